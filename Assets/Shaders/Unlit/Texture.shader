@@ -1,0 +1,2 @@
+// A texture as it is, at every hour.
+lit 0

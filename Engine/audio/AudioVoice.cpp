@@ -1,0 +1,228 @@
+#include "audio/AudioVoice.h"
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <condition_variable>
+#include <dlfcn.h>
+#include <thread>
+
+#define STB_VORBIS_HEADER_ONLY
+#include <stb_vorbis.h>
+
+/// Music on its way: a thread keeps some buffers ahead of the device, so that a slow frame is never heard.
+struct AudioVoice::Stream {
+    static constexpr int Buffers = 4;
+    static constexpr int BuffersPerSecond = 4;
+
+    ~Stream() { if (decoder) stb_vorbis_close(decoder); }
+
+    /// Decodes the next piece. False at the end.
+    bool Fill(ALuint buffer) {
+        const int channels = data->channels, wanted = data->rate / BuffersPerSecond;
+        std::vector<short> piece(size_t(wanted * channels));
+        int frames = 0;
+        for (bool wasAtStart = false; frames < wanted;) {
+            const int read = stb_vorbis_get_samples_short_interleaved(decoder, channels, piece.data() + frames * channels, (wanted - frames) * channels);
+            frames += read;
+            if (read > 0) { wasAtStart = false; continue; }
+            if (!loop || wasAtStart) break;
+            stb_vorbis_seek_start(decoder);
+            wasAtStart = true;
+        }
+        if (frames == 0) return false;
+        if (isMono && channels == 2) for (int i = 0; i < frames; ++i) piece[size_t(i)] = short((piece[size_t(2 * i)] + piece[size_t(2 * i + 1)]) / 2);
+        const int kept = isMono ? 1 : channels;
+        alBufferData(buffer, kept == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, piece.data(), frames * kept * int(sizeof(short)), data->rate);
+        return true;
+    }
+
+    void Serve() {
+        ALint done = 0, queued = 0, state = 0;
+        alGetSourcei(source, AL_BUFFERS_PROCESSED, &done);
+        for (; done > 0; --done) {
+            ALuint buffer = 0;
+            alSourceUnqueueBuffers(source, 1, &buffer);
+            free.push_back(buffer);
+        }
+        while (!free.empty() && !hasEnded) {
+            if (!Fill(free.back())) { hasEnded = true; break; }
+            alSourceQueueBuffers(source, 1, &free.back());
+            free.pop_back();
+        }
+        alGetSourcei(source, AL_BUFFERS_QUEUED, &queued);
+        alGetSourcei(source, AL_SOURCE_STATE, &state);
+        if (!isPaused && queued > 0 && state != AL_PLAYING) alSourcePlay(source);        // new, or it had run dry
+    }
+
+    std::shared_ptr<AudioData> data;
+    stb_vorbis* decoder = nullptr;
+    ALuint source = 0;
+    ALuint buffers[Buffers] = {};
+    std::vector<ALuint> free;
+    bool isMono = false;
+    bool hasEnded = false;
+    std::atomic<bool> loop = false;
+    std::atomic<bool> isPaused = false;
+};
+
+namespace {
+
+void SayNothing(const char*, int, const char*, int, const char*, ...) {}
+
+struct Device {
+    enum State { Closed, Opening, Open, Missing };
+    std::atomic<State> state = Closed;
+    std::atomic<bool> isQuitting = false;
+    std::thread worker;
+    std::mutex lock;                                 // of the streams
+    std::condition_variable change;
+    std::vector<AudioVoice::Stream*> streams;
+    std::vector<std::shared_ptr<AudioVoice>> ringing;
+    ALCdevice* device = nullptr;
+    ALCcontext* context = nullptr;
+    bool isReported = false;
+
+    /// Never destroyed: sounds may end after main().
+    static Device& Get() { static Device& device = *new Device; return device; }
+
+    /// On a machine without a sound card the libraries below would fill the terminal: one line of ours is enough.
+    static void Quieten() {
+        setenv("ALSOFT_LOGLEVEL", "0", 0);
+        using Handler = void (*)(const char*, int, const char*, int, const char*, ...);
+        void* alsa = dlopen("libasound.so.2", RTLD_LAZY);
+        if (auto set = alsa ? reinterpret_cast<int (*)(Handler)>(dlsym(alsa, "snd_lib_error_set_handler")) : nullptr)
+            set(&SayNothing);
+    }
+    void Work() {
+        Quieten();
+        device = alcOpenDevice(nullptr);
+        context = device ? alcCreateContext(device, nullptr) : nullptr;
+        if (!context || !alcMakeContextCurrent(context)) { state = Missing; return; }
+        alDistanceModel(AL_NONE);
+        state = Open;
+        std::unique_lock guard(lock);
+        while (!isQuitting) {
+            for (auto* stream : streams) stream->Serve();
+            change.wait_for(guard, std::chrono::milliseconds(50));
+        }
+    }
+    void Start() {
+        state = Opening;
+        worker = std::thread([this] { Work(); });
+        static struct AtExit { ~AtExit() { Get().Close(); } } atExit;
+    }
+    void Close() {
+        isQuitting = true;
+        change.notify_all();
+        if (worker.joinable()) worker.join();
+        ringing.clear();
+        if (state.exchange(Missing) != Open) return;
+        alcMakeContextCurrent(nullptr);
+        alcDestroyContext(context);
+        alcCloseDevice(device);
+    }
+};
+
+}  // namespace
+
+AudioData::~AudioData() {
+    if (Device::Get().state == Device::Open) alDeleteBuffers(2, buffers);
+}
+
+bool AudioVoice::IsPossible() {
+    auto& device = Device::Get();
+    if (Frame::isVirtual) return false;
+    if (device.state == Device::Closed) device.Start();
+    if (device.state == Device::Missing && !std::exchange(device.isReported, true)) LogWarning("there is no sound device: the game goes on silently");
+    return device.state == Device::Open;
+}
+
+std::shared_ptr<AudioVoice> AudioVoice::Start(const std::shared_ptr<AudioData>& data, bool hasPlace, double at, bool loop) {
+    auto& device = Device::Get();
+    ALuint source = 0;
+    alGenSources(1, &source);
+    if (!source) return nullptr;
+    auto voice = std::make_shared<AudioVoice>();
+    voice->source = source;
+    voice->data = data;
+    alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
+    if (data->music.empty()) {
+        const bool isMixed = hasPlace && data->channels == 2;
+        auto& buffer = data->buffers[isMixed];
+        if (!buffer) {
+            alGenBuffers(1, &buffer);
+            auto fill = [&](int channels, const std::vector<short>& samples) {
+                alBufferData(buffer, channels == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, samples.data(), int(samples.size() * sizeof(short)), data->rate);
+            };
+            if (isMixed) {
+                std::vector<short> mixed(data->samples.size() / 2);
+                for (size_t i = 0; i < mixed.size(); ++i) mixed[i] = short((data->samples[2 * i] + data->samples[2 * i + 1]) / 2);
+                fill(1, mixed);
+            } else fill(data->channels, data->samples);
+        }
+        alSourcei(source, AL_BUFFER, ALint(buffer));
+        alSourcei(source, AL_LOOPING, loop);
+        alSourcef(source, AL_SEC_OFFSET, float(at));
+        alSourcePlay(source);
+        return voice;
+    }
+    auto stream = std::make_unique<Stream>();
+    stream->decoder = stb_vorbis_open_memory(reinterpret_cast<const unsigned char*>(data->music.data()), int(data->music.size()), nullptr, nullptr);
+    if (!stream->decoder) return nullptr;
+    if (at > 0) stb_vorbis_seek(stream->decoder, unsigned(at * data->rate));
+    stream->data = data;
+    stream->source = source;
+    stream->isMono = hasPlace;
+    stream->loop = loop;
+    alGenBuffers(Stream::Buffers, stream->buffers);
+    stream->free.assign(stream->buffers, stream->buffers + Stream::Buffers);
+    voice->stream = std::move(stream);
+    {
+        std::lock_guard guard(device.lock);
+        device.streams.push_back(voice->stream.get());
+    }
+    device.change.notify_all();
+    return voice;
+}
+
+AudioVoice::~AudioVoice() {
+    auto& device = Device::Get();
+    if (stream) {
+        std::lock_guard guard(device.lock);
+        std::erase(device.streams, stream.get());
+    }
+    if (device.state != Device::Open) return;
+    alSourceStop(source);
+    alDeleteSources(1, &source);
+    if (stream) alDeleteBuffers(Stream::Buffers, stream->buffers);
+}
+
+void AudioVoice::Set(float gain, float pitch, float side, bool loop) {
+    alSourcef(source, AL_GAIN, std::max(gain, 0.0f));
+    alSourcef(source, AL_PITCH, std::max(pitch, 0.01f));
+    alSource3f(source, AL_POSITION, side, 0, side == 0 ? 0 : -std::sqrt(1 - side * side));
+    if (stream) stream->loop = loop;
+    else alSourcei(source, AL_LOOPING, loop);
+}
+
+void AudioVoice::Pause(bool value) {
+    if (isPaused == value) return;
+    isPaused = value;
+    if (stream) stream->isPaused = value;
+    if (value) alSourcePause(source);
+    else alSourcePlay(source);
+}
+
+void AudioVoice::LetRing(std::shared_ptr<AudioVoice> voice) {
+    if (!voice) return;
+    if (voice->stream) voice->stream->loop = false;
+    else alSourcei(voice->source, AL_LOOPING, AL_FALSE);
+    Device::Get().ringing.push_back(std::move(voice));
+}
+
+void AudioVoice::ForgetSilent() {
+    std::erase_if(Device::Get().ringing, [](const std::shared_ptr<AudioVoice>& voice) {
+        ALint state = AL_STOPPED;
+        alGetSourcei(voice->source, AL_SOURCE_STATE, &state);
+        return state != AL_PLAYING;
+    });
+}

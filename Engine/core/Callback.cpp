@@ -1,0 +1,43 @@
+#include "core/Core.h"
+
+namespace Core {
+
+void Handlers::Set(Handler handler) {
+    if (!handler.target.link && handler.self) throw Error("a callback's object must be made by New");
+    items = std::make_shared<const Items>(1, std::move(handler));
+}
+
+void Handlers::Add(const Handlers& other) {
+    if (!other.items) return;
+    if (!items) { items = other.items; return; }
+    auto joined = std::make_shared<Items>();
+    joined->reserve(items->size() + other.items->size());
+    joined->insert(joined->end(), items->begin(), items->end());
+    joined->insert(joined->end(), other.items->begin(), other.items->end());
+    items = std::move(joined);
+}
+
+void Handlers::Remove(const Handlers& other) {
+    if (!items || !other.items) return;
+    const auto place = std::find_end(items->begin(), items->end(), other.items->begin(), other.items->end());
+    if (place == items->end()) return;
+    auto rest = std::make_shared<Items>(items->begin(), place);
+    rest->insert(rest->end(), place + other.Count(), items->end());
+    items = rest->empty() ? nullptr : std::move(rest);
+}
+
+bool Handlers::operator==(const Handlers& other) const { return items == other.items || (items && other.items && *items == *other.items); }
+
+Ref<Object> Handlers::FirstTarget() const {
+    if (!items) return nullptr;
+    const KeptTarget kept(items->front());
+    return Ref<Object>(kept.object);
+}
+
+size_t Handlers::HashCode() const {
+    if (!items) return 0;
+    auto& first = items->front();
+    return size_t(first.self) ^ size_t(first.closure.get()) ^ size_t(first.call);
+}
+
+}  // namespace Core

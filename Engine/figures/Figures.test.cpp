@@ -1,0 +1,165 @@
+#include "core/Log.h"
+#include "figures/SkeletonAnimation.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+const char* Small = R"(
+bone root 0 0
+bone arm root 100 -200
+slot arm arm -
+event Clap int=3 audio=Effect/Clap
+anim rest 1
+  arm rot 0:0
+anim wave 1
+  arm move 0:0 0.5:-90,100 1:0
+  @0.5 Clap loud
+  @0.9 call OnWaved 7
+anim point 0
+  arm rot 0:-40
+anim wave2 = wave
+)";
+
+struct Puppet {
+    explicit Puppet(string_view text = Small) {
+        data->Read(text);
+        state = New<AnimationState>(data);
+        skeleton = New<Skeleton>(data);
+        state->defaultMix = 0;
+        state->onComplete += {nullptr, [this](Ref<TrackEntry> entry) { log += "complete " + entry->animation->name + ";"; }};
+        state->onEnd += {nullptr, [this](Ref<TrackEntry> entry) { log += "end " + entry->animation->name + ";"; }};
+        state->onEvent += {nullptr, [this](Ref<TrackEntry>, Ref<SkeletonEvent> event) { log += event->name + " " + event->stringValue + ";"; }};
+    }
+    void Go(float seconds) {
+        state->Advance(seconds);
+        state->Apply(*skeleton);
+        skeleton->UpdateWorld();
+        state->Tell(nullptr);
+    }
+    float Arm() { return skeleton->FindBone("arm")->rotation; }
+    string Take() { return std::exchange(log, {}); }
+
+    Ref<SkeletonData> data = New<SkeletonData>();
+    Ref<AnimationState> state;
+    Ref<Skeleton> skeleton;
+    string log;
+};
+
+}  // namespace
+
+TEST(Figures, TellsWhatAMotionComesBy) {
+    Puppet puppet;
+    puppet.state->Set(0, "wave", true);
+    puppet.Go(0.5f);
+    EXPECT_EQ(puppet.Take(), "Clap loud;");
+    EXPECT_NEAR(puppet.Arm(), 90, 0.01f);                    // clockwise in the file is to the right here
+    EXPECT_NEAR(puppet.skeleton->FindBone("arm")->WorldPlace().x, 2, 0.001f);
+    puppet.Go(0.6f);
+    EXPECT_EQ(puppet.Take(), "complete wave;");
+    puppet.Go(1);
+    EXPECT_EQ(puppet.Take(), "Clap loud;complete wave;");     // each time round
+    puppet.state->Set(0, "point", false);                     // as short as a motion can be
+    puppet.Go(0.04f);
+    EXPECT_EQ(puppet.Take(), "end wave;complete point;");
+    puppet.Go(5);
+    EXPECT_EQ(puppet.Take(), "");
+    EXPECT_NEAR(puppet.Arm(), 40, 0.01f);                     // it holds its end
+    EXPECT_THROW(puppet.state->Set(0, "", false), Error);
+    EXPECT_THROW(puppet.state->Queue(0, "fly", false), Error);
+}
+
+TEST(Figures, ACompletionMayPlayOnItsTrack) {
+    Puppet puppet;
+    puppet.state->onComplete += {nullptr, [&](Ref<TrackEntry> entry) { if (entry->animation->name == "wave") puppet.state->Set(0, "rest", true); }};
+    puppet.state->Set(0, "wave", false);
+    for (int i = 0; i < 30; ++i) puppet.Go(0.04f);
+    EXPECT_EQ(puppet.state->Current(0)->animation->name, "rest");
+    EXPECT_EQ(puppet.Take(), "Clap loud;complete wave;end wave;");
+}
+
+TEST(Figures, TracksCoverAndFade) {
+    Puppet puppet;
+    puppet.state->Set(0, "rest", true);
+    puppet.Go(0);
+    puppet.state->Set(4, "point", false);
+    puppet.Go(0);
+    EXPECT_NEAR(puppet.Arm(), 40, 0.01f);
+    puppet.state->SetEmpty(4, 0.2f);
+    puppet.Go(0.1f);
+    EXPECT_NEAR(puppet.Arm(), 20, 0.01f);
+    puppet.Go(0.2f);
+    puppet.Go(0.04f);
+    EXPECT_NEAR(puppet.Arm(), 0, 0.01f);
+    EXPECT_FALSE(puppet.state->Current(4));
+    puppet.state->SetMix("rest", "point", 1);
+    puppet.state->Set(0, "point", false);
+    puppet.Go(0.5f);
+    EXPECT_NEAR(puppet.Arm(), 20, 0.01f);
+    puppet.state->Queue(0, "wave", false);
+    puppet.Go(0.5f);
+    EXPECT_EQ(puppet.state->Current(0)->animation->name, "wave");
+    puppet.state->ClearAll();
+    const float left = puppet.Arm();
+    puppet.Go(1);
+    EXPECT_EQ(puppet.Arm(), left);                            // nothing moves a free figure
+}
+
+TEST(Figures, ABrokenFileNamesItsLines) {
+    auto data = New<SkeletonData>();
+    string message;
+    try { data->Read("bone root 0 0\nbone a nowhere 1 2\nanim walk 1\n  root rot 0.5:1 0.2:2\n  tail rot 0:1\nslot x root -\nwhat is this"); }
+    catch (const Error& error) { message = error.what(); }
+    for (auto* part : {"line 2: there is no bone nowhere", "line 4:", "no part tail", "line 7: what is unknown"}) EXPECT_TRUE(Contains(message, part)) << part << " in " << message;
+    EXPECT_EQ(data->slots.size(), 1u);
+}
+
+/// What the code asks every friend for must be there, or whoever waits for its end waits for ever.
+TEST(Figures, EveryFriendKnowsAllMotions) {
+    const auto friends = LoadFolder<SkeletonData>("SceneUnit");
+    ASSERT_GE(friends.Count(), 26);
+    for (auto& figure : friends) {
+        if (Contains(figure->path, "FeiLong")) continue;
+        for (auto* name : {"normal_idle", "normal_walk", "act_greet", "normal_greet", "act_emoji_happy", "act_emoji_grieve", "act_emoji_anger", "act_emoji_surprise",
+                           "act_emoji_heart", "act_click1", "act_click2", "act_click3", "normal_eager", "normal_winidle", "normal_fail", "normal_failidle",
+                           "normal_run_normal", "normal_run_mud", "normal_run_weighted", "normal_run_weighted_idle", "normal_win", "act_workstart", "act_work",
+                           "act_workend", "normal_work"})
+            EXPECT_TRUE(figure->FindAnimation(name)) << figure->path << " " << name;
+        for (auto* bone : {"root", "HeadEffect", "BodyEffect"}) EXPECT_GE(figure->FindBone(bone), 0) << figure->path << " " << bone;
+        EXPECT_TRUE(figure->FindSkin("default"));
+        for (int i = 0; i < int(figure->pictures.size()); ++i) {
+            const string path = figure->PicturePath(i, nullptr);
+            EXPECT_TRUE(figure->pictures[size_t(i)] == "-" || FindFile(path, ".svg")) << path;
+        }
+    }
+}
+
+TEST(Figures, AFigureInTheScene) {
+    auto object = New<Entity>("fox");
+    object->localPosition = {5, 0, 0};
+    auto figure = object->AddComponent<SkeletonAnimation>();
+    figure->skeletonData = Load<SkeletonData>("SceneUnit/Fox/Fox_SkeletonData");
+    int rebuilds = 0;
+    figure->onRebuild += {nullptr, [&] { ++rebuilds; }};
+    figure->Initialize();
+    figure->AnimationName("normal_walk");
+    const auto entry = figure->state->Current(0);
+    figure->AnimationName("normal_walk");
+    figure->AnimationName("normal_fly");
+    EXPECT_EQ(figure->state->Current(0), entry);              // the same or an unknown one changes nothing
+    Frame::Run(0.2f);
+    EXPECT_GT(entry->trackTime, 0.1f);
+
+    auto hat = New<Entity>("hat", object);
+    auto follower = hat->AddComponent<BoneFollower>();
+    EXPECT_FALSE(follower->SetBone("wing"));
+    EXPECT_TRUE(follower->SetBone("HeadEffect"));
+    EXPECT_NEAR(hat->Position().x, 4.9f, 0.3f);
+    EXPECT_NEAR(hat->Position().y, 3, 0.3f);
+    figure->AnimationName("");
+    EXPECT_FALSE(figure->state->Current(0));
+    figure->skeletonData = Load<SkeletonData>("SceneUnit/Owl/Owl_SkeletonData");
+    figure->Initialize();
+    EXPECT_EQ(rebuilds, 2);
+    Frame::Run(0.1f);
+    EXPECT_NEAR(hat->Position().y, 3, 0.3f);                  // it follows the new one
+}

@@ -1,0 +1,375 @@
+#include "graphics/SceneDrawing.h"
+#include "graphics/CommandList.h"
+#include "graphics/Device.h"
+#include "graphics/Screen.h"
+
+SceneDrawing& SceneDrawing::Get() {
+    static PerGame<SceneDrawing> drawing;
+    return drawing.Get();
+}
+
+// ---- places: objects tell nobody that they move, so their values are compared before a picture
+
+int SceneDrawing::PlaceOf(const Ref<Entity>& entity) {
+    if (auto known = placeOf.find(entity.pointer); known != placeOf.end()) {
+        ++places[size_t(known->second)].users;
+        return known->second;
+    }
+    auto parent = entity->Parent();
+    const int above = parent.pointer ? PlaceOf(parent) : -1;
+    Place place;
+    place.entity = entity;
+    place.parent = above;
+    place.users = 1;
+    places.push_back(std::move(place));
+    return placeOf[entity.pointer] = int(places.size()) - 1;
+}
+
+void SceneDrawing::LeavePlace(int index) {
+    while (index >= 0) {
+        auto& place = places[size_t(index)];
+        if (--place.users > 0) return;
+        placeOf.erase(place.entity.pointer);
+        place.entity = nullptr;
+        ++freePlaces;
+        index = std::exchange(place.parent, -1);
+    }
+}
+
+/// An object got another parent: it and all below it move behind their new parents in the list.
+void SceneDrawing::Relocate(int moved) {
+    std::vector<std::pair<int, int>> below{{moved, -1}};
+    std::unordered_map<int, int> became;
+    for (size_t i = size_t(moved) + 1; i < places.size(); ++i)
+        if (places[i].entity.pointer && std::any_of(below.begin(), below.end(), [&](auto& known) { return known.first == places[i].parent; })) below.push_back({int(i), -1});
+    const int formerParent = places[size_t(moved)].parent;
+    auto parent = places[size_t(moved)].entity->Parent();
+    const int above = parent.pointer ? PlaceOf(parent) : -1;
+    for (auto& [from, to] : below) {
+        to = int(places.size());
+        became[from] = to;
+        Place copy = std::exchange(places[size_t(from)], {});
+        ++freePlaces;
+        copy.parent = from == moved ? above : became[copy.parent];
+        copy.scale = Vector3(std::numeric_limits<float>::quiet_NaN());           // never equal: computed anew
+        placeOf[copy.entity.pointer] = to;
+        places.push_back(std::move(copy));
+    }
+    for (auto& entry : entries) if (auto now = became.find(entry.place); now != became.end()) entry.place = now->second;
+    LeavePlace(formerParent);
+}
+
+/// Closes the gaps that ended objects have left.
+void SceneDrawing::Pack() {
+    std::vector<int> became(places.size(), -1);
+    size_t kept = 0;
+    for (size_t i = 0; i < places.size(); ++i) {
+        if (!places[i].entity.pointer) continue;
+        became[i] = int(kept);
+        if (places[i].parent >= 0) places[i].parent = became[size_t(places[i].parent)];
+        placeOf[places[i].entity.pointer] = int(kept);
+        if (kept != i) places[kept] = std::move(places[i]);
+        ++kept;
+    }
+    places.resize(kept);
+    freePlaces = 0;
+    for (auto& entry : entries) if (entry.place >= 0) entry.place = became[size_t(entry.place)];
+}
+
+static bool IsAt(const List<Ref<Entity>>& siblings, int index, const Entity* entity) {
+    return index >= 0 && index < int(siblings.size()) && siblings.data()[index].pointer == entity;
+}
+/// Brothers that came or went have shifted it a little; -1 when it is no longer there.
+static int FindNear(const List<Ref<Entity>>& siblings, int index, const Entity* entity) {
+    const int count = int(siblings.size());
+    for (int shift = 1; index - shift >= 0 || index + shift < count; ++shift)
+        for (int candidate : {index - shift, index + shift}) if (IsAt(siblings, candidate, entity)) return candidate;
+    return -1;
+}
+
+void SceneDrawing::UpdatePlaces() {
+    ++stamp;
+    auto& roots = Scene::Roots();
+    for (size_t i = 0; i < places.size(); ++i) {                 // grows while it runs: see Relocate
+        if (i + 6 < places.size()) if (auto* ahead = places[i + 6].entity.pointer) __builtin_prefetch(&ahead->localPosition);
+        auto* place = &places[i];
+        const Entity* entity = place->entity.pointer;
+        if (!entity) continue;
+        auto* parent = place->parent >= 0 ? &places[size_t(place->parent)] : nullptr;
+        auto& siblings = parent ? parent->entity.pointer->Children() : roots;
+        if (!IsAt(siblings, place->sibling, entity)) {
+            place->sibling = FindNear(siblings, place->sibling, entity);
+            if (place->sibling < 0) {
+                place->sibling = 0;
+                if (entity->Parent().pointer != (parent ? parent->entity.pointer : nullptr)) { Relocate(int(i)); continue; }
+            }
+        }
+        if ((!parent || parent->changed != stamp) && place->position == entity->localPosition && place->rotation == entity->localRotation && place->scale == entity->localScale) continue;
+        place->position = entity->localPosition;
+        place->rotation = entity->localRotation;
+        place->scale = entity->localScale;
+        place->matrix = parent ? parent->matrix * entity->LocalMatrix() : entity->LocalMatrix();
+        place->changed = stamp;
+    }
+}
+
+// ---- renderers
+
+void SceneDrawing::Enter(Renderer& renderer) {
+    if (renderer.entry >= 0) return;
+    for (Ref<Entity> above = renderer.entity; above; above = above->Parent()) if (above->rect.pointer) return;       // in a window: its canvas draws it
+    if (freeEntries.empty()) {
+        freeEntries.push_back(int(entries.size()));
+        entries.emplace_back();
+        spheres.emplace_back();
+        layers.push_back(0);
+        ranks.emplace_back();
+        hasRisen.push_back(0);
+    }
+    const int index = freeEntries.back();
+    freeEntries.pop_back();
+    renderer.entry = index;
+    renderer.needsDraw = true;
+    auto& entry = entries[size_t(index)];
+    entry = {};
+    entry.renderer = &renderer;
+    entry.place = PlaceOf(renderer.entity);
+    if (int& first = places[size_t(entry.place)].entry; first < 0) first = index;
+}
+
+void SceneDrawing::Leave(Renderer& renderer) {
+    const int index = std::exchange(renderer.entry, -1);
+    if (index < 0) return;
+    auto& entry = entries[size_t(index)];
+    if (int& first = places[size_t(entry.place)].entry; first == index) first = -1;
+    LeavePlace(entry.place);
+    entry = {};
+    spheres[size_t(index)] = {};
+    ranks[size_t(index)] = {};
+    freeEntries.push_back(index);
+    Rise(index);
+}
+
+Brush BrushFor(const Material* material, const PropertyBlock* block, bool* usesNight) {
+    Brush brush;
+    brush.lit = 1;
+    if (!material) return brush;
+    static const PropertyName color("_Color"), alpha("_Alpha"), tween("_TweenValue"), power("_Power"), speed("_Speed"), offset("_TimeOffset");
+    auto number = [&](PropertyName name, float otherwise) {
+        if (auto* own = block ? block->Find(name) : nullptr; own && own->index() == 0) return std::get<float>(*own);
+        if (auto* own = material->values.Find(name); own && own->index() == 0) return std::get<float>(*own);
+        return otherwise;
+    };
+    const auto shader = material->GetShader();
+    const PictureLook plain, &look = shader ? shader->look : plain;
+    auto* own = block ? block->Find(color) : nullptr;
+    if (!own || own->index() != 1) own = material->values.Find(color);
+    if (own && own->index() == 1) brush.color = std::get<Color>(*own);
+    brush.lit = look.lit;
+    brush.grey = look.grey;
+    brush.worn = look.worn;
+    if (look.isNightLight) {
+        brush.lit = 0;
+        brush.color.a *= std::min(1.0f, 4 * number(alpha, SceneLight::Night()));        // a half-lit pane looks grey
+        if (usesNight) *usesNight = true;
+    } else if (auto* steady = material->values.Find(alpha); steady && steady->index() == 0) brush.color.a *= number(alpha, 1);
+    if (look.fades) brush.color.a *= 1 - Clamp01(number(tween, 0));
+    if (look.sways) {
+        brush.sway = 0.045f * number(power, 1);
+        brush.speed = 1.4f * number(speed, 1);
+        brush.phase = number(offset, -1);
+    }
+    return brush;
+}
+
+void SceneDrawing::Redraw(int index) {
+    auto& entry = entries[size_t(index)];
+    auto& renderer = *entry.renderer;
+    const Matrix4& matrix = places[size_t(entry.place)].matrix;
+    const Ref<Renderer> kept = &renderer;                        // its Draw may do anything
+    renderer.needsDraw = false;
+    entry.usesNight = false;
+    Brush brush = BrushFor(renderer.material.pointer, renderer.block.pointer, &entry.usesNight);
+    brush.matrix = matrix;
+    brush.material = renderer.material;
+    if (brush.sway > 0 && brush.phase < 0) brush.phase = std::fmod(std::abs(matrix[3].x * 1.7f + matrix[3].z * 0.9f), 6.2832f);
+    entry.list.Clear();
+    Guard([&] { renderer.Draw(entry.list, brush); });
+    entry.isWaiting = entry.list.isWaiting;
+    if (renderer.block) for (auto& run : entry.list.runs) if (run.material) run.block = renderer.block;
+
+    Bounds bounds;
+    if (!entry.list.quads.empty()) {
+        bounds.min = bounds.max = entry.list.quads[0].corners[0].position;
+        for (auto& quad : entry.list.quads) for (auto& corner : quad.corners) bounds.Include(corner.position);
+        spheres[size_t(index)] = {bounds.Center(), glm::length(bounds.Size()) / 2 + brush.sway};
+    } else spheres[size_t(index)] = {Vector3(matrix[3]), -1};
+    if (const Rank rank = RankOf(index); rank != ranks[size_t(index)]) {
+        ranks[size_t(index)] = rank;
+        Rise(index);
+    }
+}
+
+bool SceneDrawing::Update() {
+    if (freePlaces > 256 && freePlaces * 2 > int(places.size())) Pack();
+    UpdatePlaces();
+    if (life != Pages::Life()) {                                 // the pages have gone with the device
+        life = Pages::Life();
+        for (auto& entry : entries) if (entry.renderer) entry.renderer->needsDraw = true;
+    }
+    const float dark = SceneLight::Night();
+    const bool nightHasChanged = std::abs(dark - night) > 0.002f;
+    if (nightHasChanged) night = dark;
+
+    bool isWaiting = false;
+    for (size_t i = 0; i < entries.size(); ++i) {
+        if (i + 4 < entries.size()) if (auto* ahead = entries[i + 4].renderer) __builtin_prefetch(&ahead->material);
+        auto& entry = entries[i];
+        if (!entry.renderer) continue;
+        auto& renderer = *entry.renderer;
+        const Material* material = renderer.material.pointer;
+        const unsigned materialVersion = material ? material->values.version : 0, blockVersion = renderer.block.pointer ? renderer.block.pointer->version : 0;
+        const bool isSame = material == entry.material && materialVersion == entry.materialVersion && blockVersion == entry.blockVersion
+            && renderer.sortingLayer == entry.layer && renderer.sortingOrder == entry.order && !entry.isWaiting && !(nightHasChanged && entry.usesNight);
+        layers[i] = 1 << (renderer.entity.pointer->layer & 31);
+        if (isSame && !renderer.needsDraw && places[size_t(entry.place)].changed != stamp && !renderer.HasChanged()) continue;
+        entry.material = material;
+        entry.materialVersion = materialVersion;
+        entry.blockVersion = blockVersion;
+        entry.layer = renderer.sortingLayer;
+        entry.order = renderer.sortingOrder;
+        Redraw(int(i));
+        isWaiting |= entries[i].isWaiting;
+    }
+    Sort();
+    return isWaiting;
+}
+
+// ---- order
+
+/// Things in one plane have one depth: a window's light lies where its house stands, whatever the last digits say.
+float SceneDrawing::DepthOf(int index, Vector3 position) const {
+    float depth = glm::dot(position, axis);
+    for (int above = places[size_t(index)].parent; above >= 0; above = places[size_t(above)].parent) {
+        auto& place = places[size_t(above)];
+        if (place.entry < 0) continue;
+        const float other = glm::dot(Vector3(place.matrix[3]), axis);
+        if (std::abs(other - depth) < 0.005f) depth = other;
+    }
+    return depth;
+}
+
+static unsigned Rising(float value) {                            // as bits that sort like the number
+    const auto bits = std::bit_cast<unsigned>(value + 0.0f);
+    return bits & 0x80000000u ? ~bits : bits | 0x80000000u;
+}
+static unsigned long long Key(SortingLayer layer, int order, float depth) {
+    return (unsigned long long)layer << 56 | (unsigned long long)(std::clamp(order, -32768, 32767) + 32768) << 40 | (unsigned long long)Rising(depth) << 8;
+}
+
+SceneDrawing::Rank SceneDrawing::RankOf(int index) {
+    auto& entry = entries[size_t(index)];
+    auto& renderer = *entry.renderer;
+    const Matrix4& matrix = places[size_t(entry.place)].matrix;
+    const Vector3 position(matrix[3]);
+    const Vector3 normal = glm::cross(Vector3(matrix[0]), Vector3(matrix[1]));
+    const bool lies = std::abs(normal.y) > 0.98f * glm::length(normal);
+    const SortingLayer layer = renderer.sortingLayer == SortingLayer::Default && lies ? SortingLayer::Mark : renderer.sortingLayer;
+    // What lies covers by its height; at one height the later thing covers the earlier
+    const float depth = lies ? std::round(position.y * 1000) / 1000 : DepthOf(entry.place, position);
+    Rank rank{Key(layer, renderer.sortingOrder, depth), 0, renderer.Id(), index};
+    if (SortingGroup::Count() > 0)
+        if (auto group = renderer.FindComponentAbove<SortingGroup>()) {
+            rank.inner = rank.outer;
+            rank.outer = Key(group->sortingLayer, group->sortingOrder, glm::dot(group->entity->Position(), axis));
+        }
+    return rank;
+}
+
+void SceneDrawing::Rise(int index) {
+    if (!std::exchange(hasRisen[size_t(index)], 1)) risen.push_back(index);
+}
+
+void SceneDrawing::Sort() {
+    auto isUsed = [&](const Rank& rank) { return rank.entry >= 0 && entries[size_t(rank.entry)].renderer; };
+    if (isOrderLost || risen.size() * 8 > order.size()) {
+        if (isOrderLost) for (size_t i = 0; i < entries.size(); ++i) if (entries[i].renderer) ranks[i] = RankOf(int(i));
+        order.clear();
+        std::copy_if(ranks.begin(), ranks.end(), std::back_inserter(order), isUsed);
+        std::sort(order.begin(), order.end());
+    } else if (!risen.empty()) {                                 // take out what has moved, put it back where it belongs
+        std::vector<Rank> moved;
+        for (int index : risen) if (isUsed(ranks[size_t(index)])) moved.push_back(ranks[size_t(index)]);
+        std::sort(moved.begin(), moved.end());
+        std::erase_if(order, [&](const Rank& rank) { return hasRisen[size_t(rank.entry)]; });
+        std::vector<Rank> merged(order.size() + moved.size());
+        std::merge(order.begin(), order.end(), moved.begin(), moved.end(), merged.begin());
+        order.swap(merged);
+    }
+    for (int index : risen) hasRisen[size_t(index)] = 0;
+    risen.clear();
+    isOrderLost = false;
+}
+
+// ---- the picture
+
+static void SetFrustum(const Matrix4& m, Vector4 (&planes)[4]) {
+    const Vector4 rows[4] = {{m[0][0], m[1][0], m[2][0], m[3][0]}, {m[0][1], m[1][1], m[2][1], m[3][1]}, {m[0][2], m[1][2], m[2][2], m[3][2]}, {m[0][3], m[1][3], m[2][3], m[3][3]}};
+    planes[0] = rows[3] + rows[0];
+    planes[1] = rows[3] - rows[0];
+    planes[2] = rows[3] + rows[1];
+    planes[3] = rows[3] - rows[1];
+    for (auto& plane : planes) plane /= std::max(1e-6f, glm::length(Vector3(plane)));
+}
+
+void SceneDrawing::Gather(Camera& camera) {
+    const Vector3 forward = Vector3(camera.entity->Matrix() * Vector4(0, 0, 1, 0));
+    const Vector3 wanted = forward.y < -0.15f ? Vector3(0, 0.5f, -0.8660254f) : Vector3(0, 0, -1);      // from the side only the distance counts
+    if (wanted != axis) {
+        axis = wanted;
+        isOrderLost = true;
+        Sort();
+    }
+    Vector4 planes[4];
+    SetFrustum(camera.Projection() * camera.View(), planes);
+
+    static thread_local std::vector<char> isSeen;
+    isSeen.assign(entries.size(), 0);
+    for (size_t i = 0; i < entries.size(); ++i) {
+        const auto& [center, radius] = spheres[i];
+        bool isInside = radius >= 0 && (layers[i] & camera.mask);
+        for (auto& plane : planes) isInside &= plane.x * center.x + plane.y * center.y + plane.z * center.z + plane.w > -radius;
+        isSeen[i] = isInside;
+    }
+
+    frame.Clear();
+    seen = 0;
+    bool hasStanding = false;
+    for (size_t i = 0; i < order.size(); ++i) {
+        const int index = order[i].entry;
+        if (!isSeen[size_t(index)]) continue;
+        ++seen;
+        auto& list = entries[size_t(index)].list;
+        if (!hasStanding && SortingLayer(order[i].outer >> 56) > SortingLayer::Mark) { hasStanding = true; standing = frame.quads.size(); }
+        if (list.runs.empty() && (frame.runs.empty() || frame.runs.back().IsPlain())) frame.quads.insert(frame.quads.end(), list.quads.begin(), list.quads.end());
+        else frame.Append(list);
+    }
+    if (!hasStanding) standing = frame.quads.size();
+}
+
+void SceneDrawing::Draw(Camera& camera) {
+    Gather(camera);
+    auto& device = Device::Get();
+    const Device::View view{camera.Projection() * camera.View(), SceneLight::Get(), Frame::time, camera.PixelSize()};
+    device.Begin(view);
+    RunPasses(camera, 0, int(PassEvent::AfterGround));
+    device.Stream(frame.quads);
+    if (HasPasses(int(PassEvent::AfterGround), int(PassEvent::AfterScene))) {
+        frame.DrawRuns(0, int(standing));
+        RunPasses(camera, int(PassEvent::AfterGround), int(PassEvent::AfterScene));
+        device.Begin(view);
+        device.Stream(frame.quads);
+        frame.DrawRuns(int(standing));
+    } else frame.DrawRuns();
+    RunPasses(camera, int(PassEvent::AfterScene), int(PassEvent::BeforeInterface));
+}

@@ -1,0 +1,81 @@
+#pragma once
+#include "graphics/Camera.h"
+
+/// All renderers of the scene, ready to be drawn. Each keeps its finished corners and its place in the order;
+/// before a picture only what moved or changed is made anew.
+struct SceneDrawing {
+    static SceneDrawing& Get();
+
+    void Enter(Renderer& renderer);
+    void Leave(Renderer& renderer);
+    void ForgetOrder() { isOrderLost = true; }               // a sorting group came or went
+
+    /// Looks for changes. True when a sprite is still being painted.
+    bool Update();
+    void Gather(Camera& camera);                             // what it sees, in order
+    void Draw(Camera& camera);                               // into the frame buffer that is bound
+
+    int seen = 0;                                            // renderers in the last picture
+
+private:
+    /// An object that renderers stand on or below, with the place it had.
+    struct Place {
+        Ref<Entity> entity;                                  // none: free
+        int parent = -1, sibling = 0, users = 0, entry = -1;
+        Vector3 position{0}, rotation{0}, scale{0};
+        Matrix4 matrix{1};
+        unsigned changed = 0;
+    };
+    /// A renderer with what it drew.
+    struct Entry {
+        Renderer* renderer = nullptr;                        // none: the slot is free
+        int place = -1;
+        const Material* material = nullptr;
+        unsigned materialVersion = 0, blockVersion = 0;
+        SortingLayer layer = SortingLayer::Default;
+        int order = 0;
+        bool usesNight = false, isWaiting = false;
+        DrawList list;
+    };
+    struct Sphere { Vector3 center{0}; float radius = -1; };
+    struct Rank {
+        unsigned long long outer = 0, inner = 0;             // layer, order, depth; the same within a sorting group
+        int id = 0, entry = -1;
+        auto operator<=>(const Rank&) const = default;
+    };
+
+    int PlaceOf(const Ref<Entity>& entity);
+    void LeavePlace(int place);
+    void Relocate(int place);
+    void Pack();
+    void UpdatePlaces();
+    void Redraw(int entry);
+    Rank RankOf(int entry);
+    float DepthOf(int place, Vector3 position) const;
+    void Rise(int entry);                                    // its rank has changed, or it ended
+    void Sort();
+
+    std::vector<Place> places;                               // parents before their children
+    std::unordered_map<const Entity*, int> placeOf;
+    int freePlaces = 0;
+    std::vector<Entry> entries;
+    std::vector<int> freeEntries;
+    std::vector<Sphere> spheres;
+    std::vector<int> layers;                                 // bits
+    std::vector<Rank> ranks, order;
+    std::vector<int> risen;                                  // whose rank has changed
+    std::vector<char> hasRisen;
+    Vector3 axis{0, 0.5f, -0.866f};                          // what is further along it comes later
+    unsigned stamp = 1;
+    int life = -1;
+    float night = 0;
+    bool isOrderLost = false;
+    DrawList frame;
+    size_t standing = 0;                                     // its first quad that does not lie: passes come between
+};
+
+/// What a material lets the common shader do.
+Brush BrushFor(const Material* material, const PropertyBlock* block, bool* usesNight = nullptr);
+/// Passes of one's own between two events.
+void RunPasses(Camera& camera, int from, int below);
+bool HasPasses(int from, int below);

@@ -1,0 +1,354 @@
+#include "graphics/Screen.h"
+#include "graphics/Camera.h"
+#include "graphics/Device.h"
+#include "graphics/SceneDrawing.h"
+#include "input/Input.h"
+#include "script/Program.h"
+
+#include <SDL2/SDL.h>
+#include <thread>
+
+namespace {
+
+/// What stays for the whole run of the program.
+struct WindowState {
+    SDL_Window* window = nullptr;
+    int cap = 0;
+    std::chrono::steady_clock::time_point lastFrame = std::chrono::steady_clock::now();
+} window;
+
+/// What begins anew with each game.
+struct ScreenState {
+    int width = 1920, height = 1080;
+    float sceneScale = 1, blur = 0;
+    bool needsPicture = false;
+    int paintedIn = -1;                          // which frame
+    optional<Rect> safeArea;
+    Ref<RenderTarget> picture, scene, soft, softer;
+    Ref<Material> blurring;
+    DrawList interface;
+    Screen::Figures figures;
+};
+PerGame<ScreenState> state;
+
+struct Source { void (*draw)(DrawList&); int order; };
+std::vector<Source>& Sources() { static std::vector<Source> sources; return sources; }
+
+}  // namespace
+
+InterfaceSource::InterfaceSource(void (*draw)(DrawList& list), int order) {
+    auto& all = Sources();
+    all.insert(std::upper_bound(all.begin(), all.end(), order, [](int value, const Source& other) { return value < other.order; }), {draw, order});
+}
+
+// ---- window
+
+void Screen::Open(const Window& wanted) {
+    Close();
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || string_view(SDL_GetCurrentVideoDriver()) == "dummy" || string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
+        throw Error("There is no display to open a window on. Start the game from a desktop, or let it play a script: ./play --script FILE");
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    const unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (wanted.isFullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    window.window = SDL_CreateWindow(wanted.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, wanted.width, wanted.height, flags);
+    if (!window.window) throw Error("The window does not open: {0}", SDL_GetError());
+    Device::OpenWindow(window.window);
+    FrameCap(window.cap);
+    SDL_StopTextInput();
+}
+
+void Screen::Close() {
+    if (!window.window) return;
+    Device::Close();
+    SDL_DestroyWindow(window.window);
+    window.window = nullptr;
+}
+bool Screen::HasWindow() { return window.window; }
+void Screen::LoseDevice() {
+    window.window ? Device::OpenWindow(window.window) : Device::Close();
+    state.Get().paintedIn = -1;
+}
+
+static Vector2 WindowSize() {
+    int width = 1, height = 1;
+    SDL_GL_GetDrawableSize(window.window, &width, &height);
+    return {float(std::max(width, 1)), float(std::max(height, 1))};
+}
+int Screen::Width() { return window.window ? int(WindowSize().x) : state.Get().width; }
+int Screen::Height() { return window.window ? int(WindowSize().y) : state.Get().height; }
+void Screen::SetSize(int width, int height) {
+    if (window.window) SDL_SetWindowSize(window.window, std::max(width, 1), std::max(height, 1));
+    state.Get().width = std::clamp(width, 1, 8192);
+    state.Get().height = std::clamp(height, 1, 8192);
+    state.Get().paintedIn = -1;
+}
+Rect Screen::SafeArea() { return state.Get().safeArea.value_or(Rect{0, 0, float(Width()), float(Height())}); }
+void Screen::SafeArea(optional<Rect> area) { state.Get().safeArea = area; }
+
+static Key KeyOf(SDL_Scancode code) {
+    static const std::unordered_map<int, Key> others{
+        {SDL_SCANCODE_ESCAPE, Key::Escape}, {SDL_SCANCODE_RETURN, Key::Return}, {SDL_SCANCODE_SPACE, Key::Space}, {SDL_SCANCODE_TAB, Key::Tab},
+        {SDL_SCANCODE_BACKSPACE, Key::Backspace}, {SDL_SCANCODE_DELETE, Key::Delete}, {SDL_SCANCODE_INSERT, Key::Insert}, {SDL_SCANCODE_HOME, Key::Home},
+        {SDL_SCANCODE_END, Key::End}, {SDL_SCANCODE_PAGEUP, Key::PageUp}, {SDL_SCANCODE_PAGEDOWN, Key::PageDown}, {SDL_SCANCODE_LEFT, Key::Left},
+        {SDL_SCANCODE_RIGHT, Key::Right}, {SDL_SCANCODE_UP, Key::Up}, {SDL_SCANCODE_DOWN, Key::Down}, {SDL_SCANCODE_LCTRL, Key::LeftControl},
+        {SDL_SCANCODE_RCTRL, Key::RightControl}, {SDL_SCANCODE_LSHIFT, Key::LeftShift}, {SDL_SCANCODE_RSHIFT, Key::RightShift}, {SDL_SCANCODE_LALT, Key::LeftAlt},
+        {SDL_SCANCODE_RALT, Key::RightAlt}, {SDL_SCANCODE_GRAVE, Key::Backquote}, {SDL_SCANCODE_MINUS, Key::Minus}, {SDL_SCANCODE_EQUALS, Key::Equals},
+        {SDL_SCANCODE_0, Key::Number0}, {SDL_SCANCODE_KP_0, Key::Pad0}, {SDL_SCANCODE_KP_PLUS, Key::PadPlus}, {SDL_SCANCODE_KP_MINUS, Key::PadMinus},
+        {SDL_SCANCODE_KP_PERIOD, Key::PadPoint}, {SDL_SCANCODE_KP_ENTER, Key::PadEnter}, {SDL_SCANCODE_AC_BACK, Key::Escape}};
+    auto inRow = [&](SDL_Scancode first, SDL_Scancode last, Key start) { return code >= first && code <= last ? optional(Key(int(start) + code - first)) : std::nullopt; };
+    if (auto key = inRow(SDL_SCANCODE_A, SDL_SCANCODE_Z, Key::A)) return *key;
+    if (auto key = inRow(SDL_SCANCODE_1, SDL_SCANCODE_9, Key::Number1)) return *key;
+    if (auto key = inRow(SDL_SCANCODE_KP_1, SDL_SCANCODE_KP_9, Key::Pad1)) return *key;
+    if (auto key = inRow(SDL_SCANCODE_F1, SDL_SCANCODE_F12, Key::F1)) return *key;
+    auto found = others.find(code);
+    return found == others.end() ? Key::None : found->second;
+}
+
+/// Where the input method writes: it follows the focused field.
+static void FollowTextArea() {
+    const auto area = Input::TextArea();
+    const bool isOn = SDL_IsTextInputActive();
+    if (bool(area) != isOn) area ? SDL_StartTextInput() : SDL_StopTextInput();
+    if (!area) return;
+    int wide = 1, high = 1;
+    SDL_GetWindowSize(window.window, &wide, &high);
+    const Vector2 scale = Vector2(float(wide), float(high)) / WindowSize();
+    const SDL_Rect place{int(area->x * scale.x), int(float(high) - (area->y + area->height) * scale.y), int(area->width * scale.x), int(area->height * scale.y)};
+    SDL_SetTextInputRect(&place);
+}
+
+void Screen::Poll() {
+    if (!window.window) return;
+    int wide = 1, high = 1;
+    SDL_GetWindowSize(window.window, &wide, &high);
+    const Vector2 size = WindowSize(), scale = size / Vector2(float(std::max(wide, 1)), float(std::max(high, 1)));
+    auto at = [&](int x, int y) { return Vector2(float(x) * scale.x, size.y - float(y) * scale.y); };
+    auto button = [](int number) { return number == SDL_BUTTON_RIGHT ? -2 : number == SDL_BUTTON_MIDDLE ? -3 : -1; };
+    static std::map<SDL_FingerID, int> fingers;              // the system's numbers are large
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        switch (event.type) {
+        case SDL_QUIT: Program::Quit(); break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Scene::TellFocus(true);
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Scene::TellFocus(false);
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) Scene::TellPause(true);
+            if (event.window.event == SDL_WINDOWEVENT_RESTORED) Scene::TellPause(false);
+            break;
+        case SDL_MOUSEMOTION: Input::Feed({.kind = InputKind::PointerMove, .position = at(event.motion.x, event.motion.y)}); break;
+        case SDL_MOUSEBUTTONDOWN: Input::Feed({.kind = InputKind::PointerDown, .pointer = button(event.button.button), .position = at(event.button.x, event.button.y)}); break;
+        case SDL_MOUSEBUTTONUP: Input::Feed({.kind = InputKind::PointerUp, .pointer = button(event.button.button), .position = at(event.button.x, event.button.y)}); break;
+        case SDL_MOUSEWHEEL: Input::Feed({.kind = InputKind::Wheel, .position = at(event.wheel.mouseX, event.wheel.mouseY), .amount = event.wheel.preciseY}); break;
+        case SDL_FINGERDOWN: case SDL_FINGERMOTION: case SDL_FINGERUP: {
+            auto known = fingers.find(event.tfinger.fingerId);
+            if (known == fingers.end()) {
+                int number = 0;
+                while (std::any_of(fingers.begin(), fingers.end(), [&](auto& finger) { return finger.second == number; })) ++number;
+                known = fingers.emplace(event.tfinger.fingerId, number).first;
+            }
+            const auto kind = event.type == SDL_FINGERDOWN ? InputKind::PointerDown : event.type == SDL_FINGERUP ? InputKind::PointerUp : InputKind::PointerMove;
+            Input::Feed({.kind = kind, .pointer = known->second, .position = {event.tfinger.x * size.x, (1 - event.tfinger.y) * size.y}});
+            if (event.type == SDL_FINGERUP) fingers.erase(known);
+            break;
+        }
+        case SDL_KEYDOWN: Input::Feed({.kind = InputKind::KeyDown, .key = KeyOf(event.key.keysym.scancode)}); break;
+        case SDL_KEYUP: Input::Feed({.kind = InputKind::KeyUp, .key = KeyOf(event.key.keysym.scancode)}); break;
+        case SDL_TEXTINPUT: Input::Feed({.kind = InputKind::Text, .text = event.text.text}); break;
+        case SDL_TEXTEDITING: Input::Feed({.kind = InputKind::TextEditing, .text = event.edit.text}); break;
+        default: break;
+        }
+    }
+    FollowTextArea();
+}
+
+void Screen::FrameCap(int framesPerSecond) {
+    window.cap = std::max(0, framesPerSecond);
+    if (window.window) SDL_GL_SetSwapInterval(window.cap ? 0 : 1);
+}
+int Screen::FrameCap() { return window.cap; }
+
+float Screen::WaitForFrame() {
+    using namespace std::chrono;
+    if (window.cap) std::this_thread::sleep_until(window.lastFrame + microseconds(1000000 / window.cap));
+    const auto now = steady_clock::now();
+    return duration<float>(now - std::exchange(window.lastFrame, now)).count();
+}
+
+// ---- pictures
+
+void Screen::NeedsPicture(bool value) { state.Get().needsPicture = value; }
+bool Screen::NeedsPictureNow() { return window.window || state.Get().needsPicture; }
+void Screen::SceneScale(float scale) { state.Get().sceneScale = std::clamp(scale, 0.25f, 1.0f); }
+float Screen::SceneScale() { return state.Get().sceneScale; }
+void Screen::SceneBlur(float amount) { state.Get().blur = Clamp01(amount); }
+float Screen::SceneBlur() { return state.Get().blur; }
+Screen::Figures Screen::LastPicture() { return state.Get().figures; }
+
+Ref<RenderTarget> Screen::Target() {
+    if (window.window) return nullptr;
+    auto& picture = state.Get().picture;
+    if (!picture) picture = New<RenderTarget>(Width(), Height(), false, TextureFormat::RGBA32, "Screen");
+    picture->Resize(Width(), Height());
+    return picture;
+}
+
+static void Bind(const Ref<RenderTarget>& target) {
+    glBindFramebuffer(GL_FRAMEBUFFER, target ? target->Frame() : 0);
+    glViewport(0, 0, target ? target->Width() : Screen::Width(), target ? target->Height() : Screen::Height());
+}
+
+/// Fills what is bound with a texture.
+static void Show(const Ref<Texture>& texture, float alpha = 1, const Ref<Material>& material = nullptr) {
+    DrawList list;
+    Brush brush;
+    brush.color.a = alpha;
+    brush.material = material;
+    list.Add(brush, texture, {-1, -1, 2, 2});
+    list.Draw(Matrix4(1));
+}
+
+static Ref<RenderTarget> Sized(Ref<RenderTarget>& target, int width, int height) {
+    if (!target) target = New<RenderTarget>(width, height);
+    target->Resize(width, height);
+    return target;
+}
+
+/// One direction after the other, over a picture of an eighth of the size: soft, and cheaper than a sharp one.
+static void Soften(ScreenState& screen) {
+    if (!screen.blurring) {
+        auto shader = New<Shader>();
+        shader->path = "Blur";
+        shader->defaults.SetColor("_Step", {0, 0, 0, 0});
+        shader->code = R"(
+uniform vec4 _Step;
+vec4 Shade(vec4 pixel) {
+    vec4 sum = pixel * 0.1964;
+    for (int i = 1; i <= 3; ++i) {
+        float share = i == 1 ? 0.2969 : i == 2 ? 0.0945 : 0.0104;
+        float far = i == 1 ? 1.411 : i == 2 ? 3.294 : 5.176;
+        sum += (texture(own, at.xy + _Step.xy * far) + texture(own, at.xy - _Step.xy * far)) * share;
+    }
+    return sum * tint;
+}
+)";
+        screen.blurring = New<Material>(shader);
+    }
+    auto& soft = screen.soft;
+    auto softer = Sized(screen.softer, soft->Width(), soft->Height());
+    for (int round = 0; round < 2; ++round) {
+        screen.blurring->SetVector("_Step", {1.0f / float(soft->Width()), 0, 0, 0});
+        Bind(softer);
+        Show(soft, 1, screen.blurring);
+        screen.blurring->SetVector("_Step", {0, 1.0f / float(soft->Height()), 0, 0});
+        Bind(soft);
+        Show(softer, 1, screen.blurring);
+    }
+}
+
+static void DrawCameras(const Ref<RenderTarget>& into) {
+    Bind(into);
+    if (Camera::All().IsEmpty()) {
+        glClearColor(0, 0, 0, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+    }
+    for (auto& camera : List(Camera::All())) if (!camera->target) Guard([&] { Bind(into); camera->Draw(into); });
+}
+
+static void DrawScene(ScreenState& screen, const Ref<RenderTarget>& picture) {
+    for (auto& camera : List(Camera::All())) if (camera->target) Guard([&] { Bind(camera->target); camera->Draw(camera->target); });
+    const int width = Screen::Width(), height = Screen::Height();
+    const bool isScaled = screen.sceneScale < 0.999f;
+    if (screen.blur < 1) {
+        const auto into = isScaled || screen.blur > 0 ? Sized(screen.scene, std::max(1, int(float(width) * screen.sceneScale)), std::max(1, int(float(height) * screen.sceneScale))) : picture;
+        DrawCameras(into);
+        if (into != picture) { Bind(picture); Show(into); }
+    }
+    if (screen.blur > 0) {
+        Sized(screen.soft, std::max(1, width / 8), std::max(1, height / 8));
+        DrawCameras(screen.soft);
+        Soften(screen);
+        Bind(picture);
+        Show(screen.soft, screen.blur);
+    }
+}
+
+static void Paint() {
+    const auto start = std::chrono::steady_clock::now();
+    auto& screen = state.Get();
+    if (Device::IsLost()) {
+        LogWarning("the graphics device was lost; everything is drawn anew");
+        if (window.window) Device::OpenWindow(window.window);
+        else Device::Close();
+    }
+    auto& device = Device::Get();
+    Sprite::Finish(0.0f);
+
+    // All pictures that it needs: a window waits a moment for the painters, one that is looked at waits for all.
+    auto& scene = SceneDrawing::Get();
+    for (int round = 0; round < 4; ++round) {
+        bool isWaiting = scene.Update();
+        screen.interface.Clear();
+        for (auto& source : Sources()) Guard([&] { source.draw(screen.interface); });
+        isWaiting |= screen.interface.isWaiting;
+        if (!isWaiting || Sprite::Pending() == 0 || (window.window && round > 0)) break;
+        Sprite::Finish(window.window ? optional(0.008f) : std::nullopt);
+    }
+
+    device.calls = device.quads = 0;
+    const auto picture = Screen::Target();
+    DrawScene(screen, picture);
+    screen.figures.sceneCalls = std::exchange(device.calls, 0);
+    screen.figures.seen = scene.seen;
+
+    Bind(picture);
+    const float width = float(Screen::Width()), height = float(Screen::Height());
+    screen.interface.Draw(glm::ortho(0.0f, width, 0.0f, height, -1000.0f, 1000.0f));
+    screen.figures.interfaceCalls = device.calls;
+    screen.figures.quads = device.quads;
+    screen.paintedIn = Frame::count;
+    screen.figures.seconds = std::chrono::duration<float>(std::chrono::steady_clock::now() - start).count();
+}
+
+static void DrawFrame() {
+    if (!Screen::NeedsPictureNow()) return;
+    state.Get().needsPicture = false;
+    Paint();
+}
+static const Core::InFrame drawing(Phase::Draw, &DrawFrame);
+
+/// After the routines that still read the picture.
+static void Present() { if (window.window) SDL_GL_SwapWindow(window.window); }
+static const Core::InFrame presenting(Phase::EndOfFrame, &Present, 1000);
+
+Picture Screen::Capture(int x, int y, int width, int height) {
+    if (state.Get().paintedIn != Frame::count) Paint();
+    Picture picture(width, height);
+    Bind(Target());
+    const int left = std::max(x, 0), bottom = std::max(y, 0), right = std::min(x + width, Width()), top = std::min(y + height, Height());
+    if (left >= right || bottom >= top) return picture;
+    Picture seen(right - left, top - bottom);
+    glReadPixels(left, bottom, seen.width, seen.height, GL_RGBA, GL_UNSIGNED_BYTE, seen.pixels.data());
+    for (auto& pixel : seen.pixels) pixel.a = 255;
+    if (seen.width == width && seen.height == height) return seen;
+    for (int row = 0; row < seen.height; ++row) std::copy_n(&seen.At(0, row), seen.width, &picture.At(left - x, bottom - y + row));
+    return picture;
+}
+Picture Screen::Capture() { return Capture(0, 0, Width(), Height()); }
+
+// ---- light
+
+DESCRIBE(Light, Component, (color), (intensity));
+static PerGame<List<Ref<Light>>> lights;
+static PerGame<Color> lightOfTheHour;
+void Light::OnEnable() { lights.Get().AddOnce(this); }
+void Light::OnDisable() { lights.Get().Remove(this); }
+Color SceneLight::Get() {
+    if (lights.Get().IsEmpty()) return lightOfTheHour;
+    auto& first = lights.Get().First();
+    return (first->color * first->intensity).WithAlpha(1);
+}
+void SceneLight::Set(Color color) { lightOfTheHour = color; }

@@ -1,0 +1,22 @@
+#include "input/Input.h"
+#include <gtest/gtest.h>
+
+TEST(Input, AFrameSeesWhatCameBeforeIt) {
+    Input::Feed({.kind = InputKind::KeyDown, .key = Key::Space});
+    Input::Feed({.kind = InputKind::KeyUp, .key = Key::Space});
+    Input::Feed({.kind = InputKind::PointerDown, .pointer = 3, .position = {5, 6}});
+    Input::Feed({.kind = InputKind::PointerUp, .pointer = 3, .position = {5, 6}});
+    EXPECT_FALSE(Input::WentDown(Key::Space));
+    Frame::Step();
+    EXPECT_TRUE(Input::WentDown(Key::Space) && Input::WentUp(Key::Space) && !Input::IsDown(Key::Space));      // both in one frame
+    ASSERT_EQ(Input::Touches().Count(), 1);
+    EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Began);
+    EXPECT_FALSE(Input::MouseWentDown(0));                           // a finger is no mouse
+    Frame::Step();
+    EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Ended);
+    Input::Feed({.kind = InputKind::PointerDown, .pointer = -2, .position = {1, 2}});
+    Frame::Step();
+    EXPECT_TRUE(Input::Touches().IsEmpty());
+    EXPECT_TRUE(Input::MouseWentDown(1) && Input::MouseIsDown(1) && !Input::MouseIsDown(0));
+    EXPECT_EQ(Input::MousePosition(), Vector2(1, 2));
+}

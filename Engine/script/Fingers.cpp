@@ -1,0 +1,151 @@
+#include "script/Fingers.h"
+#include "graphics/Screen.h"
+#include "input/Input.h"
+#include "script/Eyes.h"
+#include "ui/Controls.h"
+
+namespace {
+
+constexpr int Mouse = -1;
+constexpr int FramesOfMove = 10;                     // a finger takes its time, or nothing notices that it drags
+constexpr int FramesToTrust = 25;                    // what never stands still is pressed where it is
+constexpr float SecondsToShow = 0.5f;                // in which a wrong change would show
+
+void Point(InputKind kind, Vector2 position, int pointer = Mouse) { Input::Feed({.kind = kind, .pointer = pointer, .position = position}); }
+Vector2 last{-1};                                    // where the pointer was left
+
+/// Waits until the target can be pressed and does not move any more, as a window that is just opening.
+Task<Vector2> Reach(ScriptTarget target, bool mayMoveCamera = true) {
+    optional<Vector2> before;
+    for (int frames = 0;; ++frames) {
+        auto point = Eyes::Find(target, mayMoveCamera);
+        if (point && (target.kind == ScriptTargetKind::Point || (before && (glm::distance(*point, *before) < 1 || frames > FramesToTrust)))) co_return *point;
+        if (!point) frames = 0;
+        before = point;
+        co_await EndOfFrame();
+    }
+}
+
+Task<> Hold(Vector2 point, float seconds) {
+    last = point;
+    Point(InputKind::PointerMove, point);
+    Point(InputKind::PointerDown, point);
+    co_await EndOfFrame();
+    for (const float end = Frame::unscaledTime + seconds - Frame::TestStep / 2; Frame::unscaledTime < end;) co_await EndOfFrame();
+    Point(InputKind::PointerUp, point);
+    co_await EndOfFrame();
+}
+
+Task<> Drag(List<ScriptTarget> targets) {
+    // The ends first: the camera must not travel while something is held.
+    for (int i = targets.Count() - 1; i > 0; --i) co_await Reach(targets[i]);
+    Vector2 from = co_await Reach(targets[0]);
+    Point(InputKind::PointerMove, from);
+    Point(InputKind::PointerDown, from);
+    co_await EndOfFrame();
+    for (int i = 1; i < targets.Count(); ++i) {
+        Vector2 to = Eyes::Find(targets[i], false).value_or(from);
+        for (int frame = 1; frame <= FramesOfMove; ++frame) {
+            to = Eyes::Find(targets[i], false).value_or(to);           // the view may follow the finger
+            Point(InputKind::PointerMove, Lerp(from, to, float(frame) / FramesOfMove));
+            co_await EndOfFrame();
+        }
+        from = to;
+        for (int rest = 0; rest < 3; ++rest) { Point(InputKind::PointerMove, from); co_await EndOfFrame(); }
+    }
+    last = from;
+    Point(InputKind::PointerUp, from);
+    co_await EndOfFrame();
+}
+
+Task<> TypeInto(ScriptStep step) {
+    Ref<Entity> field;
+    if (step.targets.IsEmpty()) field = EventSystem::Selected();
+    else {
+        while (!(field = Eyes::FindField(step.targets[0]))) co_await EndOfFrame();
+        ScriptTarget place = step.targets[0];
+        place.kind = ScriptTargetKind::Name;
+        place.text = field->name;
+        co_await Hold(co_await Reach(place), 0);
+    }
+    auto input = field ? field->GetComponent<InputField>() : nullptr;
+    if (!input) throw Error("no field takes what is typed");
+    while (!input->IsFocused()) co_await EndOfFrame();
+    const int old = int(ToCharacters(input->Text()).size());
+    if (!step.targets.IsEmpty() && old > 0) {                           // what stood there goes, as a player would do it
+        Input::Feed({.kind = InputKind::KeyDown, .key = Key::End});
+        Input::Feed({.kind = InputKind::KeyUp, .key = Key::End});
+        for (int i = 0; i < old; ++i) {
+            Input::Feed({.kind = InputKind::KeyDown, .key = Key::Backspace});
+            Input::Feed({.kind = InputKind::KeyUp, .key = Key::Backspace});
+        }
+        co_await EndOfFrame();
+    }
+    for (auto character : ToCharacters(step.text)) Input::Feed({.kind = InputKind::Text, .text = FromCharacters(std::u32string(1, character))});
+    co_await EndOfFrame();
+}
+
+Task<Vector2> Somewhere(ScriptStep step) {
+    if (!step.targets.IsEmpty()) co_return co_await Reach(step.targets[0]);
+    co_return Screen::Size() * 0.5f;
+}
+
+Task<> Wheel(ScriptStep step) {
+    const Vector2 point = co_await Somewhere(step);
+    Point(InputKind::PointerMove, point);
+    for (float rest = std::abs(step.amount); rest > 0; rest -= 1) {
+        Input::Feed({.kind = InputKind::Wheel, .position = point, .amount = std::copysign(std::min(rest, 1.0f), step.amount)});
+        co_await EndOfFrame();
+    }
+}
+
+Task<> Pinch(ScriptStep step) {
+    const Vector2 middle = co_await Somewhere(step);
+    const float wide = Screen::Size().y * 0.2f;                         // half the distance when they are apart
+    const float start = step.amount < 1 ? wide : wide / step.amount, end = start * step.amount;
+    for (int frame = 0; frame <= FramesOfMove + 1; ++frame) {
+        const Vector2 half{Lerp(start, end, std::min(1.0f, float(frame) / FramesOfMove)), 0};
+        const auto kind = frame == 0 ? InputKind::PointerDown : frame <= FramesOfMove ? InputKind::PointerMove : InputKind::PointerUp;
+        Point(kind, middle - half, 0);
+        Point(kind, middle + half, 1);
+        co_await EndOfFrame();
+    }
+}
+
+Task<> Press(string names) {
+    List<Key> keys;
+    for (auto& name : Split(names, "+")) {
+        auto key = ValueOf<Key>(name);
+        if (!key) throw Error("there is no key \"{0}\"", name);
+        keys.Add(*key);
+    }
+    for (auto key : keys) Input::Feed({.kind = InputKind::KeyDown, .key = key});
+    co_await EndOfFrame();
+    keys.Reverse();
+    for (auto key : keys) Input::Feed({.kind = InputKind::KeyUp, .key = key});
+    co_await EndOfFrame();
+}
+
+}  // namespace
+
+Task<> Fingers::Play(ScriptStep step) {
+    const string verb = step.verb;
+    const bool isWatching = verb == "see" || verb == "gone" || verb == "wait" || verb == "expect" || verb == "saved";
+    if (!isWatching) Eyes::ForgetNews();             // `wait event` means one that follows from what was done last
+    if (verb == "tap") co_await Hold(co_await Reach(step.targets[0]), 0);
+    else if (verb == "hold") co_await Hold(co_await Reach(step.targets[0]), step.amount);
+    else if (verb == "drag") co_await Drag(step.targets);
+    else if (verb == "type") co_await TypeInto(step);
+    else if (verb == "wheel") co_await Wheel(step);
+    else if (verb == "pinch") co_await Pinch(step);
+    else if (verb == "key") co_await Press(step.text);
+    else if (verb == "see") while (!Eyes::Sees(step.targets[0])) co_await EndOfFrame();
+    else if (verb == "gone") while (Eyes::Sees(step.targets[0])) co_await EndOfFrame();
+    else if (verb == "wait" && step.text.empty()) for (int rest = int(std::ceil(step.amount / Frame::TestStep - 0.01f)); rest > 0; --rest) co_await EndOfFrame();
+    else if (verb == "wait") while (!Eyes::HasHeard(step.text)) co_await EndOfFrame();
+    else if (verb == "saved") while (!Eyes::IsAllSaved()) co_await EndOfFrame();
+    else if (verb == "expect") {
+        for (const float end = Frame::unscaledTime + SecondsToShow; Frame::unscaledTime < end;) co_await EndOfFrame();
+        while (!step.Fits(Eyes::Ask(step.words))) co_await EndOfFrame();
+    } else throw Error("a game can't play \"{0}\"", verb);
+}

@@ -1,0 +1,8 @@
+#pragma once
+#include "script/Step.h"
+
+/// Plays the steps of a script through the same input that a window feeds.
+struct Fingers {
+    /// Done when the step has succeeded; fails when it never can. It goes on at the end of each frame.
+    static Task<> Play(ScriptStep step);
+};

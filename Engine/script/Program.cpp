@@ -1,0 +1,85 @@
+#include "script/Program.h"
+#include "graphics/Screen.h"
+#include "net/Web.h"
+#include "resources/Device.h"
+#include "resources/Preferences.h"
+#include "resources/Profile.h"
+#include "resources/Resources.h"
+#include "script/Turns.h"
+
+namespace {
+
+struct Options {
+    Options(int argc, char** argv) {
+        const std::map<string, string*> known = {{"--profile", &profile}, {"--size", &size}, {"--services", &Program::services}, {"--services-data", &Program::servicesFolder},
+                                                 {"--conductor", &conductor}, {"--clock", &clock}, {"--seed", &seed}, {"--journal", &journal}};
+        for (int i = 1; i < argc; ++i) {
+            auto option = known.find(argv[i]);
+            if (option == known.end()) { Program::arguments.Add(argv[i]); continue; }
+            if (i + 1 == argc) throw Error("{0} needs a word after it.", argv[i]);
+            *option->second = argv[++i];
+        }
+        const auto parts = Split(size, "x");
+        if (parts.size() == 2) width = ParseNumber<int>(parts[0]).value_or(0), height = ParseNumber<int>(parts[1]).value_or(0);
+        if (width < 64 || height < 64 || width > 16384 || height > 16384) throw Error("\"{0}\" is no size for a window. Write it as --size 1920x1080.", size);
+    }
+    string profile = "player", size = "1920x1080", conductor, clock, seed, journal;
+    int width = 0, height = 0;
+};
+
+/// Writes down each exchange with its time: two plays of one script must give the same file.
+void KeepJournal(const string& path) {
+    auto file = std::make_shared<std::ofstream>(path, std::ios::app);
+    if (!*file) throw Error("{0} can't be written. Please choose another file for --journal.", path);
+    Web::journal = [file](const string& line) { *file << Frame::count << " " << DateTime::UtcNow().ToText("HH:mm:ss.fff") << " " << line << std::endl; };
+}
+
+void PlayInRealTime() {
+    while (!Program::isQuitting) {
+        const float seconds = Screen::WaitForFrame();
+        Screen::Poll();
+        if (!Device::runsInBackground && Device::IsHidden()) continue;
+        Web::Update();
+        Frame::Step(std::min(seconds, 0.25f));       // after a long halt the game goes on where it was
+    }
+}
+
+}  // namespace
+
+string Program::Option(string_view argument, string otherwise) {
+    const int place = arguments.IndexOf(string(argument));
+    return place >= 0 && place + 1 < arguments.Count() ? arguments[place + 1] : otherwise;
+}
+bool Program::IsScripted() { return Web::isScripted; }
+void Program::Quit() { isQuitting = true; }
+
+int RunProgram(int argc, char** argv, Action<> start) {
+    try {
+        const Options options(argc, argv);
+        std::unique_ptr<Turns> turns;
+        if (!options.conductor.empty()) turns = std::make_unique<Turns>(ParseNumber<int>(options.conductor).value_or(-1), options.clock);
+        else Frame::isVirtual = false;
+        if (auto seed = ParseNumber<unsigned long long>(options.seed)) Dice::Seed(*seed);
+        else if (!turns) Dice::Seed((unsigned long long)WallClock::Ticks());
+        if (!options.journal.empty()) KeepJournal(options.journal);
+
+        AssetFolders::Check();
+        Profile::isForTests = turns != nullptr;
+        Profile::Open(Program::title, options.profile);
+        if (Program::servicesFolder.empty() && !turns) Program::servicesFolder = Profile::ApplicationFolder(Program::title) + "/services";
+        if (turns) Screen::SetSize(options.width, options.height);
+        else Screen::Open({.title = Program::title, .width = options.width, .height = options.height});
+
+        start();
+        if (turns) turns->Play();
+        else PlayInRealTime();
+        Scene::TellQuit();
+        Preferences::Flush();
+        Core::BeginFreshGame();                      // all objects end as they do in a level's end
+        Screen::Close();
+        return 0;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}

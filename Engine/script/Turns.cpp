@@ -1,0 +1,91 @@
+#include "script/Turns.h"
+#include "graphics/Screen.h"
+#include "graphics/Picture.h"
+#include "net/Web.h"
+#include "resources/Profile.h"
+#include "script/Eyes.h"
+#include "script/Fingers.h"
+#include "script/Program.h"
+#include "script/Script.h"
+#include <fcntl.h>
+#include <sys/mman.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+static constexpr long long FrameTicks = DateTime::TicksPerSecond / 25;
+static_assert(Frame::TestStep == 0.04f);
+
+Turns::Turns(int line, const string& clockFile) : line(line) {
+    const int file = open(clockFile.c_str(), O_RDWR | O_CLOEXEC);
+    void* shared = file < 0 ? MAP_FAILED : mmap(nullptr, sizeof(long long), PROT_READ | PROT_WRITE, MAP_SHARED, file, 0);
+    if (file >= 0) close(file);
+    if (shared == MAP_FAILED) throw Error("the clock {0} can't be read: {1}", clockFile, std::strerror(errno));
+    clock = static_cast<std::atomic<long long>*>(shared);
+    WallClock::Set(*clock);
+    Web::isScripted = true;
+    ScriptNews::isWanted = true;
+}
+
+Turns::~Turns() {
+    munmap(clock, sizeof(long long));
+    close(line);
+}
+
+void Turns::PlayFrame(long long ticks) {
+    *clock = ticks;
+    WallClock::Set(ticks);
+    Web::Update();
+    Frame::Step();
+}
+
+TurnReply Turns::Answer(const Turn& turn) {
+    TurnReply reply;
+    if (turn.order == "play") {
+        if (turn.isNew) {
+            step.Cancel();
+            step = Fingers::Play(turn.step);
+        }
+        // A step that is done needs no further frame, unless frames are all that is wanted.
+        while (reply.played < turn.frames && (turn.isWatching || !step.IsDone()) && !Program::isQuitting) {
+            PlayFrame(turn.clock + FrameTicks * ++reply.played);
+            Web::Settle();
+        }
+        reply.isDone = !turn.isWatching && step.IsDone();
+        if (reply.isDone) step.Result();
+    } else if (turn.order == "explain") reply.text = Eyes::Explain(turn.step);
+    else if (turn.order == "player") {             // whose rows are meant; empty where the game does not say
+        try { if (const auto found = Eyes::Ask({"player"}); !found.IsEmpty()) reply.text = found[0]; }
+        catch (const Error&) {}
+    } else if (turn.order == "shot") {
+        string problem;
+        if (!WriteFileSafely(turn.text, Screen::Capture().ToPng(false), &problem)) throw Error("{0}", problem);
+    } else if (turn.order == "seed") Dice::Seed(ParseNumber<unsigned long long>(turn.text).value_or(1));
+    else if (turn.order == "quit") Program::Quit();
+    else if (turn.order != "hello") throw Error("unknown order \"{0}\"", turn.order);
+    return reply;
+}
+
+void Turns::Play() {
+    string heard;
+    char part[4096];
+    while (!Program::isQuitting) {
+        size_t end;
+        while ((end = heard.find('\n')) == string::npos) {
+            const auto length = read(line, part, sizeof(part));
+            if (length < 0 && errno == EINTR) continue;
+            if (length <= 0) return;                                   // the conductor has gone
+            heard.append(part, size_t(length));
+        }
+        TurnReply reply;
+        try { reply = Answer(FromJson<Turn>(string_view(heard).substr(0, end))); }
+        catch (const std::exception& error) { reply.error = error.what(); }
+        heard.erase(0, end + 1);
+        reply.hasQuit = Program::isQuitting;
+        const string said = ToJson(reply) + "\n";
+        for (size_t sent = 0; sent < said.size();) {
+            const auto length = send(line, said.data() + sent, said.size() - sent, MSG_NOSIGNAL);
+            if (length < 0 && errno != EINTR) return;
+            if (length > 0) sent += size_t(length);
+        }
+    }
+}

@@ -1,0 +1,15 @@
+#pragma once
+#include "core/Core.h"
+
+/// The game's end of the conductor's line: time passes only as the conductor says.
+struct Turns {
+    Turns(int line, const string& clockFile);
+    ~Turns();
+    void Play();                         // until the game quits or the conductor goes
+private:
+    struct TurnReply Answer(const struct Turn& turn);
+    void PlayFrame(long long ticks);
+    int line;
+    std::atomic<long long>* clock = nullptr;         // in the file that games and services share
+    Task<> step;
+};

@@ -1,0 +1,223 @@
+#include "script/conductor/Performance.h"
+#include "resources/Profile.h"
+#include <fcntl.h>
+#include <unistd.h>
+
+static constexpr long long FrameTicks = DateTime::TicksPerSecond / 25;
+static constexpr int MostFramesATurn = 250;          // so that a stuck game is noticed
+static constexpr int FramesToShow = 13;              // half a second, in which a wrong change would show
+static constexpr float LongestSaving = 60;
+
+/// Each player and each start rolls other numbers: what is made from them must not meet itself again.
+static string SeedFor(int seed, int player, int starts) { return Text(seed + 1'000'003LL * (player - 1) + 7'919LL * starts); }
+static int FramesIn(float seconds) { return int(std::ceil(seconds / Frame::TestStep - 0.01f)); }
+
+Performance::Performance(Cast given) : cast(std::move(given)) {
+    folder = (std::filesystem::temp_directory_path() / "story-XXXXXX").string();
+    if (!mkdtemp(folder.data())) throw Error("no folder can be made in {0}: {1}", std::filesystem::temp_directory_path().string(), std::strerror(errno));
+    const int process = getpid();                    // an address of our own: many stories play at once
+    address = Format("127.{0}.{1}.{2}", 64 + (process >> 16 & 63), process >> 8 & 255, process & 255);
+    SetClock(DateTime(2026, 5, 1, 10).ToUtc().ticks);
+    startTicks = clock;
+}
+
+Performance::~Performance() {
+    for (auto& [number, player] : players) player->game.Kill();
+    services.Kill();
+    std::error_code ignored;
+    std::filesystem::remove_all(folder, ignored);
+}
+
+void Performance::SetClock(long long ticks) {
+    clock = ticks;
+    const int file = open((folder + "/clock").c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0644);
+    const bool isWritten = file >= 0 && pwrite(file, &ticks, sizeof(ticks), 0) == sizeof(ticks);
+    if (file >= 0) close(file);
+    if (!isWritten) throw Error("{0}/clock can't be written: {1}", folder, std::strerror(errno));
+}
+
+void Performance::StartServices() {
+    if (cast.services.empty() || services.IsRunning()) return;
+    services.Start({cast.services, "--script", "--data", folder + "/services", "--address", address, "--port", Text(port), "--clock", folder + "/clock"},
+                   Child::Line::InAndOut, folder + "/services.log");
+    auto ready = FromJson<Dictionary<string, Value>>(services.Read());
+    url = ready.Get("url").ToText();
+    servicesData = ready.Get("data").ToText();
+    port = ParseNumber<int>(url.substr(url.rfind(':') + 1)).value_or(port);
+}
+
+void Performance::StartGame(Player& player) {
+    if (url.empty()) StartServices();                // later ones only when the story says `services up`
+    List<string> command{cast.game, "--conductor", "3", "--clock", folder + "/clock", "--seed", SeedFor(seed, player.number, player.starts), "--size", cast.size, "--profile", Format("{0}/player{1}", folder, player.number)};
+    if (!url.empty()) command.AddRange(List<string>{"--services", url, "--services-data", servicesData});
+    command.AddRange(cast.arguments);
+    player.game.Start(command, Child::Line::OwnNumber, Format("{0}/game{1}.log", folder, player.number));
+    ++player.starts;
+    Tell(player, {.order = "hello"});
+}
+
+Performance::Player& Performance::Active() {
+    auto& player = players[active];
+    if (!player) {
+        player = std::make_unique<Player>();
+        player->number = active;
+    }
+    if (!player->starts) StartGame(*player);
+    if (!player->game.IsRunning()) throw Error("the game has ended; `restart` starts it again");
+    return *player;
+}
+
+TurnReply Performance::Tell(Player& player, const Turn& turn) {
+    auto reply = FromJson<TurnReply>(player.game.Ask(ToJson(turn)));
+    if (reply.hasQuit)
+        if (const int code = player.game.Wait()) throw Error("the game has quit, and ended with {0} {1}", code < 0 ? "signal" : "code", std::abs(code));
+    if (!reply.error.empty()) throw Error("{0}", reply.error);
+    return reply;
+}
+
+bool Performance::PlayFrames(const ScriptStep& step, int frames) {
+    auto& player = Active();
+    int played = 0;
+    for (bool isNew = true;; isNew = false) {
+        std::vector<Player*> others;
+        for (auto& [number, other] : players) if (other.get() != &player && other->game.IsRunning()) others.push_back(other.get());
+        const int most = std::min(frames - played, others.empty() ? MostFramesATurn : 1);
+        const auto reply = Tell(player, {.order = "play", .clock = clock, .frames = most, .isNew = isNew, .step = step});
+        for (auto* other : others) if (reply.played) Tell(*other, {.order = "play", .clock = clock, .frames = reply.played, .isWatching = true});
+        clock += reply.played * FrameTicks;
+        played += reply.played;
+        seconds += double(reply.played) / 25;
+        if (reply.isDone) return true;
+        if (reply.hasQuit) {                         // as the step wanted, or too early for it
+            if (step.verb == "see" || step.verb == "gone" || step.verb == "expect" || !step.text.empty()) throw Error("the game has quit");
+            return true;
+        }
+        if (played >= frames) return false;
+    }
+}
+
+void Performance::Restart() {
+    auto& player = Active();
+    ScriptStep saved;
+    saved.verb = "saved";
+    if (!PlayFrames(saved, FramesIn(LongestSaving))) throw Error("after {0} s {1}", LongestSaving, Tell(player, {.order = "explain", .step = saved}).text);
+    if (player.game.IsRunning()) Tell(player, {.order = "quit"});
+    StartGame(player);
+}
+
+Dictionary<string, Value> Performance::Order(Dictionary<string, Value> order) {
+    StartServices();
+    if (!services.IsRunning()) throw Error("this game plays without services");
+    auto reply = FromJson<Dictionary<string, Value>>(services.Ask(ToJson(order)));
+    if (!reply.Get("ok").To<bool>()) throw Error("the services refuse: {0}", reply.Get("error").ToText());
+    return reply;
+}
+
+void Performance::Service(const List<string>& words) {
+    if (words[0] == "down") {
+        if (!services.IsRunning()) StartServices();
+        services.Kill();
+    } else if (words[0] == "up") StartServices();
+    else Order({{"order", words[0]}, {"kind", words[1]}, {"count", *ParseNumber<int>(words[2])}});
+}
+
+/// The order for a row of the active game's player. Where the game can't tell who that is, the services take who signed in last.
+static Dictionary<string, Value> RowOrder(const char* order, const string& table, const string& column, const string& player) {
+    Dictionary<string, Value> result{{"order", order}, {"table", table}, {"column", column}};
+    if (!player.empty()) result["player"] = player;
+    return result;
+}
+
+void Performance::ChangeRow(const StoryLine& line) {
+    auto& step = line.step;
+    auto order = RowOrder("row", step.words[0], step.words[1], players.empty() ? "" : Tell(Active(), {.order = "player"}).text);
+    if (step.words.Count() == 3) {
+        const string path = (std::filesystem::path(line.file).parent_path() / step.words[2]).string();
+        auto content = ReadFile(path);
+        if (!content) throw Error("there is no file {0}", path);
+        order["value"] = *content;
+    } else if (step.isQuoted) order["value"] = step.text;
+    else if (step.text == "none") order["value"] = nullptr;
+    else if (step.text == "true" || step.text == "false") order["value"] = step.text == "true";
+    else if (auto whole = ParseNumber<long long>(step.text)) order["value"] = *whole;
+    else if (auto number = ParseNumber<double>(step.text)) order["value"] = *number;
+    else order["value"] = step.text;
+    Order(order);
+}
+
+void Performance::ExpectRow(const ScriptStep& step) {
+    if (step.words.Count() != 3) throw Error("write: expect row TABLE COLUMN = VALUE");
+    ScriptStep wait;
+    wait.verb = "wait";
+    List<string> found;
+    wait.amount = Frame::TestStep * FramesToShow;
+    for (int rest = FramesIn(step.within); rest > 0; --rest) {
+        PlayFrames(wait, FramesIn(wait.amount));
+        wait.amount = Frame::TestStep;
+        auto reply = Order(RowOrder("read", step.words[1], step.words[2], Tell(Active(), {.order = "player"}).text));
+        const Value value = reply.Get("value");
+        found = reply.Get("found").To<bool>() && !value.IsNull() ? List<string>{value.ToText()} : List<string>();
+        if (step.Fits(found)) return;
+    }
+    throw Error("it is {0}", found.IsEmpty() ? "none" : "\"" + Utf16Cut(found[0], 0, 200) + "\"");
+}
+
+void Performance::Do(const StoryLine& line) {
+    auto& step = line.step;
+    if (step.verb == "clock") SetClock(DateTime::Parse(Join(step.words, " "))->ToUtc().ticks);
+    else if (step.verb == "seed") {
+        seed = *ParseNumber<int>(step.words[0]);
+        for (auto& [number, player] : players) if (player->game.IsRunning()) Tell(*player, {.order = "seed", .text = SeedFor(seed, number, 0)});
+    } else if (step.verb == "client") {
+        active = *ParseNumber<int>(step.words[0]);
+        Active();
+    } else if (step.verb == "restart") {
+        if (players.contains(active) && !players[active]->game.IsRunning()) StartGame(*players[active]);
+        else Restart();
+    } else if (step.verb == "kill") {
+        auto& player = Active();
+        player.game.Kill();
+        StartGame(player);
+    } else if (step.verb == "services") Service(step.words);
+    else if (step.verb == "row") ChangeRow(line);
+    else if (step.verb == "expect" && step.words[0] == "row") ExpectRow(step);
+    else if (step.verb == "shot") {
+        auto& player = Active();
+        if (!cast.shots.empty()) Tell(player, {.order = "shot", .text = Format("{0}/{1}.png", cast.shots, step.words[0])});
+    } else {
+        const float patience = step.verb == "wait" && step.text.empty() ? step.amount + 1 : step.verb == "hold" ? step.within + step.amount : step.within;
+        if (!PlayFrames(step, FramesIn(patience))) throw Error("within {0} s: {1}", patience, Tell(Active(), {.order = "explain", .step = step}).text);
+    }
+}
+
+string Performance::Now() const { return Format("{0:00}:{1:00.00}", int(seconds) / 60, std::fmod(seconds, 60)); }
+
+void Performance::Report(const StoryLine& line, const string& problem) {
+    std::printf("\n%s: %s\n    %s\n", line.Place().c_str(), line.text.c_str(), problem.c_str());
+    for (auto& [number, player] : players) {
+        const string who = players.size() > 1 ? Format(" of player {0}", number) : "";
+        const string shots = cast.shots.empty() ? std::filesystem::temp_directory_path().string() : cast.shots;
+        const string picture = Format("{0}/{1}-failed{2}.png", shots, std::filesystem::path(line.file).stem().string(), players.size() > 1 ? Text(number) : "");
+        if (player->game.IsRunning()) {
+            try {
+                Tell(*player, {.order = "shot", .text = picture});
+                std::printf("    picture%s: %s\n", who.c_str(), picture.c_str());
+            } catch (const std::exception& error) { std::printf("    no picture%s: %s\n", who.c_str(), error.what()); }
+        }
+        if (const string words = player->game.LastWords(25); !words.empty()) std::printf("    the game%s said last:\n%s", who.c_str(), words.c_str());
+    }
+    if (const string words = services.LastWords(10); !words.empty()) std::printf("    the services said last:\n%s", words.c_str());
+}
+
+bool Performance::Play(const List<StoryLine>& story) {
+    for (auto& line : story) {
+        if (!cast.isQuiet) { std::printf("%s  %s\n", Now().c_str(), line.text.c_str()); std::fflush(stdout); }
+        try { Do(line); }
+        catch (const std::exception& error) {
+            if (!Child::interrupted) Report(line, error.what());
+            return false;
+        }
+        ++passed;
+    }
+    return true;
+}

@@ -1,0 +1,49 @@
+#pragma once
+#include "script/conductor/Child.h"
+#include "script/conductor/Story.h"
+
+/// Plays a story with games and services of its own, in a folder of its own.
+struct Performance {
+    struct Cast {
+        string game, services;                       // programs; without services the games play alone
+        string shots;                                // where pictures go; empty: only that of a failure is made
+        string size = "1920x1080";
+        List<string> arguments;                      // for the games
+        bool isQuiet = false;
+    };
+    explicit Performance(Cast cast);
+    ~Performance();
+    /// True when all steps have passed. What failed stands on standard output.
+    bool Play(const List<StoryLine>& story);
+    int passed = 0;
+
+private:
+    struct Player { int number = 1; int starts = 0; Child game; };
+    void Do(const StoryLine& line);
+    void Report(const StoryLine& line, const string& problem);
+    Player& Active();                                // its game, started if it is not yet
+    void StartGame(Player& player);
+    void StartServices();
+    void SetClock(long long ticks);
+    struct TurnReply Tell(Player& player, const Turn& turn);
+    bool PlayFrames(const ScriptStep& step, int frames);             // true as soon as the step is done
+    void Restart();
+    void Service(const List<string>& words);
+    Dictionary<string, Value> Order(Dictionary<string, Value> order);
+    void ChangeRow(const StoryLine& line);
+    void ExpectRow(const ScriptStep& step);
+    string Now() const;
+
+    Cast cast;
+    string folder;
+    string address;
+    int port = 8420;
+    string url, servicesData;
+    long long startTicks = 0;
+    long long clock = 0;                             // of the last frame
+    double seconds = 0;                              // played
+    int seed = 7;
+    std::map<int, std::unique_ptr<Player>> players;
+    int active = 1;
+    Child services;
+};

@@ -1,0 +1,39 @@
+#pragma once
+
+struct BehaviorGroupData;
+
+/// From the first enter of a check until its exit.
+struct EnterAndDelayExitData : Object {
+    void ResetEnterTime() { enterTime = Frame::time; }
+    bool IsExit(float delayTime) const { return Frame::time >= enterTime + delayTime; }
+    float enterTime = 0;
+};
+
+/// Runs callbacks later, whatever happens to the object that asked.
+struct BehaviorActionModule : Object {
+    static Ref<BehaviorActionModule> Instance() { return InstanceOf<BehaviorActionModule>(); }
+    static void Init() { Instance()->runingBehaviorGroupDatas.Clear(); }
+
+    void NextFrame(Action<> completed);
+    void WaitForEndOfFrame(Action<> completed);
+    /// Scaled seconds; 0 runs it at once. StopWaitDelay with an equal callback takes it back.
+    void WaitDelay(float time, Action<> completed);
+    void WaitRandomDelay(float minTime, float maxTime, Action<> completed) { WaitDelay(Random(minTime, maxTime), completed); }
+    void StopWaitDelay(Action<> onWaitEnd);
+    void RemoveStopWaitDelay(Action<> onWaitEnd, float time = -1);
+    void WaitRealTimeDelay(float time, Action<> completed);
+    /// True at most once in so many unscaled seconds for each id.
+    bool CheckCD(const string& cdId, float cd);
+    /// Without a time an enter, whose action runs for the first of them only; with one an exit, unless somebody enters again until then.
+    void CheckEnterAndDelayExit(const string& checkActionName, Action<> action, float exitTime = -1);
+
+    List<Ref<BehaviorGroupData>> runingBehaviorGroupDatas;
+private:
+    Routine INextFrame(Action<> completed);
+    Routine IWaitForEndOfFrame(Action<> completed);
+    Routine WaitRun(float delay, Action<> endCall);
+    Routine WaitRealTimeRun(float delay, Action<> endCall);
+    Dictionary<Action<>, List<float>> WaitDelayMap;
+    Dictionary<string, float> cdCheckList;
+    Dictionary<string, Ref<EnterAndDelayExitData>> checkEnterAndDelayExitDatas;
+};

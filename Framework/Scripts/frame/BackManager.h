@@ -1,0 +1,16 @@
+#pragma once
+#include "events/EventCenter.h"
+
+/// Hands the back key to the window or view on top; without any it says CUSTOM_BACK.
+struct BaseBackManager : EventDispatcher {
+    void Created() override { OnInit(); }
+    void Init() { OnInit(); }
+    void Back();
+    virtual void OnInit();
+    virtual void OnUpdate() {}
+};
+
+/// Hears Escape, the device's back key.
+struct ExampleBackManager : BaseBackManager {
+    void OnUpdate() override;
+};

@@ -1,0 +1,34 @@
+#pragma once
+#include "events/EventCenter.h"
+
+/// Goes from level to level, and back to the menu.
+struct BaseLevelManager : EventDispatcher {
+    virtual void OnLoadHandle(const string& sceneName, const Value& levelParam) = 0;
+    virtual void OnBackToMenu() = 0;
+
+    void LoadScene(const string& sceneName, const Value& levelParam = {});
+    void RestartScene(const Value& levelParam = {});
+    void BackToMenu() { OnBackToMenu(); }
+    string CurrentLevel() const { return Replace(_sceneName, "Level", ""); }
+protected:
+    string _sceneName;                                   // the one last asked for
+};
+
+/// Darkens the screen while a level loads.
+struct ExampleLevelManager : BaseLevelManager {
+    void OnLoadHandle(const string& sceneName, const Value& levelParam) override;
+    void OnBackToMenu() override;
+private:
+    void BeginLoad(string sceneName);
+    void OnLoadComplete();
+    void OnLoadFail(const string& reason);
+    Ref<SceneLoader> _loader;
+};
+
+/// Stands in levels; hides what only helps to draw them.
+struct LevelObject : Component {
+    static const string& WaitingSceneName();
+    static void CleanWaitingSceneName();
+    void Awake() override;
+    Ref<Entity> fakeObj;
+};

@@ -1,0 +1,89 @@
+#include <gtest/gtest.h>
+#include "tweens/Tweeners.h"
+#include "tweens/VokPlayTween.h"
+
+TEST(Tweener, EasesStartAndEndWhereTheyShould) {
+    for (int i = 0; i < 32; ++i) {
+        auto ease = VokTweenMath::GetEasingFunction(EaseMethod(i));
+        EXPECT_NEAR(ease(0, 1, 0), 0, 0.001f) << i;
+        EXPECT_NEAR(ease(0, 1, 1), 1, 0.001f) << i;
+    }
+    EXPECT_FLOAT_EQ(VokTweenMath::GetEasingFunction(EaseMethod::easeOutBounce)(0, 1, 0.5f), 0.765625f);
+    EXPECT_FLOAT_EQ(VokTweenMath::GetEasingFunction(EaseMethod::easeInBack)(0, 2, 0.5f), -0.175395f);
+    EXPECT_FLOAT_EQ(VokTweenMath::clerp(350, 10, 0.5f), 360);
+    EXPECT_EQ(VokTweenMath::GetValueFromFactor(0, 3, 0.9f), 2);
+}
+
+TEST(Tweener, RunsWaitsAndTurnsBack) {
+    auto object = New<Entity>("box");
+    auto tween = TweenPosition::Begin(object, 1, {10, 0, 0});
+    int ends = 0;
+    tween->SetDelay(0.2f)->AddOnFinished({nullptr, [&] { ++ends; }});
+    Frame::Run(0.2f);
+    EXPECT_EQ(object->localPosition.x, 0);
+    Frame::Run(0.5f);
+    EXPECT_NEAR(object->localPosition.x, 5, 0.5f);
+    tween->PlayReverse();
+    Frame::Run(1);
+    EXPECT_EQ(object->localPosition.x, 0);
+    EXPECT_EQ(ends, 1);
+    EXPECT_FALSE(tween->Enabled());
+    EXPECT_TRUE(TweenPosition::Begin(object, 0, {3, 0, 0}) == tween);            // it is used again; no duration: there at once
+    EXPECT_EQ(object->localPosition.x, 3);
+
+    auto around = TweenScale::Begin(object, 1, {2, 2, 2});
+    around->SetLoopType(VokTweener::Style::PingPong);
+    around->tweenFactor(0.9f);
+    around->Update();
+    for (int i = 0; i < 7; ++i) Frame::Step(0.05f);
+    EXPECT_FALSE(around->IsForward());
+    EXPECT_NEAR(around->tweenFactor(), 0.7f, 0.01f);         // 0.4 further: up to 1 and back
+}
+
+TEST(Tweener, PlayTweenLeadsItsGroup) {
+    auto window = New<Entity>("window"), inner = New<Entity>("inner", window);
+    auto add = [](const Ref<Entity>& object, int group) {
+        auto tween = object->AddComponent<TweenScale>();
+        tween->Enabled(false);
+        tween->tweenGroup = group;
+        tween->duration = 0.2f;
+        tween->from = {0, 0, 0};
+        return tween;
+    };
+    auto own = add(window, 1), below = add(inner, 1), other = add(window, 2);
+    auto play = window->AddComponent<VokPlayTween>();
+    play->tweenGroup = 1;
+    play->includeChildren = true;
+    play->disableWhenFinished = VokPlayTween::DisableCondition::DisableAfterReverse;
+    int ends = 0;
+    play->SetOnFinished({nullptr, [&] { ++ends; }});
+    play->PlayForward(true);
+    EXPECT_EQ(window->localScale.x, 0);
+    EXPECT_FALSE(other->Enabled());
+    Frame::Run(0.4f);
+    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(inner->localScale.x, 1);
+    EXPECT_TRUE(window->IsActive());
+    play->PlayReverse();
+    Frame::Run(0.4f);
+    EXPECT_EQ(ends, 2);
+    EXPECT_FALSE(window->IsActive());
+    play->PlayForward();                                     // a hidden target plays nothing
+    EXPECT_FALSE(play->IsPlayingByActive());
+}
+
+TEST(Tweener, FinishedListBearsChanges) {
+    EventDelegates list;
+    string told;
+    Action<> second{nullptr, [&] { told += "b"; }};
+    Action<> first{nullptr, [&] { told += "a"; list.Remove(second); }};
+    Action<> third{nullptr, [&] { told += "c"; throw Error("it may fail"); }};
+    list.Add(first, true);
+    list.Add(second);
+    list.Add(third);
+    list.Add(third, true);
+    list.Add(Action<>{nullptr, [&] { told += "d"; }});
+    list.Execute();
+    list.Execute();
+    EXPECT_EQ(told, "acdcd");
+}

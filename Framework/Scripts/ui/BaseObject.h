@@ -1,0 +1,65 @@
+#pragma once
+#include "events/EventCenter.h"
+#include "resources/Resources.h"
+
+/// The base of the game's components. A base class prepares itself in OnReadyAwake and OnReadyStart,
+/// a class does its own work in OnAwake and OnStart.
+struct BaseObject : Component {
+    virtual void OnReadyAwake() {}
+    virtual void OnAwake() {}
+    virtual void OnReadyStart() {}
+    virtual void OnStart() {}
+    void OnEnable() override {}
+    void OnDisable() override;
+    void OnDestroy() override {}
+
+    bool IsStarted() const { return isStarted; }
+
+    /// Hears an event until the component is disabled: called in OnEnable.
+    template <class... A> void Listen(const Ref<EventCenter>& center, Event<A...> name, std::type_identity_t<Action<A...>> listener) {
+        center->AddListener(name, listener);
+        heard.push_back([center = Weak(center), name = string(name.text), listener] {
+            if (auto there = center.Lock()) there->RemoveListener(Event<A...>(name), listener);
+        });
+    }
+    template <class... A> void Listen(const Ref<EventDispatcher>& dispatcher, Event<A...> name, std::type_identity_t<Action<A...>> listener) {
+        Listen(dispatcher->_eventCenter, name, std::move(listener));
+    }
+
+    /// Milliseconds that the components of each class have spent in OnAwake and OnStart.
+    static Dictionary<string, float>& timeConsuming();
+
+    void Awake() override;
+    void Start() override;
+private:
+    void Measure(void (BaseObject::*hook)());
+    bool isStarted = false;
+    std::vector<std::function<void()>> heard;
+};
+
+/// The base of the framework's assets of settings.
+struct BaseScriptableObject : SettingsAsset {
+    virtual bool IsShowDes() const { return false; }
+    virtual void OnReadyAwake() {}
+    virtual void OnAwake() {}
+    virtual void OnReadyStart() {}
+    virtual void OnStart() {}
+    virtual void OnDisableHandle() {}
+    void Awake() override;
+    void OnDisable() override { OnDisableHandle(); }
+    string desc;
+};
+
+/// Under which name this copy of the game is counted: TrackingPoint.asset
+struct ChannelName : SettingsAsset {
+    static Ref<ChannelName> Instance();
+    const string& GetChannel() const { return curChannel; }
+    void SetChannel(const string& channel) { curChannel = channel; }
+    string curChannel = "NONE";
+};
+
+/// Hides what only other machines show.
+struct OnlyPCShow : BaseObject {
+    void OnEnable() override;
+    Ref<Entity> targetObject;
+};

@@ -1,0 +1,52 @@
+#pragma once
+#include "text/Label.h"
+
+enum class LanguageId : int;
+
+ENUM(LabelTextFontType, None = 0, Title = 1, Desc = 2, Number = 3, Letter = 4, Outline = 5, OutlineWhite = 6, ItemNumber = 7, Shadow = 8);
+
+/// Something that changes with the language.
+struct LocalizeTarget : Component {
+    virtual void OnInitFontHandle() {}
+    virtual void OnAddListenerHandle();
+    virtual void OnRemoveListenerHandle();
+    virtual void OnLocalizeUpdateHandle() {}
+    void UpdateLocalize() { OnLocalizeUpdateHandle(); }
+    void InitFontFromSetting() { OnInitFontHandle(); }
+    static string GetLocalizeText(const string& key);
+    static LanguageId CurrentLanguage();
+    static LanguageId SecondaryLanguage();
+    void OnEnable() override;
+    void OnDisable() override;
+protected:
+    void OnLanguageChanged() { OnLocalizeUpdateHandle(); }
+};
+
+/// Shows the text of a key.
+struct LocalizeKeyTarget : LocalizeTarget {
+    void OnAddListenerHandle() override { if (!key.empty()) LocalizeTarget::OnAddListenerHandle(); }
+    void OnRemoveListenerHandle() override { if (!key.empty()) LocalizeTarget::OnRemoveListenerHandle(); }
+    void OnLocalizeUpdateHandle() override;
+    virtual void OnDoLocalizeHandle(const string& text, const string& secondary) = 0;
+    string key;
+};
+
+/// The text of a label: that of its key, or any that code gives it.
+struct LocalizationLabel : LocalizeKeyTarget {
+    void OnDoLocalizeHandle(const string& text, const string&) override { ChangeText(text); }
+    void ChangeText(const string& text);
+    void ChangeText(int number) { ChangeText(Text(number)); }
+    void ChangeText(float number) { ChangeText(Text(number)); }
+    void ChangeLocalization(const string& textKey) { ChangeText(GetLocalizeText(textKey)); }
+    string CurrentText() const;
+    void ChangeColor(Color color);
+    void ChangeColor(const string& hex);
+    void UpdateSdfCharSpacing(float spacing) { if (auto text = SdfText()) text->spacing = spacing; }
+    void SetAlignment(TextAlign align) { if (auto text = SdfText()) text->align = align; }
+    Ref<PlainText> UILabel() const { return GetComponent<PlainText>(); }
+    Ref<TextMesh> Text3D() const { return GetComponent<TextMesh>(); }
+    Ref<::SdfText> SdfText() const { return GetComponent<::SdfText>(); }
+
+    bool useRichTag = false;
+    LabelTextFontType labelTextFontType = LabelTextFontType::None;
+};

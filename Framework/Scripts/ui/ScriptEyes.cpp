@@ -1,0 +1,13 @@
+// What scripted play sees of views and windows: expect view = MainMenuView, expect window = none
+#include "frame/Visitor.h"
+#include "script/Script.h"
+#include "ui/WindowManager.h"
+
+static const ScriptEye view("view", [](const string&) -> Value {
+    auto current = Visitor::View ? Visitor::View->CurrentView() : nullptr;
+    return current ? Value(ClassOf(current).name) : Value();
+});
+static const ScriptEye window("window", [](const string&) -> Value {
+    auto top = Visitor::Window ? Visitor::Window->TopWindow() : nullptr;
+    return top ? Value(ClassOf(top).name) : Value();
+});

@@ -1,0 +1,25 @@
+#include "account/service/SQLCMDTool.h"
+
+Value SQLCMDTool::ConvertToDbValue(const Value& value) {
+    const bool isCollection = std::holds_alternative<std::shared_ptr<const Value::Items>>(value.content) || std::holds_alternative<std::shared_ptr<const Value::Fields>>(value.content);
+    return isCollection ? Value(ToJson(value)) : value;
+}
+
+SQLCMDData SQLCMDTool::SaveTableDataCMD(const string& table, const string& objectId, const Dictionary<string, Value>& columns) {
+    const bool isNew = objectId.empty();
+    SQLCMDData command;
+    if (isNew) command.placeholderParamList.Add(objectId);
+    List<string> names, marks;
+    for (auto& [column, value] : columns) {
+        if (column == "objectId") continue;
+        names.Add(isNew ? column : column + " = ?");
+        marks.Add(", ?");
+        command.placeholderParamList.Add(ConvertToDbValue(value));
+    }
+    if (isNew) command.sql = "INSERT INTO " + table + " (objectId" + (names.IsEmpty() ? "" : ", ") + Join(names, ", ") + ") VALUES (?" + Join(marks, "") + ")";
+    else {
+        command.sql = "UPDATE " + table + " SET " + Join(names, ", ") + " WHERE objectId = ?";
+        command.placeholderParamList.Add(objectId);
+    }
+    return command;
+}

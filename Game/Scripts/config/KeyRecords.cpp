@@ -1,0 +1,36 @@
+#include "config/KeyRecords.h"
+#include "graphics/Sprite.h"
+
+DESCRIBE(ItemCount, BaseKeyData, ItemId, Count);
+DESCRIBE(RewardOdds, BaseKeyData, rarity, percent);
+DESCRIBE(PreConditionData, BaseKeyData, PreConditionType, values);
+
+void ItemCount::OnRead() {
+    ItemId = GetString(0);
+    Count = GetInt(1);
+}
+void ItemCount::OnWrite() {
+    WriteData(ItemId);
+    WriteData(Count);
+}
+Ref<Sprite> ItemCount::GetIcon() const { return Load<Sprite>("Icon/Item/" + ItemId); }
+
+void RewardOdds::OnRead() {
+    rarity = GetStringEnum<Rarity>(0);
+    percent = float(GetInt(1));
+}
+void RewardOdds::OnWrite() {
+    WriteData(rarity);
+    WriteData(percent);
+}
+
+void PreConditionData::OnInit(const List<string>& texts) {
+    if (texts.IsEmpty()) return;
+    PreConditionType = ConfigUtil::ToStringEnum<::PreConditionType>(texts[0]);
+    values.AddRange(texts.Range(1, texts.Count()));
+}
+List<string> PreConditionData::GetValues() {
+    List<string> all{NameOf(PreConditionType)};
+    all.AddRange(values);
+    return all;
+}

@@ -1,0 +1,66 @@
+#include <gtest/gtest.h>
+#include "Tests/HeardLog.h"
+#include "account/AccountService.h"
+#include "frame/GameCenter.h"
+#include "frame/TumbroFrameWork.h"
+#include "frame/Visitor.h"
+#include "online/NetModule.h"
+#include "resources/Level.h"
+#include "save/DataFactory.h"
+#include "save/SaveDataManager.h"
+#include "ui/ViewManager.h"
+#include "views/EmptyView.h"
+#include "views/LevelSceneView.h"
+#include "views/MainMenuView.h"
+
+namespace {
+struct FakeNet : NetModule {
+    Task<bool> TestLink() override { co_return isThere; }
+    bool isThere = false;
+};
+}  // namespace
+
+TEST(Launcher, GoesToTheMenuOnceTheNetworkIsThere) {
+    HeardLog log;
+    auto net = New<FakeNet>();
+    ModuleControl::NetModule = net;
+    Level::LoadNow("Start");
+    Frame::Run(0.2f);
+    EXPECT_TRUE(Visitor::View->IsCurrentView<EmptyView>());
+    EXPECT_GE(log.Count("网络连接失败，请检查网络后重试！"), 1);
+    EXPECT_FALSE(net->IsInitNetWork);
+
+    net->isThere = true;
+    auto launcher = FindInScene<TumbroFrameWork>();
+    launcher->RelinkNetWork();
+    Frame::Run(0.5f);
+    EXPECT_TRUE(net->IsInitNetWork);
+    DataFactory::SaveData();                             // the records have their place in the store
+    Frame::Run(6);
+    EXPECT_TRUE(Visitor::SaveData()->Default()->HasKey(GameSubSaveData::DataFactorySaveKeys()));
+    for (int i = 0; i < 600 && !Visitor::View->IsCurrentView<MainMenuView>(); ++i) Frame::Run(0.1f);
+    EXPECT_TRUE(Visitor::View->IsCurrentView<MainMenuView>());
+
+    auto fail = [&](const char* code) {
+        auto failure = New<WendleGameService::FailResponse>();
+        failure->code = code;
+        Visitor::user->Token("secret");
+        WendleGameService::RequestManager::OnGlobalFailResponseHandle()(failure);
+        return Visitor::user->Token();
+    };
+    Visitor::View->ChangeView(LevelSceneView::Instance());
+    EXPECT_EQ(fail("999"), "secret");
+    EXPECT_TRUE(Visitor::View->IsCurrentView<LevelSceneView>());
+    EXPECT_EQ(fail("720"), "");
+    EXPECT_TRUE(Visitor::View->IsCurrentView<MainMenuView>());
+}
+
+TEST(GameCenter, PauseKeepsTheSpeed) {
+    auto center = Visitor::GameCenter.Get();
+    center->GameSpeed(0.5f);
+    center->PauseGame();
+    center->PauseGame();
+    EXPECT_EQ(Frame::timeScale, 0);
+    center->ResumeGame();
+    EXPECT_EQ(Frame::timeScale, 0.5f);
+}

@@ -1,0 +1,62 @@
+#include "frame/TumbroLevelManager.h"
+#include "flow/BehaviorActionModule.h"
+#include "frame/DriverManager.h"
+#include "frame/Visitor.h"
+#include "localization/LocalizationManager.h"
+#include "modules/ModuleControl.h"
+#include "scene/ClimateModule.h"
+#include "scene/DayNightModule.h"
+#include "ui/LoadingWindow.h"
+#include "ui/ViewManager.h"
+#include "views/LevelSceneView.h"
+#include "views/MainMenuView.h"
+#include "views/VokAssetModule.h"
+
+static const Supply<BaseLevelManager> levels(&NewAs<BaseLevelManager, TumbroLevelManager>);
+
+Ref<ISceneObjectLoader> LoaderEngine_Tumbro::LoadUI(const string& path) { return Started(New<UILoader_Tumbro>(path)); }
+
+void UILoader_Tumbro::OnStartImplement() {
+    auto routine = Visitor::Driver()->StartOneRoutine(Load());
+    if (!IsComplete()) _cacheCor = routine;
+}
+Routine UILoader_Tumbro::Load() {
+    ModuleControl::AssetModule->Load<Entity>(_path, {this, &UILoader_Tumbro::OnLoaded}, false, true);
+    co_await NextFrame();
+}
+void UILoader_Tumbro::OnLoaded(Ref<Entity> loaded) {
+    obj = loaded;
+    FinishCallBack();
+}
+void UILoader_Tumbro::OnDisposeHandle() {
+    SceneObjectLoader::OnDisposeHandle();
+    std::exchange(_cacheCor, {}).Stop();
+}
+
+void TumbroLevelManager::OnLoadHandle(const string& sceneName, const Value&) {
+    if (sceneName == Town) {
+        auto texts = Visitor::Localization();
+        LoadingWindow::DisplayProgressBar(texts->CheckLocalization("正在前往小岛……", "UI_FrameWork_OnLoadingBefore"),
+            texts->CheckLocalization("漂流中……", "UI_FrameWork_OnLoadingAfter"), 0, false);
+    }
+    BehaviorActionModule::Instance()->NextFrame({this, [this, sceneName] { BeginLoad(sceneName); }});
+}
+void TumbroLevelManager::BeginLoad(const string& sceneName) {
+    if (_loader) DisposeLoader();
+    _loader = Visitor::Loader->LoadScene(sceneName);
+    _loader->AddListener(EventName::COMPLETE, {Weak(this), &TumbroLevelManager::OnLoadComplete});
+    _loader->AddListener(Event<string>(EventName::FAIL), {Weak(this), &TumbroLevelManager::OnLoadFail});
+}
+void TumbroLevelManager::DisposeLoader() {
+    _loader->Stop();
+    _loader->RemoveAllEvent();
+}
+void TumbroLevelManager::OnLoadComplete() { Visitor::View->ChangeView(LevelSceneView::Instance()); }
+void TumbroLevelManager::OnLoadFail(const string& reason) { LogError("关卡加载错误：{0}", reason); }
+
+void TumbroLevelManager::OnBackToMenu() {
+    ModuleControl::ClimateModule->ClearClimate();
+    ModuleControl::DayNightModule->startCountingDown = false;
+    Visitor::Loader->LoadScene("Empty");
+    Visitor::View->ChangeView(MainMenuView::Instance());
+}

@@ -1,0 +1,40 @@
+#include "online/VokLogErrorNetCheck.h"
+#include "core/Log.h"
+#include "online/LCUserData.h"
+#include "online/NetModule.h"
+
+DESCRIBE(VokLogErrorNetCheck, BaseObject);
+
+void VokLogErrorNetCheck::OnEnable() {
+    BaseObject::OnEnable();
+    LogSink::Add({Weak(this), &VokLogErrorNetCheck::Collect}, true);
+}
+void VokLogErrorNetCheck::OnDisable() {
+    BaseObject::OnDisable();
+    LogSink::Remove({Weak(this), &VokLogErrorNetCheck::Collect}, true);
+}
+void VokLogErrorNetCheck::Collect(LogLine line) {
+    if (line.type != LogType::Error && line.type != LogType::Exception) return;
+    if (!NetModule->IsInited() || !NetModule->CanLinkNetWork() || !NetModule->IsInitNetWork) return;
+    string entry = line.text + "\n" + line.stack;
+    if (Utf16Length(entry) > 150) entry = Utf16Cut(entry, 0, 150) + "\n\n";
+    errorLog = Utf16Cut(entry + errorLog, 0, 1000);
+    isNeedUpload = true;
+}
+void VokLogErrorNetCheck::Update() {
+    if (!isNeedUpload || Frame::time - saveLastTime <= saveInterval) return;
+    saveLastTime = Frame::time;
+    Upload();
+}
+Task<> VokLogErrorNetCheck::Upload() {
+    isNeedUpload = false;
+    try {
+        auto player = co_await NetModule->GetPlayerLC();
+        player->ErrorLog(errorLog);
+        co_await player->Save();
+        Log("上传错误日志成功");
+    } catch (const std::exception& error) {
+        LogError("上传错误日志失败");
+        LogError(error.what());
+    }
+}

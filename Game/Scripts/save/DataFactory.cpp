@@ -1,0 +1,206 @@
+#include "save/DataFactory.h"
+#include "frame/TestDebugLog.h"
+#include "online/NetModule.h"
+#include "save/Records.h"
+#include "script/Script.h"
+
+DESCRIBE(DataFactorySaveKeys, Object, saveKeys);
+DESCRIBE(DataFactory, Object,
+    buildingDiskData, slgDiskData, ItemDiskData, orderDiskData, PlayerDiskData, PlayerBuildingDiskData, ObjectStateDiskData, TaskDiskData,
+    GameStageCleanObstacleTask, GameStageDiskData, PlayGameDiskData, GachaDiskData, animalDiskData, animalSportsMeetingDiskData, guildData,
+    guildTaskDiskData, sportSeasonStageDiskData, adventureDiskData, FishingDiskData, timeData, BuiltInGamePointsDiskData, dailyActivityDiskData,
+    FishingActivityDiskData, periodicRefreshDiskData, builtInGameDiskData, shopDiskData, miniGameDiskData, BuffDiskData, EveningPartyDiskData,
+    DayNightTimeDiskData, DailyLoginActivityDiskData, ChatDiskData, BattlePassDiskData, BattlePassTaskDiskData, statisticsDiskData, analyticsDiskData,
+    WishDiskData, EmailDiskData, TownHallDiskData, AchievementDiskData, LandscapingDataDiskData, ActivityDiskData, BuildingFirstSeenDiskData,
+    CurrencyFlowDiskData);
+
+static PerGame<Ref<DataFactory>> m_instance;
+static PerGame<Ref<BaseSubSaveData>> _subSaveDataCtl;
+static PerGame<bool> isReady;
+static const bool isHeard = (BaseDiskData::whenChanged = &DataFactory::SaveData, true);
+static const ScriptRecords records([](const string& className) -> Ref<Object> { return DataFactory::FindRecord(className); });
+static const ScriptSaved saved([] { return !ModuleControl::NetModule->IsInited() || !(DataFactory::HasDirty() || DataFactory::HasPendingUpload()); });
+
+static Ref<DataFactory> Fresh() {
+    auto factory = New<DataFactory>();
+    m_instance = factory;                                // first: the hooks of its records may ask for it
+    return factory;
+}
+Ref<DataFactory> DataFactory::Instance() {
+    if (!m_instance) Fresh()->Init();
+    return m_instance;
+}
+
+void DataFactory::LoadData(const Dictionary<string, string>* map, bool setAllPending) {
+    if (map) Fresh()->saveData = *map;
+    if (m_instance) m_instance->Init();
+    isReady = true;
+    if (!setAllPending || !m_instance) return;
+    Log("[DataFactory] LoadData完成，标记所有数据为待上传，共{0}项", m_instance->saveData.Count());
+    m_instance->MarkAllPendingUpload();
+}
+void DataFactory::SetData(const string& json) {
+    if (!json.empty()) m_instance = JsonUtil::FromJson<Ref<DataFactory>>(json);
+    if (m_instance) m_instance->Init();
+    isReady = true;
+}
+void DataFactory::DeleteGameData() {
+    TestDebugLog::ActionLog([] { return "<color=#ff0000>删除本地存档</color>"; });
+    Fresh()->Init();
+}
+
+void DataFactory::Init() {
+    CheckInitDiskData(buildingDiskData);
+    CheckInitDiskData(slgDiskData);
+    CheckInitDiskData(ItemDiskData);
+    CheckInitDiskData(orderDiskData);
+    CheckInitDiskData(PlayerDiskData);
+    CheckInitDiskData(PlayerBuildingDiskData);
+    CheckInitDiskData(ObjectStateDiskData);
+    CheckInitDiskData(TaskDiskData);
+    CheckInitDiskData(GameStageCleanObstacleTask);
+    CheckInitDiskData(GameStageDiskData);
+    CheckInitDiskData(PlayGameDiskData);
+    CheckInitDiskData(GachaDiskData);
+    CheckInitDiskData(animalDiskData);
+    CheckInitDiskData(animalSportsMeetingDiskData);
+    CheckInitDiskData(guildData);
+    CheckInitDiskData(guildTaskDiskData);
+    CheckInitDiskData(sportSeasonStageDiskData);
+    CheckInitDiskData(adventureDiskData);
+    CheckInitDiskData(FishingDiskData);
+    CheckInitDiskData(timeData);
+    CheckInitDiskData(BuiltInGamePointsDiskData);
+    CheckInitDiskData(dailyActivityDiskData);
+    CheckInitDiskData(FishingActivityDiskData);
+    CheckInitDiskData(periodicRefreshDiskData);
+    CheckInitDiskData(builtInGameDiskData);
+    CheckInitDiskData(shopDiskData);
+    CheckInitDiskData(miniGameDiskData);
+    CheckInitDiskData(BuffDiskData);
+    CheckInitDiskData(EveningPartyDiskData);
+    CheckInitDiskData(DayNightTimeDiskData);
+    CheckInitDiskData(DailyLoginActivityDiskData);
+    CheckInitDiskData(ChatDiskData);
+    CheckInitDiskData(BattlePassDiskData);
+    CheckInitDiskData(BattlePassTaskDiskData);
+    CheckInitDiskData(statisticsDiskData);
+    CheckInitDiskData(analyticsDiskData);
+    CheckInitDiskData(WishDiskData);
+    CheckInitDiskData(EmailDiskData);
+    CheckInitDiskData(TownHallDiskData);
+    CheckInitDiskData(AchievementDiskData);
+    CheckInitDiskData(LandscapingDataDiskData);
+    CheckInitDiskData(ActivityDiskData);
+    CheckInitDiskData(BuildingFirstSeenDiskData);
+    CheckInitDiskData(CurrencyFlowDiskData);
+    for (auto& [key, record] : Dictionary(diskDataList)) record->OnLoadAfter();
+}
+template <class T> void DataFactory::CheckInitDiskData(Ref<T>& record) {
+    record = InitDiskData(record);
+    diskDataList[GetSaveKey(typeid(T))] = record;
+}
+template <class T> Ref<T> DataFactory::InitDiskData(Ref<T> current) {
+    if (current) return current;
+    const string key = GetSaveKey(typeid(T));
+    const string text = saveData.Get(key);
+    if (!text.empty()) {
+        try {
+            if (auto record = JsonUtil::FromJson<Ref<T>>(text)) {
+                record->CheckUpdateDataVer();
+                return record;
+            }
+        } catch (const std::exception& error) {
+            const int length = Utf16Length(text);
+            LogError("初始化信息错误：{0}  数据长度：{1}  数据末尾段落 ：{2}", key, length, Utf16Cut(text, std::max(0, length - 500)));
+            LogException(Error("无法加载存档: {0}", key).Because(error));
+            unreadable.AddOnce(key);                     // what the player has stays as it is until somebody can read it
+        }
+    }
+    auto record = New<T>();
+    record->SaveDataVer = record->NowSaveDataVer();      // nothing in it is old
+    return record;
+}
+
+void DataFactory::SaveData() {
+    if (isReady && _subSaveDataCtl) _subSaveDataCtl->SetDirty();
+}
+bool DataFactory::HasDirty() { return Instance()->diskDataList.Values().Any([](auto& record) { return record->GetDirty(); }); }
+
+void DataFactory::Write(const string& key, const Ref<BaseDiskData>& record) {
+    if (!unreadable.Contains(key)) {
+        try {
+            saveData[key] = JsonUtil::ToJson(record);
+            pendingUploadKeys.AddOnce(key);
+        } catch (const std::exception& error) {
+            LogError("无法保存存档: {0}", key);
+            LogException(error);
+        }
+    }
+    record->ClearDirty();
+}
+void DataFactory::CheckToSave() {
+    for (auto& [key, record] : diskDataList) record->OnSaveDataBefore();
+    bool hasWritten = false;
+    for (auto& [key, record] : diskDataList) {
+        if (!record->GetDirty()) continue;
+        Write(key, record);
+        hasWritten = true;
+    }
+    if (hasWritten) for (auto& [key, record] : diskDataList) if (record->GetMinorDirty()) Write(key, record);
+    for (auto& [key, record] : diskDataList) record->OnSaveDataAfter();
+}
+const Dictionary<string, string>& DataFactory::GetSaveJsonDataMap() {
+    Instance()->CheckToSave();
+    return m_instance->saveData;
+}
+
+Dictionary<string, string> DataFactory::GetPendingUploadDataMap() {
+    Dictionary<string, string> pending;
+    for (auto& key : Instance()->pendingUploadKeys) if (auto* text = m_instance->saveData.Find(key)) pending[key] = *text;
+    return pending;
+}
+bool DataFactory::HasPendingUpload() { return !Instance()->pendingUploadKeys.IsEmpty(); }
+void DataFactory::ClearUploadPending() {
+    Instance()->pendingUploadKeys.Clear();
+    Log("<color=#00ff00>已清除上传标记</color>");
+}
+void DataFactory::ClearUploadPending(const Dictionary<string, string>& sent) {
+    for (auto& [key, text] : sent) if (Instance()->saveData.Get(key) == text) m_instance->pendingUploadKeys.Remove(key);
+}
+void DataFactory::MarkAllPendingUpload() {
+    pendingUploadKeys = saveData.Keys();
+    for (auto& key : unreadable) pendingUploadKeys.Remove(key);
+    Log("[DataFactory] 已标记{0}项数据待上传", pendingUploadKeys.Count());
+}
+List<string> DataFactory::GetSaveDataKey() { return Instance()->diskDataList.Keys(); }
+Ref<BaseDiskData> DataFactory::FindRecord(const string& className) { return Instance()->diskDataList.Get("DataFactory_" + className); }
+List<string> DataFactory::UnreadableKeys() { return Instance()->unreadable; }
+string DataFactory::ToJsonData() { return JsonUtil::ToJson(Instance()); }
+void DataFactory::MarkSaveDataCtl(Ref<BaseSubSaveData> slot) { _subSaveDataCtl = slot; }
+
+void GameSubSaveData::OnInitHandle() {
+    SubSaveData::OnInitHandle();
+    DataFactory::MarkSaveDataCtl(Ref<BaseSubSaveData>(this, this));
+}
+void GameSubSaveData::OnSaveBeforeHandle(const string& slotName) {
+    SubSaveData::OnSaveBeforeHandle(slotName);
+    if (!DataFactory::HasDirty()) return;
+    auto keys = New<::DataFactorySaveKeys>();
+    for (auto& [key, text] : DataFactory::GetSaveJsonDataMap()) {
+        keys->saveKeys.Add(key);
+        Owner()->SetString(key, text);
+    }
+    Owner()->SetString(DataFactorySaveKeys(), ToJson(keys));
+    if (DataFactory::HasPendingUpload() && ModuleControl::NetModule) ModuleControl::NetModule->UploadPlayerSaveData(false);
+}
+void GameSubSaveData::OnLoadAfterHandle(const string& slotName) {
+    SubSaveData::OnLoadAfterHandle(slotName);
+    const string list = Owner()->GetString(DataFactorySaveKeys());
+    if (auto keys = list.empty() ? Ref<::DataFactorySaveKeys>() : FromJson<Ref<::DataFactorySaveKeys>>(list)) {
+        Dictionary<string, string> map;
+        for (auto& key : keys->saveKeys) map[key] = Owner()->GetString(key);
+        return DataFactory::LoadData(&map, false);
+    }
+    DataFactory::SetData(Owner()->GetString(NameOf(UserKey::DataFactory)));
+}

@@ -1,0 +1,83 @@
+#include "ui/UIExtensionModule.h"
+#include "ui/AlertWindow.h"
+#include "ui/Graphic.h"
+#include "views/AudioModule.h"
+
+DESCRIBE(VokBlurBg, BaseObject, child, (image));
+
+static const Supply<UIExtensionModule> module(&NewAs<UIExtensionModule>);
+static const Supply<UIServices> services([] { return Ref<UIServices>(ModuleControl::UIExtensionModule.Get()); });
+
+void UIExtensionModule::Created() {
+    // "BattlePassWindow", "AnimalGroupSelectWindow" and "CompetitionScoreBoardWindow" join here with their classes
+}
+Ref<RectTransform> UIExtensionModule::GetRootCanvasRectTrans() {
+    if (!rootCanvasRectTrans && rootCanvas) rootCanvasRectTrans = rootCanvas->entity->rect;
+    return rootCanvasRectTrans;
+}
+
+Ref<BaseGamePopupWindow> UIExtensionModule::WindowOf(const string& windowName) {
+    const string path = VokWindow::PathOf(windowName);
+    auto* factory = windowFactories.Find(windowName);
+    return factory ? (*factory)(path) : CreateWindow<BaseGamePopupWindow>(path);
+}
+Ref<BaseGamePopupWindow> UIExtensionModule::ShowWindow(const string& windowName, Action<> onClose) {
+    auto window = WindowOf(windowName);
+    if (onClose) window->AddListenerOnce(EventName::CLOSED, onClose);
+    window->Show();
+    return window;
+}
+void UIExtensionModule::CloseWindow(const string& windowName) { WindowOf(windowName)->Close(); }
+
+void UIExtensionModule::SetLoading(bool isOn) {
+    hasLongLoading = isOn;
+    UIEvent->PostEvent(UIEventName::OnLoadingStateChanged);
+}
+void UIExtensionModule::SetUseBlur(bool isOn) {
+    isUseBlur = isOn;
+    UIEvent->PostEvent(UIEventName::OnUseBlurChanged);
+}
+void UIExtensionModule::SetBlurAlpha(float value) {
+    useBlurAlpha = value;
+    UIEvent->PostEvent(UIEventName::OnSetBlurAlpha);
+}
+void UIExtensionModule::SetIsGlobalDny(bool isOn) {
+    isGlobalDny = isOn;
+    if (!isOn) CheckUseTopUICamer();
+}
+void UIExtensionModule::PostLodHideAll() {
+    Log("Blur：隐藏物件");
+    UIEvent->PostEvent(UIEventName::LodHideAll);
+}
+void UIExtensionModule::PlayEffect(const string& audioId) { if (AudioModule) AudioModule->PlayEffect(audioId); }
+void UIExtensionModule::OnBrokenWindow(const string& name) {
+    if (name != "AlertWindow") AlertWindow::Show({.content = "这个窗口暂时打不开，请稍后再试。", .buttonType = AlertButtonType::confirm});
+}
+
+float UIExtensionModule::CalculateFillAmountByValue(const List<int>& values, int currentValue, float firstNodeRatio) {
+    if (values.Count() < 2) return 0;
+    auto nodes = values;
+    if (nodes[0] != 0) nodes.Insert(0, 0);
+    const float sum = firstNodeRatio + float(nodes.Count() - 2);
+    float passed = 0;
+    for (int i = 0; i + 1 < nodes.Count(); ++i) {
+        const float weight = i == 0 ? firstNodeRatio : 1;
+        const int from = nodes[i], to = nodes[i + 1];
+        if (from <= currentValue && currentValue <= to) return (passed + weight * float(currentValue - from) / float(to - from)) / sum;
+        passed += weight;
+    }
+    return currentValue > nodes[0] && currentValue >= nodes.Last() ? 1.0f : 0.0f;
+}
+std::pair<int, int> UIExtensionModule::FindNearestMinMaxValue(const List<int>& sortedList, int target) {
+    const int place = int(std::lower_bound(sortedList.begin(), sortedList.end(), target) - sortedList.begin());
+    auto at = [&](int i) { return i >= 0 && i < sortedList.Count() ? sortedList[i] : 0; };
+    const bool isThere = place < sortedList.Count() && sortedList[place] == target;
+    return isThere ? std::pair(target, at(place + 1)) : std::pair(at(place - 1), at(place));
+}
+
+void VokBlurBg::OnEnable() {
+    BaseObject::OnEnable();
+    Listen(UIExtensionModule->UIEvent, UIEventName::OnUseBlurChanged, {this, &VokBlurBg::OnUseBlurChanged});
+    OnUseBlurChanged();
+}
+void VokBlurBg::OnUseBlurChanged() { child->SetActive(UIExtensionModule->IsUseBlur()); }

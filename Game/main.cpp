@@ -1,0 +1,7 @@
+#include "resources/Level.h"
+#include "script/Program.h"
+
+int main(int argc, char** argv) {
+    Program::title = "Tumbrovale";
+    return RunProgram(argc, argv, [] { Level::LoadNow("Start"); });
+}

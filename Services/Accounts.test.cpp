@@ -1,0 +1,155 @@
+#include "Log.h"
+#include "Visitors.test.h"
+#include <fstream>
+
+struct SigningIn : TownTest {};
+
+TEST_F(SigningIn, TheLaterSignInEndsTheEarlierOne) {
+    auto russet = Meet("russet01"), thief = russet;
+    SignIn(russet);
+    auto reply = thief.Ask("/wendle/user/getAccountInfo", nullptr);
+    EXPECT_EQ(reply.status, 401);
+    EXPECT_EQ(TextOf(json::parse(reply.body).as_object(), "code"), "450");
+    EXPECT_EQ(russet.Code("/wendle/user/getAccountInfo"), "200");
+}
+
+TEST_F(SigningIn, TokensEndAMonthAfterTheirLastUse) {
+    auto russet = Meet("russet01");
+    for (int week = 0; week < 8; ++week) {
+        Pass(7 * Clock::Day);
+        EXPECT_EQ(russet.Code("/wendle/user/getAccountInfo"), "200");
+    }
+    Pass(31 * Clock::Day);
+    EXPECT_EQ(russet.Ask("/wendle/user/getAccountInfo", nullptr).status, 401);
+    EXPECT_EQ(russet.Code("/wendle/getUserInfoByToken", {{"token", russet.token}}), "720");
+    russet.token = "made-up";
+    EXPECT_EQ(russet.Code("/wendle/user/getAccountInfo"), "720");
+    EXPECT_EQ(russet.Code("/cloud-storage/common/server/getServerTimestamp"), "200") << "a stale token does not matter there";
+}
+
+TEST_F(SigningIn, WrongPasswordsAreRefusedUnheardAfterSome) {
+    auto russet = Meet("russet01");
+    auto thief = Nobody("127.9.9.9");
+    auto guess = [&](const char* password) { return thief.Code("/wendle/playerLogin", {{"account", "Russet01"}, {"password", password}}); };
+    for (int i = 0; i < 5; ++i) EXPECT_EQ(guess("password_2"), "401");
+    EXPECT_EQ(guess("password_1"), "429") << "now not even the right one counts";
+    Pass(6 * Clock::Minute);
+    EXPECT_EQ(guess("password_1"), "200");
+    // Many names from one address stop as well, and so do calls that only cost us hashes.
+    int refused = 0;
+    for (int i = 0; i < 70; ++i) refused += thief.Code("/wendle/playerLogin", {{"account", "nobody" + std::to_string(i)}, {"password", "x"}}) == "429";
+    EXPECT_GE(refused, 15);
+}
+
+TEST_F(SigningIn, FormsAreChecked) {
+    Meet("russet01");
+    struct {
+        const char *account, *password, *phone, *code;
+    } cases[] = {{"russ", "password_1", "", ""}, {"russet 01", "password_1", "", ""}, {"russet'--", "password_1", "", ""}, {"russet02", "short", "", ""},
+                 {"RUSSET01", "password_1", "", ""}, {"GM001", "password_1", "", ""}, {"Operator", "password_1", "", ""},
+                 {"russet02", "password_1", "12345", ""}, {"russet02", "password_1", "13800000000", "123456"}};
+    for (auto& [account, password, phone, code] : cases)
+        EXPECT_NE(Nobody().Code("/wendle/register", {{"account", account}, {"password", password}, {"phone", phone}, {"captcha", code}}), "200") << account << phone;
+}
+
+TEST_F(SigningIn, CodesAreGuessedInVain) {
+    auto russet = Meet("russet01");
+    const char* phone = "13800000000";
+    auto send = [&](const Player& who) { return TextOf(who.Say("/wendle/sendSms", {{"phone", phone}}), "data"); };
+    auto take = [&](const Player& who, const string& code) {
+        return TextOf(json::parse(who.Ask("/wendle/updatePhone", nullptr, "POST", "captcha=" + code + "&phone=" + phone).body).as_object(), "code");
+    };
+    auto wrong = [](const string& code) { return code == "000000" ? "111111" : "000000"; };
+    EXPECT_EQ(send(Nobody("192.168.1.9")), "") << "another machine does not read it in the reply";
+
+    auto code = send(russet);
+    ASSERT_EQ(code.size(), 6u);
+    for (int i = 0; i < 5; ++i) EXPECT_NE(take(russet, wrong(code)), "200");
+    EXPECT_NE(take(russet, code), "200") << "five tries";
+    code = send(russet);
+    Pass(6 * Clock::Minute);
+    EXPECT_NE(take(russet, code), "200") << "five minutes";
+    code = send(russet);
+    EXPECT_EQ(take(russet, code), "200");
+    EXPECT_NE(take(russet, code), "200") << "once";
+
+    // The phone is proved, so it signs in, and no other account can have it.
+    code = send(Nobody());
+    EXPECT_EQ(Nobody().Code("/wendle/loginByPhone", {{"phone", phone}, {"captcha", wrong(code)}}), "400");
+    EXPECT_EQ(Nobody().Code("/wendle/loginByPhone", {{"phone", phone}, {"captcha", code}}), "200");
+    auto slate = Meet("slate01");
+    EXPECT_EQ(take(slate, send(slate)), "1906");
+}
+
+TEST_F(SigningIn, SecretsAreNeitherStoredNorLogged) {
+    Log::Open(folder.path + "/log.txt", true);
+    auto russet = Meet("russet01");
+    russet.Say("/wendle/getUserInfoByToken", {{"token", russet.token}});
+    russet.Ask("/im/ws", nullptr, "GET", "token=" + russet.token);
+    russet.Ask("/wendle/nowhere?token=" + russet.token, {{"password", "password_1"}});
+    auto operatorPassword = town->accounts.NewOperatorPassword();
+    town.reset();
+    int files = 0;
+    for (auto& file : std::filesystem::directory_iterator(folder.path)) {
+        std::ifstream in(file.path());
+        string text(std::istreambuf_iterator<char>(in), {});
+        for (auto& secret : {string("password_1"), russet.token, operatorPassword}) EXPECT_EQ(text.find(secret), string::npos) << file.path();
+        ++files;
+    }
+    EXPECT_GE(files, 4);
+    Log::Open("/dev/null", false);
+}
+
+TEST_F(SigningIn, ADeletedPlayerLeavesNothingAndSaysGoodbye) {
+    auto russet = Meet("russet01"), slate = Meet("slate01");
+    EXPECT_EQ(russet.Change("GameSaveData", russet.id, {{"DataFactory_ItemDiskData", "{}"}}), "200");
+    EXPECT_EQ(russet.Code("/wendle/deletePlayer", json::object()), "200");
+    auto last = russet.Ask("/wendle/user/getAccountInfo", nullptr);
+    EXPECT_EQ(last.status, 200) << "the client still uploads; that is no reason for an alarm";
+    EXPECT_EQ(russet.Change("GameSaveData", russet.id, {{"DataFactory_ItemDiskData", "{}"}}), "410");
+    EXPECT_TRUE(slate.Find("GameSaveData").empty());
+    EXPECT_TRUE(UserOf(slate, russet).empty());
+    Pass(Clock::Day);
+    EXPECT_EQ(russet.Ask("/wendle/user/getAccountInfo", nullptr).status, 401);
+}
+
+TEST_F(SigningIn, RealNamesCountOnceAndOnlyWhereThePlayerIs) {
+    town.reset();
+    town = std::make_unique<Town>(Town::Options{.folder = folder.path, .asksRealNames = true});
+    auto russet = Meet("russet01");
+    auto identity = [&] {
+        auto data = russet.Say("/wendle/getUserInfoByToken", {{"token", russet.token}}).at("data").as_object();
+        return TextOf(data.at("data").as_object(), "identity");
+    };
+    auto verify = [&](const Player& who, const char* card) {
+        auto reply = who.Say("/wendle/verifyRealName", {{"userId", russet.id}, {"cardNo", card}, {"realName", "张小红"}});
+        return reply.at("isok").as_bool() && reply.at("result") == "1";
+    };
+    EXPECT_EQ(identity(), "");
+    EXPECT_FALSE(verify(Nobody("127.7.7.7"), "11010519491231002X")) << "from elsewhere";
+    EXPECT_FALSE(verify(russet, "110105194912310021")) << "the check character is wrong";
+    EXPECT_FALSE(verify(russet, "110105202102300021"));
+    EXPECT_TRUE(verify(russet, "11010519491231002X"));
+    EXPECT_EQ(identity(), R"({"Anti_BirthDay":"1949-12-31"})");
+    EXPECT_FALSE(verify(russet, "11010519491231002X")) << "once";
+}
+
+TEST_F(SigningIn, OnlyOperatorsChangeTheConfiguration) {
+    auto russet = Meet("russet01");
+    json::object change{{"key", "applicationInfo"}, {"value", {{"GameVersion", "2.0.0"}}}};
+    const string path = "/cloud-storage/admin/application/config/updateConfig";
+    auto version = [&] { return TextOf(russet.Say("/cloud-storage/application/config/customInfo").at("data").as_object(), "GameVersion"); };
+    EXPECT_EQ(Nobody().Code(path, change), "401");
+    EXPECT_EQ(russet.Code(path, change), "401");
+    EXPECT_EQ(version(), "0.0.0");
+
+    auto password = town->accounts.NewOperatorPassword();
+    EXPECT_EQ(Nobody().Code("/wendle/playerLogin", {{"account", "operator"}, {"password", password}}), "401") << "no way into the game";
+    EXPECT_EQ(russet.Code("/wendle/userAdminLogin", {{"account", "russet01"}, {"password", "password_1"}}), "401");
+    auto chief = Nobody("127.8.8.8");
+    auto data = chief.Say("/wendle/userAdminLogin", {{"account", "operator"}, {"password", password}}).at("data").as_object();
+    chief.token = TextOf(data, "token");
+    EXPECT_TRUE(data.at("data").at("roleList").is_array());
+    EXPECT_EQ(chief.Code(path, change), "200");
+    EXPECT_EQ(version(), "2.0.0");
+}

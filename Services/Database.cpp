@@ -1,0 +1,143 @@
+#include "Database.h"
+#include "Clock.h"
+#include <sqlite3.h>
+#include <utility>
+
+constexpr size_t MostBytes = 160 << 20;     // that one question may bring
+
+/// The same order for the same seed: random rows that a scripted play meets again.
+static void Mix(sqlite3_context* context, int, sqlite3_value** values) {
+    uint64_t number = uint64_t(sqlite3_value_int64(values[0])) ^ 14695981039346656037u;
+    auto* text = sqlite3_value_text(values[1]);
+    for (int i = 0, size = sqlite3_value_bytes(values[1]); i < size; ++i) number = (number ^ text[i]) * 1099511628211u;
+    number = (number ^ number >> 30) * 0xbf58476d1ce4e5b9u;
+    number = (number ^ number >> 27) * 0x94d049bb133111ebu;
+    sqlite3_result_int64(context, int64_t(number ^ number >> 31));
+}
+
+Database::Database(const string& path) {
+    if (sqlite3_open_v2(path.c_str(), &file, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOFOLLOW, nullptr)) Fail("open " + path);
+    sqlite3_busy_timeout(file, 5000);
+    sqlite3_create_function(file, "mix", 2, SQLITE_UTF8 | SQLITE_DETERMINISTIC, nullptr, Mix, nullptr, nullptr);
+    Read("PRAGMA journal_mode = WAL");
+    Read("PRAGMA synchronous = FULL");
+    Read("PRAGMA temp_store = MEMORY");         // else each call begins with a file to undo it
+    Write("CREATE TABLE IF NOT EXISTS LastId (value INTEGER)");
+    Write("INSERT INTO LastId SELECT 0 WHERE NOT EXISTS (SELECT 1 FROM LastId)");
+}
+
+Database::~Database() {
+    for (auto& [sql, statement] : prepared) sqlite3_finalize(statement);
+    sqlite3_close(file);
+}
+
+void Database::Fail(const string& what) { throw std::runtime_error("SQLite: " + what + ": " + (file ? sqlite3_errmsg(file) : "no memory")); }
+
+sqlite3_stmt* Database::Prepare(const string& sql, const Values& values) {
+    if (prepared.size() > 500) {        // filters come in many shapes
+        for (auto& [text, statement] : prepared) sqlite3_finalize(statement);
+        prepared.clear();
+    }
+    auto& statement = prepared[sql];
+    if (!statement && sqlite3_prepare_v3(file, sql.c_str(), -1, SQLITE_PREPARE_PERSISTENT, &statement, nullptr)) {
+        prepared.erase(sql);
+        Fail("prepare");
+    }
+    int wanted = sqlite3_bind_parameter_count(statement);
+    for (int i = 0; i < int(values.size()) && i < wanted; ++i) {
+        auto& value = values[size_t(i)];
+        if (value.is_string()) sqlite3_bind_text64(statement, i + 1, value.get_string().data(), value.get_string().size(), SQLITE_STATIC, SQLITE_UTF8);
+        else if (value.is_int64()) sqlite3_bind_int64(statement, i + 1, value.get_int64());
+        else if (value.is_uint64()) sqlite3_bind_double(statement, i + 1, double(value.get_uint64()));
+        else if (value.is_double()) sqlite3_bind_double(statement, i + 1, value.get_double());
+        else if (value.is_bool()) sqlite3_bind_int(statement, i + 1, value.get_bool());
+        else sqlite3_bind_null(statement, i + 1);
+    }
+    return statement;
+}
+
+vector<Database::Values> Database::Read(const string& sql, const Values& values) {
+    auto* statement = Prepare(sql, values);
+    vector<Values> rows;
+    size_t bytes = 0;
+    int state;
+    while ((state = sqlite3_step(statement)) == SQLITE_ROW) {
+        auto& row = rows.emplace_back();
+        for (int i = 0, count = sqlite3_column_count(statement); i < count; ++i) {
+            switch (sqlite3_column_type(statement, i)) {
+            case SQLITE_INTEGER: row.emplace_back(int64_t(sqlite3_column_int64(statement, i))); break;
+            case SQLITE_FLOAT: row.emplace_back(sqlite3_column_double(statement, i)); break;
+            case SQLITE_NULL: row.emplace_back(nullptr); break;
+            default:
+                auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, i));
+                row.emplace_back(string_view(text, size_t(sqlite3_column_bytes(statement, i))));
+                bytes += row.back().get_string().size();
+            }
+        }
+        if (bytes < MostBytes) continue;
+        sqlite3_reset(statement);
+        throw Refusal("413", "数据太多，请缩小范围。");
+    }
+    sqlite3_reset(statement);
+    sqlite3_clear_bindings(statement);
+    if (state == SQLITE_CONSTRAINT) throw Duplicate(sqlite3_errmsg(file));
+    if (state != SQLITE_DONE) Fail("run");
+    return rows;
+}
+
+json::value Database::ReadOne(const string& sql, const Values& values) {
+    auto rows = Read(sql, values);
+    return rows.empty() ? json::value() : rows[0][0];
+}
+
+int Database::Write(const string& sql, const Values& values) {
+    Read(sql, values);
+    return sqlite3_changes(file);
+}
+
+void Database::Atomically(const std::function<void()>& work) {
+    if (isWriting) return work();
+    if (!isOpen) {
+        Write("BEGIN IMMEDIATE");
+        isOpen = true;
+        changesBefore = sqlite3_total_changes64(file);
+    }
+    Write("SAVEPOINT call");
+    isWriting = true;
+    try {
+        work();
+        isWriting = false;
+        Write("RELEASE call");
+    } catch (...) {
+        isWriting = false;
+        if (sqlite3_get_autocommit(file)) isLost = true;        // the disk is full: the calls before this one are undone as well
+        else {
+            Write("ROLLBACK TO call");
+            Write("RELEASE call");
+        }
+        if (!isShared) Commit();
+        throw;
+    }
+    if (!isShared) Commit();
+}
+
+void Database::Commit() {
+    if (!isOpen) return;
+    isOpen = false;
+    if (std::exchange(isLost, false)) throw std::runtime_error("SQLite: the changes could not be written");
+    try {
+        Write("COMMIT");
+    } catch (...) {
+        if (!sqlite3_get_autocommit(file)) Write("ROLLBACK");
+        throw;
+    }
+}
+
+bool Database::HasChanges() const { return isOpen && (isLost || sqlite3_total_changes64(file) != changesBefore); }
+
+string Database::NewId() {
+    auto number = ReadOne("UPDATE LastId SET value = max(value + 1, ?) RETURNING value", {Clock::Milliseconds()}).get_int64();
+    char text[20];
+    snprintf(text, sizeof text, "%012llx", static_cast<unsigned long long>(number));
+    return text;
+}

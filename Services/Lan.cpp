@@ -1,0 +1,68 @@
+#include "Lan.h"
+#include "Secrets.h"
+#include <arpa/inet.h>
+#include <filesystem>
+#include <ifaddrs.h>
+#include <memory>
+#include <net/if.h>
+#include <openssl/evp.h>
+#include <openssl/pem.h>
+#include <openssl/x509.h>
+
+template <auto Free>
+struct Freed {
+    void operator()(auto* thing) const { Free(thing); }
+};
+using File = std::unique_ptr<FILE, Freed<fclose>>;
+using Certificate = std::unique_ptr<X509, Freed<X509_free>>;
+
+static void Make(const string& certificate, const string& keyFile) {
+    std::unique_ptr<EVP_PKEY, Freed<EVP_PKEY_free>> key(EVP_EC_gen("P-256"));
+    Certificate paper(X509_new());
+    ASN1_INTEGER_set(X509_get_serialNumber(paper.get()), 1);
+    X509_set_version(paper.get(), 2);
+    X509_gmtime_adj(X509_getm_notBefore(paper.get()), -86400);
+    X509_gmtime_adj(X509_getm_notAfter(paper.get()), 20L * 365 * 86400);
+    X509_set_pubkey(paper.get(), key.get());
+    auto* name = X509_get_subject_name(paper.get());
+    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("Tumbrovale"), -1, -1, 0);
+    X509_set_issuer_name(paper.get(), name);
+    bool isDone = key && X509_sign(paper.get(), key.get(), EVP_sha256());
+    File keyOut(fopen(keyFile.c_str(), "w")), out(fopen(certificate.c_str(), "w"));
+    if (!isDone || !keyOut || !out || !PEM_write_PrivateKey(keyOut.get(), key.get(), nullptr, nullptr, 0, nullptr, nullptr) ||
+        !PEM_write_X509(out.get(), paper.get()))
+        throw std::runtime_error("cannot make a certificate in " + certificate);
+}
+
+Lan::Lan(const string& folder) : certificate(folder + "/certificate.pem"), key(folder + "/certificate.key") {
+    if (!std::filesystem::exists(certificate) || !std::filesystem::exists(key)) Make(certificate, key);
+    File in(fopen(certificate.c_str(), "r"));
+    Certificate paper(in ? PEM_read_X509(in.get(), nullptr, nullptr, nullptr) : nullptr);
+    unsigned char* bytes = nullptr;
+    int size = paper ? i2d_X509(paper.get(), &bytes) : 0;
+    if (size <= 0) throw std::runtime_error("cannot read " + certificate);
+    fingerprint = Secrets::Digest(string(reinterpret_cast<char*>(bytes), size_t(size)));
+    OPENSSL_free(bytes);
+}
+
+string Lan::Address() {
+    ifaddrs* all = nullptr;
+    if (getifaddrs(&all)) return "127.0.0.1";
+    string found = "127.0.0.1";
+    for (auto* one = all; one; one = one->ifa_next) {
+        if (!one->ifa_addr || one->ifa_addr->sa_family != AF_INET || (one->ifa_flags & IFF_LOOPBACK) || !(one->ifa_flags & IFF_UP)) continue;
+        char text[INET_ADDRSTRLEN];
+        inet_ntop(AF_INET, &reinterpret_cast<sockaddr_in*>(one->ifa_addr)->sin_addr, text, sizeof text);
+        found = text;
+        break;
+    }
+    freeifaddrs(all);
+    return found;
+}
+
+string Lan::JoinCode(int port, const json::object& keys) const {
+    json::object code = keys;
+    code["url"] = "https://" + Address() + ":" + std::to_string(port);
+    code["certificate"] = fingerprint;
+    return Secrets::Base64(json::serialize(code));
+}

@@ -1,0 +1,148 @@
+// services_bench [WORD] [--seconds 30]: 200 players load and save every five seconds, while the services are killed and started again.
+// Prints each figure beside its budget; ends with "N within, M over".
+#include "Program.h"
+#include "Secrets.h"
+#include <algorithm>
+#include <atomic>
+#include <chrono>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <memory>
+#include <mutex>
+#include <thread>
+#include <unistd.h>
+
+constexpr int Players = 200, SaveBytes = 100'000;
+constexpr double Budget = 0.05;
+constexpr auto Rhythm = std::chrono::seconds(5);
+using Time = std::chrono::steady_clock;
+
+struct Measure {
+    std::mutex lock;
+    vector<double> loads, saves;
+    std::atomic<int> lost = 0, repeated = 0;
+};
+
+struct Player {
+    int number;
+    int port;
+    json::object keys;
+    string id, token;
+    std::unique_ptr<Wire> wire;
+    int confirmed = 0, sent = 0;        // each save bears a number
+
+    /// Empty when no answer came. `seconds` is from the sending to the end of the answer.
+    string Ask(const string& path, const json::object& body, double* seconds = nullptr) {
+        if (!wire) wire = std::make_unique<Wire>("127.0.0.1", port, "127.1." + std::to_string(number / 100) + "." + std::to_string(number % 100 + 1));
+        string headers = "Content-Type: application/json\r\nApp-Id: " + TextOf(keys, "appId") + "\r\ntimestamp: 5\r\nsign: " +
+                         Secrets::Md5("5" + TextOf(keys, "masterKey")) + ",5,master\r\n" + (token.empty() ? "" : "token: " + token + "\r\n");
+        auto text = json::serialize(body);
+        auto start = Time::now();
+        auto answer = wire->Ask("POST", path, headers, text);
+        if (seconds) *seconds = std::chrono::duration<double>(Time::now() - start).count();
+        if (answer.empty()) wire.reset();
+        return answer;
+    }
+    void SignUp() {
+        string name = "player" + std::to_string(number);
+        Ask("/wendle/register", {{"account", name}, {"password", "password_1"}});
+        auto data = json::parse(Ask("/wendle/playerLogin", {{"account", name}, {"password", "password_1"}})).at("data").as_object();
+        token = TextOf(data, "token");
+        id = TextOf(data.at("data").as_object(), "userId");
+    }
+    /// The number of the stored save; -1 when no answer came.
+    int Load(double* seconds) {
+        auto answer = Ask("/cloud-storage/execute/query", {{"sql", "SELECT * FROM GameSaveData WHERE  objectId = ?  LIMIT 1"}, {"placeholderParamList", {id}}}, seconds);
+        if (answer.find("\"code\":\"200\"") == string::npos) return -1;
+        auto place = answer.find("save number ");
+        return place == string::npos ? 0 : atoi(answer.c_str() + place + 12);
+    }
+    bool Save(double* seconds) {
+        auto text = "save number " + std::to_string(++sent) + " " + string(SaveBytes, 'x');
+        auto answer = Ask("/cloud-storage/execute/update", {{"sql", "UPDATE GameSaveData SET DataFactory_ItemDiskData = ? WHERE objectId = ?"},
+                                                            {"placeholderParamList", {text, id}}}, seconds);
+        if (answer.find("\"code\":\"200\"") == string::npos) return false;
+        confirmed = sent;
+        return true;
+    }
+    void Play(Time::time_point start, Time::time_point end, Measure& measure) {
+        for (auto next = start + Rhythm * number / Players; next < end; next += Rhythm) {
+            std::this_thread::sleep_until(next);
+            double loading = 0, saving = 0;
+            int stored;
+            while ((stored = Load(&loading)) < 0) Pause(measure);
+            if (stored < confirmed) ++measure.lost;
+            while (!Save(&saving)) Pause(measure);
+            std::lock_guard guard(measure.lock);
+            measure.loads.push_back(loading);
+            measure.saves.push_back(saving);
+        }
+        int stored;
+        while ((stored = Load(nullptr)) < 0) Pause(measure);
+        if (stored < confirmed) ++measure.lost;
+    }
+    static void Pause(Measure& measure) {       // the services are just gone
+        ++measure.repeated;
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    }
+};
+
+static double Within(vector<double> times, double part) {
+    std::sort(times.begin(), times.end());
+    return times.empty() ? 1e9 : times[std::min(times.size() - 1, size_t(double(times.size()) * part))];
+}
+
+int main(int count, char** values) {
+    int seconds = 30;
+    string word;
+    for (int i = 1; i < count; ++i) {
+        if (string_view(values[i]) == "--seconds" && i + 1 < count) seconds = std::max(10, atoi(values[++i]));
+        else if (values[i][0] != '-') word = values[i];
+    }
+    const string what = "services: 200 players";
+    if (what.find(word) == string::npos) {
+        std::cout << "0 within, 0 over" << std::endl;
+        return 0;
+    }
+
+    string folder = std::filesystem::temp_directory_path() / "services-bench-XXXXXX";
+    if (!mkdtemp(folder.data())) return 1;
+    auto start = [&](int port) { return std::make_unique<Program>(vector<string>{"--script", "--data", folder, "--port", std::to_string(port)}); };
+    auto services = start(0);
+    int port = services->port;
+    std::ifstream file(folder + "/keys.json");
+    auto keys = json::parse(string(std::istreambuf_iterator<char>(file), {})).as_object();
+
+    vector<Player> players;
+    for (int i = 0; i < Players; ++i) players.push_back({.number = i, .port = port, .keys = keys});
+    for (auto& player : players) player.SignUp();
+
+    Measure measure;
+    auto begin = Time::now(), end = begin + std::chrono::seconds(seconds);
+    vector<std::thread> threads;
+    for (auto& player : players) threads.emplace_back([&] { player.Play(begin, end, measure); });
+    for (int kill = 1; kill <= 2; ++kill) {
+        std::this_thread::sleep_until(begin + std::chrono::seconds(seconds) * kill / 3);
+        services->Kill();
+        services = start(port);
+    }
+    for (auto& thread : threads) thread.join();
+    services.reset();
+    std::filesystem::remove_all(folder);
+
+    int within = 0, over = 0;
+    auto judge = [&](bool isWithin, const char* figure, const char* format, auto... numbers) {
+        ++(isWithin ? within : over);
+        printf("%-7s %s, %s: ", isWithin ? "within" : "OVER", what.c_str(), figure);
+        printf(format, numbers...);
+        printf("\n");
+    };
+    auto answers = measure.loads;
+    answers.insert(answers.end(), measure.saves.begin(), measure.saves.end());
+    judge(Within(answers, 0.99) <= Budget, "99 % of answers", "%.1f ms, at most %.0f ms (%zu answers; loads half %.1f ms, saves half %.1f ms; slowest %.0f ms)",
+          Within(answers, 0.99) * 1000, Budget * 1000, answers.size(), Within(measure.loads, 0.5) * 1000, Within(measure.saves, 0.5) * 1000, Within(answers, 1) * 1000);
+    judge(measure.lost == 0, "confirmed saves lost, killed twice", "%d, at most 0 (%d exchanges repeated)", measure.lost.load(), measure.repeated.load());
+    printf("%d within, %d over\n", within, over);
+    return over > 0;
+}

@@ -1,0 +1,265 @@
+#include "Messages.h"
+#include "Clock.h"
+#include "Rights.h"
+#include <algorithm>
+#include <utility>
+
+constexpr int64_t Farewell = 5 * Clock::Minute;     // how long after a removal the notices about it can be read
+constexpr size_t LongestText = 2000, MostTargets = 200;
+constexpr int64_t MostMessages = 100, MostEvents = 1000;
+constexpr int OperationNotice = 3, HiddenOperation = 4;
+
+Messages::Messages(Tables& tables) : tables(tables), database(tables.database) {
+    tables.onLeftGuild = [this](const string& guild, const vector<string>& members, const string& president) {
+        for (auto& one : members)
+            database.Write("INSERT OR REPLACE INTO FormerMembers VALUES (?, ?, ?, ?)", {guild, one, Clock::Milliseconds(), one == president});
+    };
+}
+
+void Messages::Prepare() {
+    database.Write("CREATE TABLE IF NOT EXISTS Channels (id TEXT PRIMARY KEY, name TEXT, total INTEGER, endedAt INTEGER)");
+    database.Write("CREATE UNIQUE INDEX IF NOT EXISTS LivingChannels ON Channels (name) WHERE endedAt = 0");
+    database.Write("CREATE TABLE IF NOT EXISTS ChannelMembers (channel TEXT, player TEXT, PRIMARY KEY (player, channel))");
+    database.Write("CREATE TABLE IF NOT EXISTS ChatMessages (id TEXT PRIMARY KEY, channel TEXT, sender TEXT, time INTEGER, type INTEGER, value TEXT, content TEXT)");
+    database.Write("CREATE INDEX IF NOT EXISTS MessagesOfChannel ON ChatMessages (channel, id)");
+    database.Write("CREATE TABLE IF NOT EXISTS Events (id TEXT PRIMARY KEY, player TEXT, sender TEXT, type INTEGER, params TEXT, time TEXT)");
+    database.Write("CREATE INDEX IF NOT EXISTS EventsOfPlayer ON Events (player, id)");
+    database.Write("CREATE TABLE IF NOT EXISTS FormerMembers (guild TEXT, player TEXT, since INTEGER, led INTEGER, PRIMARY KEY (guild, player))");
+}
+
+// ---- who may take part
+
+Messages::Channel Messages::Parse(const string& name) {
+    Channel channel{.name = name};
+    auto after = [&](const char* start) { return name.starts_with(start) ? name.substr(strlen(start)) : ""; };
+    if (auto id = after("Island_"); !id.empty()) channel.kind = "Island", channel.owner = id;
+    if (auto id = after("Guild_"); !id.empty()) channel.kind = "Guild", channel.owner = id;
+    if (auto ids = after("Friend_"); ids.find('_') != string::npos) {
+        channel.kind = "Friend";
+        channel.owner = ids.substr(0, ids.find('_'));
+        channel.other = ids.substr(ids.find('_') + 1);
+    }
+    if (channel.kind.empty() || name.size() > 100) throw Refusal("404", "没有这个频道。");
+    return channel;
+}
+
+/// By id where one is given, else the living one of the name.
+optional<Messages::Channel> Messages::FindChannel(const json::object& body) {
+    auto id = TextOf(body, "channelId"), name = TextOf(body, "channelName");
+    if (id.empty()) id = TextOf(body, "conversationId");
+    auto rows = id.empty() ? database.Read("SELECT id, name, endedAt FROM Channels WHERE name = ? AND endedAt = 0", {name})
+                           : database.Read("SELECT id, name, endedAt FROM Channels WHERE id = ?", {id});
+    if (rows.empty()) return std::nullopt;
+    auto channel = Parse(TextOf(rows[0][1]));
+    channel.id = TextOf(rows[0][0]);
+    channel.endedAt = rows[0][2].get_int64();
+    return channel;
+}
+
+void Messages::Check(const Channel& channel, const Caller& caller) {
+    auto refuse = [] { throw Refusal("403", "没有加入这个频道。"); };
+    if (channel.kind == "Guild") {
+        auto guild = tables.Row(Table::Get("LCGuildData"), channel.owner);
+        if (!guild || !Lists::Contains(TextOf(*guild, "GuildMembers"), caller.id)) refuse();
+    } else if (channel.kind == "Friend") {
+        if (caller.id != channel.owner && caller.id != channel.other) refuse();
+        if (tables.AreBlocked(channel.owner, channel.other)) throw Refusal("403", "对方已在黑名单，或已将您加入黑名单。");
+    } else if (caller.id != channel.owner && tables.AreBlocked(caller.id, channel.owner)) refuse();
+}
+
+/// Hidden operations change things on other players' screens, so they need the right to do so.
+void Messages::CheckHidden(const Channel& channel, int64_t type, const string& value, const Caller& caller) {
+    if (type != OperationNotice && type != HiddenOperation) return;
+    auto cut = value.find('#');
+    auto operation = value.substr(0, cut), rest = cut == string::npos ? "" : value.substr(cut + 1);
+    auto refuse = [] { throw Refusal("403", "没有权限。"); };
+    if (type == OperationNotice) {      // who acts, and says so, is the sender
+        if (rest.substr(0, rest.find('#')) != caller.id) refuse();
+        return;
+    }
+    constexpr const char *KickOutGuild = "2", *DissolveGuild = "3";
+    if (operation != KickOutGuild && operation != DissolveGuild) return;
+    auto led = database.ReadOne("SELECT 1 FROM FormerMembers WHERE guild = ? AND player = ? AND led = 1", {channel.owner, caller.id});
+    if (channel.kind != "Guild" || (led.is_null() && !Rights::LeadsGuild(tables, caller.id, channel.owner))) refuse();
+}
+
+// ---- channels
+
+json::value Messages::ChannelInfo(const json::object& body, const Caller& caller) {
+    auto channel = FindChannel({{"channelName", TextOf(body, "channelName")}});
+    if (!channel) return json::object();
+    return {{"id", channel->id}, {"name", channel->name}};
+}
+
+json::value Messages::Join(const json::object& body, const Caller& caller) {
+    auto channel = Parse(TextOf(body, "channelName"));
+    Check(channel, caller);
+    auto found = FindChannel({{"channelName", channel.name}});
+    if (found) channel.id = found->id;
+    else {
+        channel.id = database.NewId();
+        database.Write("INSERT INTO Channels VALUES (?, ?, 0, 0)", {channel.id, channel.name});
+    }
+    database.Write("INSERT OR IGNORE INTO ChannelMembers VALUES (?, ?)", {channel.id, caller.id});
+    return {{"channelId", channel.id}};
+}
+
+json::value Messages::Exit(const json::object& body, const Caller& caller) {
+    database.Write("DELETE FROM ChannelMembers WHERE channel = ? AND player = ?", {TextOf(body, "channelId"), caller.id});
+    return json::object();
+}
+
+json::value Messages::Disband(const json::object& body, const Caller& caller) {
+    auto channel = FindChannel(body);
+    if (!channel || channel->endedAt) return json::object();
+    bool isPresident = channel->kind == "Guild" &&
+                       !database.ReadOne("SELECT 1 FROM FormerMembers WHERE guild = ? AND player = ? AND led = 1", {channel->owner, caller.id}).is_null();
+    if (!isPresident && !(channel->kind == "Island" && channel->owner == caller.id)) throw Refusal("403", "没有权限。");
+    database.Write("UPDATE Channels SET endedAt = ? WHERE id = ?", {Clock::Milliseconds(), channel->id});
+    return json::object();
+}
+
+json::value Messages::Contacts(const Caller& caller) {
+    json::array all;
+    for (auto& row : database.Read("SELECT id, total FROM ChannelMembers JOIN Channels ON id = channel WHERE player = ? AND endedAt = 0 ORDER BY id", {caller.id}))
+        all.push_back({{"id", row[0]}, {"count", row[1]}});
+    return all;
+}
+
+// ---- messages
+
+json::value Messages::Query(const json::object& body, const Caller& caller, json::object& additional) {
+    auto channel = FindChannel(body);
+    if (!channel) throw Refusal("404", "没有这个频道。");
+    // Who was removed, or whose guild is gone, still reads what was said before, and the notice about it.
+    int64_t leftAt = -1;
+    if (channel->kind == "Guild") {
+        auto guild = tables.Row(Table::Get("LCGuildData"), channel->owner);
+        if (!guild || !Lists::Contains(TextOf(*guild, "GuildMembers"), caller.id)) {
+            auto since = database.ReadOne("SELECT since FROM FormerMembers WHERE guild = ? AND player = ?", {channel->owner, caller.id});
+            if (since.is_null()) Check(*channel, caller);
+            leftAt = since.get_int64();
+        }
+    } else Check(*channel, caller);
+
+    auto cursor = TextOf(body, "cursorId");
+    string filter = "channel = ?1 AND id > ?2 AND (?3 < 0 OR time <= ?3 OR (type = 4 AND time <= ?3 + ?4))";
+    auto rows = database.Read("SELECT id, sender, time, type, value, content FROM ChatMessages WHERE " + filter + " ORDER BY id " +
+                                  (cursor.empty() ? "DESC" : "ASC") + " LIMIT ?5",
+                              {channel->id, cursor, leftAt, Farewell, MostMessages});
+    if (cursor.empty()) std::reverse(rows.begin(), rows.end());
+    json::array result;
+    for (auto& row : rows)
+        result.push_back({{"id", row[0]}, {"senderId", row[1]}, {"createTime", Clock::Text(row[2].get_int64())},
+                          {"param", {{"MessageType", row[3]}, {"Value", row[4]}}}, {"content", row[5]}});
+    additional["totalmessagelount"] = database.ReadOne("SELECT total FROM Channels WHERE id = ?", {channel->id});
+    return {{"result", std::move(result)}};
+}
+
+json::value Messages::Send(const json::object& body, const Caller& caller) {
+    auto channel = FindChannel(body);
+    if (!channel) throw Refusal("404", "没有这个频道。");
+    auto content = TextOf(body, "content");
+    auto* param = body.if_contains("param");
+    auto given = param && param->is_object() ? param->get_object() : json::object();
+    auto value = TextOf(given, "Value");
+    auto* typed = given.if_contains("MessageType");
+    int64_t type = typed && typed->is_int64() ? typed->get_int64() : -1;
+    if (content.size() > LongestText || value.size() > LongestText) throw Refusal("413", "输入内容过长。");
+
+    bool isFarewell = type == HiddenOperation && channel->kind == "Guild" &&
+                      !database.ReadOne("SELECT 1 FROM FormerMembers WHERE guild = ? AND player = ? AND led = 1 AND since > ?",
+                                        {channel->owner, caller.id, Clock::Milliseconds() - Farewell}).is_null();
+    if (!isFarewell) Check(*channel, caller);
+    CheckHidden(*channel, type, value, caller);
+    database.Write("INSERT INTO ChatMessages VALUES (?, ?, ?, ?, ?, ?, ?)",
+                   {database.NewId(), channel->id, caller.id, Clock::Milliseconds(), type, value, content});
+    if (type != HiddenOperation) database.Write("UPDATE Channels SET total = total + 1 WHERE id = ?", {channel->id});      // hidden ones raise no badge
+    return json::object();
+}
+
+// ---- events
+
+json::value Messages::Tell(const json::object& body, const Caller& caller) {
+    constexpr int Mail = 0, ChatTo = 1;
+    auto* targets = body.if_contains("targetUseridList");
+    auto players = targets ? Lists::Texts(json::serialize(*targets)) : vector<string>();
+    auto* kind = body.if_contains("eventType");
+    auto* given = body.if_contains("params");
+    auto params = given && given->is_object() ? given->get_object() : json::object();
+    if (!kind || (*kind != Mail && *kind != ChatTo) || players.size() > MostTargets) throw Refusal("400", "无法理解的请求。");
+
+    for (auto& player : players) {
+        if (caller.isOperator) {}
+        else if (*kind == Mail) {
+            if (player != caller.id) throw Refusal("403", "没有权限。");
+        } else {
+            auto channel = Parse(TextOf(params, "ChatChannelId"));
+            set<string> two{channel.owner, channel.other};
+            if (channel.kind != "Friend" || two != set{caller.id, player}) throw Refusal("403", "没有权限。");
+            Check(channel, caller);
+            params = {{"SenderId", caller.id}, {"SendToId", player}, {"ChatChannelId", channel.name}};
+        }
+        if (database.ReadOne("SELECT count(*) FROM Events WHERE player = ?", {player}).get_int64() >= MostEvents) continue;
+        auto text = json::serialize(params);
+        if (text.size() > LongestText) throw Refusal("413", "输入内容过长。");
+        auto id = database.NewId();
+        database.Write("INSERT INTO Events VALUES (?, ?, ?, ?, ?, ?)", {id, player, caller.id, *kind, text, Clock::Now()});
+        news[id] = player;
+    }
+    return json::array();
+}
+
+json::value Messages::Confirm(const json::object& body, const Caller& caller) {
+    database.Write("DELETE FROM Events WHERE id = ? AND player = ?", {TextOf(body, "eventId"), caller.id});
+    return json::object();
+}
+
+string Messages::Waiting(const string& player) { return EventText("player = ?", player); }
+
+string Messages::EventText(const string& filter, const string& value) {
+    json::array events;
+    for (auto& row : database.Read("SELECT id, sender, type, params, time FROM Events WHERE " + filter + " ORDER BY id LIMIT 100", {value}))
+        events.push_back({{"eventId", row[0]}, {"sender", row[1]}, {"eventType", row[2]}, {"params", json::parse(TextOf(row[3]))}, {"sendTime", row[4]}});
+    if (events.empty()) return "";
+    return json::serialize(json::object{{"requestId", ""}, {"code", "200"}, {"message", ""}, {"eventType", "EVENT_MESSAGE"}, {"data", events}});
+}
+
+json::object Messages::Answer(const json::object& request, const Caller& caller, bool isRefused) {
+    auto event = TextOf(request, "event");
+    auto* given = request.if_contains("body");
+    static const json::object none;
+    auto& body = given && given->is_object() ? given->get_object() : none;
+
+    // The client tells by the type of an answer whether it holds one thing or a list.
+    static const set<string> known{"QUERY_CHANNEL_INFO", "JOIN_CHANNEL", "EXIT_CHANNEL", "DISBAND_CHANNEL", "QUERY_MESSAGE", "SEND_MESSAGE",
+                                   "QUERY_CONTACT_LIST", "EVENT_MESSAGE", "EVENT_CONFIRM"};
+    bool isList = event == "QUERY_CONTACT_LIST" || event == "EVENT_MESSAGE";
+    json::object reply{{"requestId", TextOf(request, "requestId").substr(0, 64)}, {"code", "200"}, {"message", ""},
+                       {"originalEventType", known.contains(event) ? event : "NONE"}, {"eventType", known.contains(event) ? event : "ERROR"},
+                       {"data", isList ? json::value(json::array()) : json::value(json::object())}};
+    try {
+        if (isRefused) throw Refusal("503", "服务暂时繁忙，请稍后再试。");
+        database.Atomically([&] {
+            json::object additional;
+            if (event == "QUERY_CHANNEL_INFO") reply["data"] = ChannelInfo(body, caller);
+            else if (event == "JOIN_CHANNEL") reply["data"] = Join(body, caller);
+            else if (event == "EXIT_CHANNEL") reply["data"] = Exit(body, caller);
+            else if (event == "DISBAND_CHANNEL") reply["data"] = Disband(body, caller);
+            else if (event == "QUERY_MESSAGE") reply["data"] = Query(body, caller, additional);
+            else if (event == "SEND_MESSAGE") reply["data"] = Send(body, caller);
+            else if (event == "QUERY_CONTACT_LIST") reply["data"] = Contacts(caller);
+            else if (event == "EVENT_MESSAGE") reply["data"] = Tell(body, caller);
+            else if (event == "EVENT_CONFIRM") reply["data"] = Confirm(body, caller);
+            else throw Refusal("404", "没有这个功能。");
+            if (!additional.empty()) reply["additionalData"] = std::move(additional);
+        });
+        for (auto& [id, player] : std::exchange(news, {}))
+            if (onEvent) onEvent(player, EventText("id = ?", id));
+    } catch (const Refusal& refusal) {
+        news.clear();
+        reply["code"] = refusal.code;
+        reply["message"] = refusal.what();
+    }
+    return reply;
+}

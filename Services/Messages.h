@@ -1,0 +1,41 @@
+#pragma once
+#include "Tables.h"
+
+/// Chat channels and small events between players, asked for over their WebSockets.
+struct Messages {
+    explicit Messages(Tables& tables);
+    void Prepare();
+
+    json::object Answer(const json::object& request, const Caller& caller, bool isRefused = false);
+    string Waiting(const string& player);       // events not yet confirmed, as one text; empty when there are none
+
+    /// An event has come for a player, who may be listening.
+    std::function<void(const string& player, const string& text)> onEvent;
+
+private:
+    /// A channel is named after what it belongs to: "Island_" + id, "Guild_" + guild, "Friend_" + id + "_" + id.
+    struct Channel {
+        string id, name, kind, owner, other;
+        int64_t endedAt = 0;        // disbanded; 0 while it lives
+    };
+    static Channel Parse(const string& name);
+    optional<Channel> FindChannel(const json::object& body);
+    void Check(const Channel& channel, const Caller& caller);       // may take part
+    void CheckHidden(const Channel& channel, int64_t type, const string& value, const Caller& caller);
+
+    json::value ChannelInfo(const json::object& body, const Caller& caller);
+    json::value Join(const json::object& body, const Caller& caller);
+    json::value Exit(const json::object& body, const Caller& caller);
+    json::value Disband(const json::object& body, const Caller& caller);
+    json::value Query(const json::object& body, const Caller& caller, json::object& additional);
+    json::value Send(const json::object& body, const Caller& caller);
+    json::value Contacts(const Caller& caller);
+    json::value Tell(const json::object& body, const Caller& caller);
+    json::value Confirm(const json::object& body, const Caller& caller);
+
+    string EventText(const string& filter, const string& value);
+
+    Tables& tables;
+    Database& database;
+    map<string, string> news;       // by event: for whom. Told once it is on the disk
+};

@@ -1,0 +1,126 @@
+#include "Visitors.test.h"
+#include "Words.h"
+
+struct Chat : TownTest {
+    string Join(const Player& who, const string& name) {
+        auto reply = who.Message("JOIN_CHANNEL", {{"channelName", name}});
+        return TextOf(reply, "code") == "200" ? TextOf(reply.at("data").as_object(), "channelId") : "";
+    }
+    string Say(const Player& who, const string& channel, const string& text, int type = -1) {
+        return TextOf(who.Message("SEND_MESSAGE", {{"conversationType", "CHANNEL"}, {"conversationId", channel}, {"channelName", ""}, {"content", text},
+                                                   {"param", {{"MessageType", type}, {"Value", text}}}}), "code");
+    }
+    json::object Ask(const Player& who, const string& channel, const string& cursor = "") {
+        return who.Message("QUERY_MESSAGE", {{"conversationType", "CHANNEL"}, {"conversationId", channel}, {"cursorId", cursor}});
+    }
+    string Hear(const Player& who, const string& channel, const string& cursor = "") {
+        auto reply = Ask(who, channel, cursor);
+        if (TextOf(reply, "code") != "200") return "refused";
+        string all;
+        for (auto& message : reply.at("data").at("result").as_array()) all += TextOf(message.as_object(), "content") + " ";
+        return all;
+    }
+};
+
+TEST_F(Chat, GoesByCursorOldestFirst) {
+    auto russet = Meet("russet01"), slate = Meet("slate01");
+    auto name = "Island_" + russet.id;
+    EXPECT_TRUE(russet.Message("QUERY_CHANNEL_INFO", {{"channelName", name}}).at("data").as_object().empty());
+    auto island = Join(russet, name);
+    EXPECT_EQ(Join(slate, name), island);
+    for (int i = 0; i < 105; ++i) EXPECT_EQ(Say(slate, island, std::to_string(i)), "200");
+    Say(slate, island, "4#", 4);        // hidden: raises no badge
+    auto latest = Ask(russet, island);
+    auto& messages = latest.at("data").at("result").as_array();
+    ASSERT_EQ(messages.size(), 100u);
+    EXPECT_EQ(TextOf(messages[98].as_object(), "content"), "104");
+    EXPECT_EQ(TextOf(messages[0].as_object(), "senderId"), slate.id);
+    EXPECT_EQ(latest.at("additionalData").at("totalmessagelount"), 105);
+    EXPECT_EQ(Hear(russet, island, TextOf(messages[97].as_object(), "id")), "104 4# ");
+    auto contacts = russet.Message("QUERY_CONTACT_LIST", json::object()).at("data").as_array();
+    ASSERT_EQ(contacts.size(), 1u);
+    EXPECT_EQ(contacts[0].at("count"), 105) << "the same total";
+}
+
+TEST_F(Chat, IsForThoseWhoBelongThere) {
+    auto russet = Meet("russet01"), slate = Meet("slate01"), thief = Meet("thief01");
+    auto two = "Friend_" + russet.id + "_" + slate.id;
+    auto channel = Join(russet, two);
+    EXPECT_EQ(Join(slate, two), channel);
+    Say(russet, channel, "secret");
+    EXPECT_EQ(Join(thief, two), "");
+    EXPECT_EQ(Hear(thief, channel), "refused");
+    EXPECT_EQ(Say(thief, channel, "x"), "403");
+    EXPECT_EQ(TextOf(thief.Message("DISBAND_CHANNEL", {{"channelId", channel}}), "code"), "403");
+    for (auto* name : {"World", "Friend_", "Guild_nowhere", "Tokens"}) EXPECT_EQ(Join(thief, name), "") << name;
+    EXPECT_EQ(Say(russet, channel, string(3000, 'x')), "413");
+
+    auto island = Join(russet, "Island_" + russet.id);
+    russet.Change("UserData", UserId(russet), {{"BlockedList", json::serialize(json::array{json::value(slate.id), json::value(thief.id)})}});
+    EXPECT_EQ(Join(thief, "Island_" + russet.id), "");
+    EXPECT_EQ(Hear(thief, island), "refused");
+    EXPECT_EQ(Say(slate, channel, "x"), "403");
+}
+
+TEST_F(Chat, TellsTheRemovedWhatHappened) {
+    auto russet = Meet("russet01"), slate = Meet("slate01"), thief = Meet("thief01");
+    auto list = [](std::initializer_list<string> ids) { return json::serialize(json::value_from(vector<string>(ids))); };
+    auto guild = russet.Add("LCGuildData", {{"GuildName", "Reds"}, {"IsNeedPermission", false}});
+    slate.Row("LCGuildData", guild);
+    slate.Change("LCGuildData", guild, {{"GuildMembers", list({russet.id, slate.id})}});
+    auto channel = Join(russet, "Guild_" + guild);
+    Join(slate, "Guild_" + guild);
+    EXPECT_EQ(Hear(thief, channel), "refused");
+
+    // Notices that move things on others' screens need the right to do so.
+    EXPECT_EQ(Say(slate, channel, "2#" + russet.id, 4), "403");
+    EXPECT_EQ(Say(slate, channel, "4#" + russet.id + "##", 3), "403") << "another's name";
+    EXPECT_EQ(Say(slate, channel, "3#" + slate.id + "##", 3), "200");
+
+    Say(russet, channel, "before");
+    Pass(1000);
+    russet.Row("LCGuildData", guild);
+    EXPECT_EQ(russet.Change("LCGuildData", guild, {{"GuildMembers", list({russet.id})}}), "200");
+    Pass(1000);
+    EXPECT_EQ(Say(russet, channel, "2#" + slate.id, 4), "200");
+    Say(russet, channel, "after");
+    EXPECT_EQ(Hear(slate, channel), "3#" + slate.id + "## before 2#" + slate.id + " ");
+    EXPECT_EQ(Say(slate, channel, "x"), "403");
+
+    EXPECT_EQ(russet.Remove("LCGuildData", guild), "200");
+    EXPECT_EQ(Say(russet, channel, "3#" + russet.id, 4), "200") << "the guild is gone, its members still hear of it";
+    EXPECT_EQ(TextOf(russet.Message("DISBAND_CHANNEL", {{"channelId", channel}}), "code"), "200");
+    EXPECT_NE(Hear(russet, channel), "refused");
+}
+
+TEST_F(Chat, EventsWaitUntilTheyAreConfirmed) {
+    auto russet = Meet("russet01"), slate = Meet("slate01"), thief = Meet("thief01");
+    vector<string> pushed;
+    town->messages.onEvent = [&](const string& player, const string& text) {
+        pushed.push_back(player);
+        EXPECT_NE(text.find("EVENT_MESSAGE"), string::npos);
+    };
+    auto two = "Friend_" + russet.id + "_" + slate.id;
+    auto tell = [&](const Player& from, int type, const Player& to) {
+        return TextOf(from.Message("EVENT_MESSAGE", {{"eventType", type}, {"targetUseridList", json::array{json::value(to.id)}},
+                                                     {"params", {{"SenderId", slate.id}, {"SendToId", to.id}, {"ChatChannelId", two}}}}), "code");
+    };
+    EXPECT_EQ(tell(thief, 0, russet), "403") << "mail only to oneself";
+    EXPECT_EQ(tell(thief, 1, russet), "403") << "their channel, not his";
+    EXPECT_EQ(tell(russet, 1, slate), "200");
+    EXPECT_EQ(pushed, vector{slate.id});
+    auto events = json::parse(town->messages.Waiting(slate.id)).at("data").as_array();
+    ASSERT_EQ(events.size(), 1u);
+    EXPECT_EQ(events[0].at("params").at("SenderId").as_string(), russet.id) << "from the token";
+    auto id = TextOf(events[0].as_object(), "eventId");
+    thief.Message("EVENT_CONFIRM", {{"eventId", id}});
+    EXPECT_NE(town->messages.Waiting(slate.id), "");
+    slate.Message("EVENT_CONFIRM", {{"eventId", id}});
+    EXPECT_EQ(town->messages.Waiting(slate.id), "");
+}
+
+TEST(Words, AreCleanedAndNothingElse) {
+    for (auto [text, clean] : {std::pair("你好，小岛！", "你好，小岛！"), std::pair("你这个王八蛋！", "你这个***！"), std::pair("FUCK you", "**** you"),
+                               std::pair("Scunthorpe shitake", "Scunthorpe shitake"), std::pair("", "")})
+        EXPECT_EQ(Words::Clean(text), clean);
+}

@@ -1,0 +1,129 @@
+#include "Program.h"
+#include <arpa/inet.h>
+#include <csignal>
+#include <fcntl.h>
+#include <filesystem>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+Program::Program(const vector<string>& options) {
+    signal(SIGPIPE, SIG_IGN);
+    string path = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "services";
+    int in[2], out[2];
+    if (pipe2(in, O_CLOEXEC) || pipe2(out, O_CLOEXEC)) throw std::runtime_error("no pipe");
+    vector<const char*> arguments{path.c_str()};
+    for (auto& option : options) arguments.push_back(option.c_str());
+    arguments.push_back(nullptr);
+    process = fork();
+    if (!process) {
+        dup2(in[0], 0);
+        dup2(out[1], 1);
+        execv(path.c_str(), const_cast<char* const*>(arguments.data()));
+        _exit(127);
+    }
+    close(in[0]);
+    close(out[1]);
+    input = in[1];
+    output = fdopen(out[0], "r");
+    ready = ReadLine();
+    if (ready.empty()) return;
+    url = TextOf(ready, "url");
+    address = url.substr(7, url.rfind(':') - 7);
+    port = atoi(url.c_str() + url.rfind(':') + 1);
+}
+
+json::object Program::ReadLine() {
+    char* line = nullptr;
+    size_t size = 0;
+    auto length = getline(&line, &size, output);
+    string text(line ? line : "", length > 0 ? size_t(length) : 0);
+    free(line);
+    return text.empty() ? json::object() : json::parse(text).as_object();
+}
+
+json::object Program::Order(const json::object& order) {
+    auto line = json::serialize(order) + "\n";
+    if (write(input, line.data(), line.size()) != ssize_t(line.size())) return {};
+    return ReadLine();
+}
+
+void Program::Kill() {
+    if (process > 0) kill(process, SIGKILL);
+    Close();
+}
+
+int Program::Close() {
+    if (input >= 0) close(input);
+    input = -1;
+    int state = 0;
+    if (process > 0) waitpid(process, &state, 0);
+    process = -1;
+    if (output) fclose(output);
+    output = nullptr;
+    return WIFEXITED(state) ? WEXITSTATUS(state) : -1;
+}
+
+Wire::Wire(const string& address, int port, const string& from) {
+    socket = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    int one = 1;
+    setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &one, sizeof one);
+    sockaddr_in place{.sin_family = AF_INET};
+    if (!from.empty()) {
+        inet_pton(AF_INET, from.c_str(), &place.sin_addr);
+        bind(socket, reinterpret_cast<sockaddr*>(&place), sizeof place);
+    }
+    place.sin_port = htons(uint16_t(port));
+    inet_pton(AF_INET, address.c_str(), &place.sin_addr);
+    if (connect(socket, reinterpret_cast<sockaddr*>(&place), sizeof place)) {
+        close(socket);
+        socket = -1;
+    }
+}
+
+Wire::~Wire() {
+    if (socket >= 0) close(socket);
+}
+
+bool Wire::Send(const string& text) {
+    for (size_t sent = 0; sent < text.size();) {
+        auto count = send(socket, text.data() + sent, text.size() - sent, MSG_NOSIGNAL);
+        if (count <= 0) return false;
+        sent += size_t(count);
+    }
+    return true;
+}
+
+string Wire::Read(size_t count, int milliseconds) {
+    string text(count, '\0');
+    size_t have = 0;
+    while (have < count) {
+        pollfd wait{socket, POLLIN, 0};
+        if (poll(&wait, 1, milliseconds) <= 0) break;
+        auto more = recv(socket, text.data() + have, count - have, 0);
+        if (more <= 0) break;
+        have += size_t(more);
+    }
+    text.resize(have);
+    return text;
+}
+
+string Wire::ReadReply(int* status) {
+    string header;
+    while (!header.ends_with("\r\n\r\n")) {
+        auto byte = Read(1, 60'000);
+        if (byte.empty()) break;
+        header += byte;
+    }
+    if (status) *status = header.size() > 12 ? atoi(header.c_str() + 9) : 0;
+    auto place = header.find("Content-Length: ");
+    return place == string::npos ? "" : Read(size_t(atoll(header.c_str() + place + 16)), 60'000);
+}
+
+string Wire::Ask(const string& method, const string& target, const string& headers, const string& body, int* status) {
+    Send(method + " " + target + " HTTP/1.1\r\nHost: town\r\n" + headers + "Content-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
+    return ReadReply(status);
+}

@@ -1,0 +1,343 @@
+#include "Server.h"
+#include "Lan.h"
+#include "Log.h"
+#include <algorithm>
+#include <boost/asio.hpp>
+#include <boost/asio/ssl.hpp>
+#include <boost/beast.hpp>
+#include <boost/beast/ssl.hpp>
+#include <deque>
+#include <iostream>
+#include <unistd.h>
+
+namespace net = boost::asio;
+namespace beast = boost::beast;
+namespace http = beast::http;
+namespace websocket = beast::websocket;
+using net::ip::tcp;
+using PlainStream = beast::tcp_stream;
+using SecretStream = beast::ssl_stream<beast::tcp_stream>;
+using Error = boost::system::error_code;
+using namespace std::chrono_literals;
+
+constexpr auto Quiet = net::as_tuple(net::use_awaitable);       // errors come as values
+constexpr size_t LongestHeader = 16'000, LongestBody = 64 << 20, LongestMessage = 64'000, BytesAtOnce = 1 << 16, MostBytesAtOnce = 1 << 30;
+constexpr int MostConnections = 5000;
+constexpr auto LongestRound = 5ms;      // of work, before it is written
+
+/// An open WebSocket. Texts leave in order, and nothing more is read before they have: so the pong of a later ping comes after them.
+struct Link {
+    string player, session;
+    virtual ~Link() = default;
+    virtual void Push(const string& text) = 0;
+    virtual void Close() = 0;
+};
+
+template <class Stream>
+struct OpenLink : Link, std::enable_shared_from_this<OpenLink<Stream>> {
+    explicit OpenLink(Stream&& stream) : socket(std::move(stream)), idle(socket.get_executor()) {}
+
+    net::awaitable<void> Flush() {
+        while (isWriting) {
+            idle.expires_after(1h);
+            co_await idle.async_wait(Quiet);
+        }
+        isWriting = true;
+        while (!texts.empty()) {
+            auto [error, size] = co_await socket.async_write(net::buffer(texts.front()), Quiet);
+            if (error) texts.clear();
+            else texts.pop_front();
+        }
+        isWriting = false;
+        idle.cancel();
+    }
+    void Push(const string& text) override {
+        texts.push_back(text);
+        if (!isWriting) net::co_spawn(socket.get_executor(), [self = this->shared_from_this()] { return self->Flush(); }, net::detached);
+    }
+    void Close() override { beast::get_lowest_layer(socket).close(); }
+
+    websocket::stream<Stream> socket;
+    std::deque<string> texts;
+    net::steady_timer idle;
+    bool isWriting = false;
+};
+
+struct Server::Inner {
+    Inner(Town& town, const Options& options) : town(town), options(options) {}
+
+    Town& town;
+    Options options;
+    net::io_context context{1};
+    net::ssl::context secrets{net::ssl::context::tls_server};
+    vector<std::weak_ptr<Link>> links;
+    int connections = 0;
+    size_t bytesHeld = 0;
+    std::chrono::steady_clock::time_point lastBusy = std::chrono::steady_clock::now();
+
+    /// Counts something for as long as it lives.
+    template <class Number>
+    struct Held {
+        Held(Number& total, Number count) : total(total), count(count) { total += count; }
+        ~Held() { total -= count; }
+        Held(const Held&) = delete;
+        Number &total, count;
+    };
+
+    /// What came together is written to the disk together; then all of it is answered.
+    struct Group {
+        net::steady_timer written;
+        bool isSafe = true;
+    };
+    std::shared_ptr<Group> group;
+
+    net::awaitable<bool> IsSafe() {
+        if (!town.world.HasChanges()) {
+            town.world.Commit();
+            co_return true;
+        }
+        if (!group) group = std::make_shared<Group>(net::steady_timer(context, std::chrono::steady_clock::time_point::max()));
+        auto mine = group;
+        co_await mine->written.async_wait(Quiet);
+        co_return mine->isSafe;
+    }
+    bool Commit() {
+        try {
+            town.world.Commit();
+            return true;
+        } catch (const std::exception& error) {
+            Log::Write(string("failed: ") + error.what());
+            return false;
+        }
+    }
+
+    void Run() {
+        while (!context.stopped()) {
+            context.run_one();
+            for (auto end = std::chrono::steady_clock::now() + LongestRound; std::chrono::steady_clock::now() < end && context.poll_one();) {}
+            if (auto done = std::exchange(group, nullptr)) {
+                done->isSafe = Commit();
+                done->written.cancel();
+            }
+        }
+        Commit();
+    }
+
+    vector<std::shared_ptr<Link>> Links(const std::function<bool(const Link&)>& test) {
+        vector<std::shared_ptr<Link>> found;
+        std::erase_if(links, [](auto& link) { return link.expired(); });
+        for (auto& weak : links)
+            if (auto link = weak.lock(); link && test(*link)) found.push_back(link);
+        return found;
+    }
+
+    template <class Stream>
+    net::awaitable<void> Talk(Stream stream, http::request<http::string_body> request, Caller caller) {
+        auto link = std::make_shared<OpenLink<Stream>>(std::move(stream));
+        auto& socket = link->socket;
+        beast::get_lowest_layer(socket).expires_never();
+        socket.read_message_max(LongestMessage);
+        if (auto [error] = co_await socket.async_accept(request, Quiet); error) co_return;
+        socket.text(true);
+        link->player = caller.id;
+        link->session = caller.session;
+        links.push_back(link);
+        if (auto events = town.messages.Waiting(caller.id); !events.empty()) link->Push(events);
+
+        beast::flat_buffer buffer;
+        while (true) {
+            auto [error, size] = co_await socket.async_read(buffer, Quiet);
+            if (error || !socket.got_text() || !town.accounts.IsSignedIn(caller.session)) break;
+            auto reply = town.AnswerMessage(beast::buffers_to_string(buffer.data()), caller);
+            buffer.consume(buffer.size());
+            if (!co_await IsSafe()) break;
+            if (!reply.isHeld) link->texts.push_back(reply.body);
+            co_await link->Flush();
+        }
+        link->Close();
+    }
+
+    Call Read(const http::request<http::string_body>& request, const tcp::endpoint& remote, const string& url) {
+        auto text = [&](string_view name) { return string(request[beast::string_view(name.data(), name.size())]); };
+        string target(request.target());
+        auto cut = std::min(target.find('?'), target.size());
+        Call call{.method = string(request.method_string()), .path = target.substr(0, cut), .query = cut < target.size() ? target.substr(cut + 1) : "",
+                  .token = text("token"), .appId = text("App-Id"), .timestamp = text("timestamp"), .sign = text("sign"),
+                  .clientTag = text("Client-Tag"), .address = remote.address().to_string(), .url = url, .isLocal = remote.address().is_loopback()};
+        for (size_t place; (place = call.path.find("//")) != string::npos;) call.path.erase(place, 1);
+        return call;
+    }
+
+    template <class Stream>
+    net::awaitable<void> Serve(Stream stream, string url) {
+        Held counted(connections, 1);
+        auto& lowest = beast::get_lowest_layer(stream);
+        Error ignored;
+        lowest.socket().set_option(tcp::no_delay(true), ignored);
+        lowest.socket().set_option(net::socket_base::keep_alive(true), ignored);
+        auto remote = lowest.socket().remote_endpoint(ignored);
+        if constexpr (std::is_same_v<Stream, SecretStream>) {
+            lowest.expires_after(10s);
+            if (auto [error] = co_await stream.async_handshake(net::ssl::stream_base::server, Quiet); error) co_return;
+        }
+
+        beast::flat_buffer buffer;
+        for (bool isKept = true; isKept;) {
+            http::request_parser<http::string_body> parser;
+            parser.header_limit(LongestHeader);
+            parser.body_limit(LongestBody + 1'000'000);
+            lowest.expires_after(10min);
+            if (auto [error, size] = co_await http::async_read_header(stream, buffer, parser, Quiet); error) break;
+            auto call = Read(parser.get(), remote, url);
+
+            // How much may follow depends on who asks. Browsers have no business here: only they name the page a call comes from.
+            uint64_t length = parser.content_length().value_or(0);
+            bool isRefused = parser.chunked() || length > town.MostBytes(call) || bytesHeld + length > MostBytesAtOnce ||
+                             parser.get().count(http::field::origin);
+            if (isRefused) {
+                http::response<http::string_body> answer{length ? http::status::payload_too_large : http::status::forbidden, 11};
+                answer.keep_alive(false);
+                answer.prepare_payload();
+                co_await http::async_write(stream, answer, Quiet);
+                break;
+            }
+            Held held(bytesHeld, size_t(length));
+            lowest.expires_after(1min);
+            buffer.reserve(std::min(size_t(length), BytesAtOnce));
+            if (beast::iequals(parser.get()[http::field::expect], "100-continue"))
+                co_await net::async_write(stream, net::buffer("HTTP/1.1 100 Continue\r\n\r\n", 25), Quiet);
+            if (auto [error, size] = co_await http::async_read(stream, buffer, parser, Quiet); error) break;
+            auto request = parser.release();
+
+            if (call.path == "/im/ws" && websocket::is_upgrade(request)) {
+                optional<Caller> caller;
+                for (size_t start = 0; start < call.query.size() && call.token.empty();) {
+                    auto end = std::min(call.query.find('&', start), call.query.size());
+                    if (call.query.compare(start, 6, "token=") == 0) call.token = call.query.substr(start + 6, end - start - 6);
+                    start = end + 1;
+                }
+                try {
+                    caller = town.accounts.Identify(call.token);
+                } catch (const Refusal&) {}
+                if (caller) {
+                    co_await Talk(std::move(stream), std::move(request), *caller);
+                    co_return;
+                }
+            }
+            call.body = std::move(request.body());
+            auto reply = call.path == "/im/ws" ? Reply{.status = 401} : town.Answer(call);
+            if (!reply.isHeld && !co_await IsSafe()) reply = Town::Failure();
+            if (reply.isHeld) {     // the client learns that it is being worked on, and then nothing more
+                lowest.expires_never();
+                co_await net::async_write(stream, net::buffer("HTTP/1.1 102 Processing\r\n\r\n", 27), Quiet);
+                char byte;
+                while (!std::get<0>(co_await stream.async_read_some(net::buffer(&byte, 1), Quiet))) {}
+                break;
+            }
+            http::response<http::string_body> answer{http::status(reply.status), request.version(), std::move(reply.body)};
+            answer.set(http::field::content_type, reply.type);
+            answer.set("X-Content-Type-Options", "nosniff");
+            answer.keep_alive(isKept = request.keep_alive());
+            answer.prepare_payload();
+            lowest.expires_after(1min);
+            if (auto [error, size] = co_await http::async_write(stream, answer, Quiet); error) break;
+        }
+        lowest.close();
+    }
+
+    net::awaitable<void> Listen(tcp::acceptor door, string url, bool isSecret) {
+        while (true) {
+            auto [error, socket] = co_await door.async_accept(Quiet);
+            lastBusy = std::chrono::steady_clock::now();
+            if (error == net::error::operation_aborted) co_return;
+            if (error) {        // too many open files: some will close
+                net::steady_timer pause(context, 100ms);
+                co_await pause.async_wait(Quiet);
+                continue;
+            }
+            if (connections >= MostConnections) continue;
+            PlainStream stream(std::move(socket));
+            auto onError = [](std::exception_ptr problem) {
+                try {
+                    if (problem) std::rethrow_exception(problem);
+                } catch (const std::exception& error) { Log::Write(string("failed: connection: ") + error.what()); }
+            };
+            if (isSecret) net::co_spawn(context, Serve(SecretStream(std::move(stream), secrets), url), onError);
+            else net::co_spawn(context, Serve(std::move(stream), url), onError);
+        }
+    }
+
+    net::awaitable<void> EndWhenIdle() {
+        auto most = std::chrono::seconds(options.idle);
+        while (true) {
+            net::steady_timer pause(context, std::min<std::chrono::milliseconds>(10s, most / 2 + 10ms));
+            co_await pause.async_wait(Quiet);
+            auto now = std::chrono::steady_clock::now();
+            if (connections) lastBusy = now;
+            if (now - lastBusy >= most) context.stop();
+        }
+    }
+
+    net::awaitable<void> TakeOrders() {
+        net::posix::stream_descriptor input(context, dup(0));
+        string text;
+        while (true) {
+            auto [error, size] = co_await net::async_read_until(input, net::dynamic_buffer(text), '\n', Quiet);
+            if (error) break;
+            auto answer = town.Order(text.substr(0, size));
+            Commit();
+            std::cout << answer << std::endl;
+            text.erase(0, size);
+        }
+        context.stop();
+    }
+
+    tcp::acceptor Open(const net::ip::address& address, int port) {
+        tcp::acceptor door(context);
+        tcp::endpoint place(address, static_cast<unsigned short>(port));
+        door.open(place.protocol());
+        door.set_option(net::socket_base::reuse_address(true));
+        door.set_option(net::socket_base::receive_buffer_size(1 << 20));       // a save arrives while the last one is being written
+        Error error;
+        door.bind(place, error);
+        if (error) throw std::runtime_error("cannot listen at " + address.to_string() + ":" + std::to_string(port) + ": " + error.message());
+        door.listen();
+        return door;
+    }
+};
+
+Server::Server(Town& town, const Options& options) : inner(std::make_unique<Inner>(town, options)) {
+    town.world.isShared = true;
+    auto address = net::ip::make_address(options.address);
+    if (!address.is_loopback()) throw std::runtime_error("only loopback addresses go without encryption; for other machines use --lan");
+    auto door = inner->Open(address, options.port);
+    port = door.local_endpoint().port();
+    url = "http://" + (address.is_v6() ? "[" + options.address + "]" : options.address) + ":" + std::to_string(port);
+    net::co_spawn(inner->context, inner->Listen(std::move(door), url, false), net::detached);
+
+    if (options.lan) {
+        inner->secrets.use_certificate_chain_file(options.lan->certificate);
+        inner->secrets.use_private_key_file(options.lan->key, net::ssl::context::pem);
+        auto secretUrl = "https://" + Lan::Address() + ":" + std::to_string(port + 1);
+        net::co_spawn(inner->context, inner->Listen(inner->Open(net::ip::address_v4::any(), port + 1), secretUrl, true), net::detached);
+    }
+    if (options.idle) net::co_spawn(inner->context, inner->EndWhenIdle(), net::detached);
+    if (options.takesOrders) net::co_spawn(inner->context, inner->TakeOrders(), net::detached);
+
+    town.messages.onEvent = [this](const string& player, const string& text) {
+        for (auto& link : inner->Links([&](auto& link) { return link.player == player; })) link->Push(text);
+    };
+    auto forget = town.accounts.onEnded;
+    town.accounts.onEnded = [this, forget](const string& session) {
+        forget(session);
+        for (auto& link : inner->Links([&](auto& link) { return link.session == session; })) link->Close();
+    };
+}
+
+Server::~Server() = default;
+
+void Server::Run() {
+    net::signal_set signals(inner->context, SIGTERM, SIGINT);
+    signals.async_wait([this](Error, int) { inner->context.stop(); });
+    inner->Run();
+}

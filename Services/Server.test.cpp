@@ -1,0 +1,213 @@
+#include "Lan.h"
+#include "Program.h"
+#include "Visitors.test.h"
+#include <openssl/ssl.h>
+
+struct Network : testing::Test {
+    vector<string> Options(const vector<string>& more = {}) const {
+        vector<string> all{"--script", "--data", folder.path, "--address", "127.3.2.1", "--port", std::to_string(port)};
+        all.insert(all.end(), more.begin(), more.end());
+        return all;
+    }
+    void Start() {
+        services.reset();
+        services = std::make_unique<Program>(Options());
+        port = services->port;
+        std::ifstream file(folder.path + "/keys.json");
+        keys = json::parse(string(std::istreambuf_iterator<char>(file), {})).as_object();
+    }
+    void SetUp() override { Start(); }
+
+    std::unique_ptr<Wire> Connect() const { return std::make_unique<Wire>("127.3.2.1", port); }
+    string Headers(const string& token = "") const {
+        return "Content-Type: application/json\r\nApp-Id: " + TextOf(keys, "appId") + "\r\ntimestamp: 5\r\nsign: " +
+               Secrets::Md5("5" + TextOf(keys, "masterKey")) + ",5,master\r\n" + (token.empty() ? "" : "token: " + token + "\r\n");
+    }
+    json::object Ask(const string& path, const json::object& body, const string& token = "") const {
+        auto text = Connect()->Ask("POST", path, Headers(token), json::serialize(body));
+        boost::system::error_code error;
+        auto reply = json::parse(text, error);
+        return reply.is_object() ? reply.get_object() : json::object{{"code", "no JSON"}};
+    }
+    std::pair<string, string> Meet(const string& name) const {       // id and token
+        Ask("/wendle/register", {{"account", name}, {"password", "password_1"}});
+        auto data = Ask("/wendle/playerLogin", {{"account", name}, {"password", "password_1"}}).at("data").as_object();
+        return {TextOf(data.at("data").as_object(), "userId"), TextOf(data, "token")};
+    }
+    string Save(const std::pair<string, string>& player, const string& text) const {
+        return TextOf(Ask("/cloud-storage/execute/update", {{"sql", "UPDATE GameSaveData SET DataFactory_ItemDiskData = ? WHERE objectId = ?"},
+                                                            {"placeholderParamList", {text, player.first}}}, player.second), "code");
+    }
+    string Saved() { return TextOf(services->Order({{"order", "read"}, {"table", "GameSaveData"}, {"column", "DataFactory_ItemDiskData"}}), "value"); }
+
+    TemporaryFolder folder;
+    std::unique_ptr<Program> services;
+    json::object keys;
+    int port = 0;
+};
+
+TEST_F(Network, KilledServicesKeepWhatTheyConfirmed) {
+    auto russet = Meet("russet01");
+    for (int round = 0; round < 3; ++round) {
+        auto text = "gold " + std::to_string(round) + string(100'000, 'x');
+        EXPECT_EQ(Save(russet, text), "200");
+        services->Kill();
+        Start();
+        EXPECT_EQ(Saved(), text);
+    }
+    EXPECT_EQ(services->Close(), 0) << "ends with its standard input";
+}
+
+TEST_F(Network, BreaksWhatTheScriptWants) {
+    auto russet = Meet("russet01");
+    auto order = [&](const char* what, const char* kind) { return services->Order({{"order", what}, {"kind", kind}, {"count", 1}}).at("ok").as_bool(); };
+    EXPECT_EQ(Save(russet, "one"), "200");
+    EXPECT_TRUE(order("refuse", "save"));
+    EXPECT_EQ(Save(russet, "two"), "503");
+    EXPECT_EQ(Saved(), "one");
+    EXPECT_TRUE(order("garble", "all"));
+    EXPECT_EQ(Save(russet, "three"), "no JSON");
+    EXPECT_EQ(Saved(), "three") << "the work is done";
+
+    EXPECT_TRUE(order("hang", "time"));
+    auto wire = Connect();
+    wire->Send("POST /cloud-storage/common/server/getServerTimestamp HTTP/1.1\r\nHost: town\r\nContent-Length: 0\r\n\r\n");
+    EXPECT_EQ(wire->Read(27), "HTTP/1.1 102 Processing\r\n\r\n");
+    EXPECT_EQ(wire->Read(1, 200), "");
+    EXPECT_EQ(TextOf(Ask("/cloud-storage/common/server/getServerTimestamp", {}), "code"), "200") << "only one";
+
+    EXPECT_FALSE(order("hang", "everything"));
+    EXPECT_EQ(services->Order({{"order", "row"}, {"table", "GameSaveData"}, {"column", "DataFactory_ItemDiskData"}, {"value", "{broken"}}).at("ok"), true);
+    EXPECT_EQ(Saved(), "{broken");
+    EXPECT_EQ(services->Order({{"order", "read"}, {"table", "UserData"}, {"column", "Level"}}).at("found"), false);
+    EXPECT_EQ(services->Order({{"order", "row"}, {"table", "UserData"}, {"column", "Level"}, {"value", 1}}).at("ok"), false);
+}
+
+TEST_F(Network, GivesNoFilesAndStandsWhatIsTooMuch) {
+    auto russet = Meet("russet01");
+    int status;
+    for (auto* path : {"/../keys.json", "/Privacy/Web/../../keys.json", "/%2e%2e/keys.json", "//etc/passwd", "/hotupdate/x/CDN/../../accounts.db", "/keys.json"}) {
+        auto text = Connect()->Ask("GET", path, "", "", &status);
+        EXPECT_EQ(status, 404) << path;
+        EXPECT_EQ(text.find("masterKey"), string::npos);
+    }
+    EXPECT_NE(Connect()->Ask("GET", "/Privacy/Web/privacy_cn.htm", "", "", &status).find("隐私"), string::npos);
+
+    auto answerTo = [&](const string& request) {
+        auto wire = Connect();
+        wire->Send(request);
+        wire->ReadReply(&status);
+        return status;
+    };
+    string post = "POST /cloud-storage/execute/update HTTP/1.1\r\nHost: town\r\n";
+    EXPECT_EQ(answerTo(post + "Content-Length: 2000000\r\n\r\n"), 413) << "nobody signed in";
+    EXPECT_EQ(answerTo(post + Headers(russet.second) + "Content-Length: 99000000\r\n\r\n"), 0) << "more than any save";
+    EXPECT_EQ(answerTo(post + "X: " + string(100'000, 'x') + "\r\n\r\n"), 0);
+    EXPECT_EQ(answerTo(post + "Transfer-Encoding: chunked\r\n\r\n"), 403);
+    EXPECT_EQ(answerTo(post + "Origin: http://elsewhere\r\nContent-Length: 0\r\n\r\n"), 403) << "a page in a browser";
+    EXPECT_EQ(answerTo("nonsense\r\n\r\n"), 0);
+    auto deep = Connect()->Ask("POST", "/wendle/playerLogin", "", string(500'000, '['), &status);
+    EXPECT_EQ(TextOf(json::parse(deep).as_object(), "code"), "400");
+    EXPECT_EQ(Save(russet, string(3'000'000, 'x')), "200") << "a town may be large";
+    auto large = Ask("/cloud-storage/execute/update", {{"sql", "UPDATE UserData SET Friends = ? WHERE objectId = ?"},
+                                                       {"placeholderParamList", {string(3'000'000, 'x'), "1"}}}, russet.second);
+    EXPECT_EQ(TextOf(large, "code"), "413");
+}
+
+/// A text or control frame of a client; its mask is zero, so the text stays readable.
+static string Frame(int kind, const string& text) {
+    string frame{char(0x80 | kind)};
+    if (text.size() < 126) frame += char(0x80 | text.size());
+    else (frame += char(0x80 | 126)) += {char(text.size() >> 8), char(text.size())};
+    return frame + string(4, '\0') + text;
+}
+static std::pair<int, string> ReadFrame(Wire& wire) {
+    auto head = wire.Read(2);
+    if (head.size() < 2) return {0, ""};
+    size_t size = head[1] & 127;
+    if (size == 126) {
+        auto more = wire.Read(2);
+        size = size_t(static_cast<unsigned char>(more.at(0))) << 8 | static_cast<unsigned char>(more.at(1));
+    }
+    return {head[0] & 15, wire.Read(size)};
+}
+
+TEST_F(Network, AnswersAPingAfterAllThatCameBefore) {
+    constexpr int Text = 1, Ping = 9, Pong = 10;
+    auto russet = Meet("russet01"), slate = Meet("slate01");
+    auto open = [&](const string& token, int expected) {
+        auto wire = Connect();
+        wire->Send("GET /im/ws?projectName=wendle&token=" + token + " HTTP/1.1\r\nHost: town\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
+                   "Sec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\nSec-WebSocket-Version: 13\r\n\r\n");
+        int status;
+        wire->ReadReply(&status);
+        EXPECT_EQ(status, expected);
+        return wire;
+    };
+    open("stolen", 401);
+    auto one = open(russet.second, 101), two = open(slate.second, 101);
+
+    string burst;
+    for (int i = 0; i < 200; ++i) burst += Frame(Text, json::serialize(json::object{{"event", "QUERY_CONTACT_LIST"}, {"requestId", std::to_string(i)}, {"body", json::object()}}));
+    one->Send(burst + Frame(Ping, "now"));
+    for (int i = 0; i < 200; ++i) {
+        auto [kind, text] = ReadFrame(*one);
+        ASSERT_EQ(kind, Text);
+        ASSERT_EQ(TextOf(json::parse(text).as_object(), "requestId"), std::to_string(i));
+    }
+    EXPECT_EQ(ReadFrame(*one), std::pair(Pong, string("now")));
+
+    for (int i = 0; i < 100; ++i) {     // what one player causes has reached the other
+        one->Send(Frame(Text, json::serialize(json::object{{"event", "EVENT_MESSAGE"}, {"requestId", "e"}, {"body",
+            {{"eventType", 1}, {"targetUseridList", json::array{json::value(slate.first)}}, {"params", {{"ChatChannelId", "Friend_" + russet.first + "_" + slate.first}}}}}})));
+        EXPECT_EQ(ReadFrame(*one).first, Text);
+        two->Send(Frame(Ping, ""));
+        ASSERT_EQ(ReadFrame(*two).first, Text);
+        ASSERT_EQ(ReadFrame(*two).first, Pong);
+    }
+
+    services->Order({{"order", "hang"}, {"kind", "message"}, {"count", 1}});
+    one->Send(Frame(Text, R"({"event":"QUERY_CONTACT_LIST","requestId":"x"})") + Frame(Ping, ""));
+    EXPECT_EQ(ReadFrame(*one).first, Pong) << "lost, but pings are answered";
+
+    Meet("russet01");       // signs in again elsewhere
+    EXPECT_EQ(ReadFrame(*one).first, 0);
+}
+
+TEST_F(Network, RunsOnlyOnceInAFolderAndAtAnAddress) {
+    TemporaryFolder other;
+    EXPECT_TRUE(Program(Options()).ready.empty()) << "folder";
+    EXPECT_TRUE(Program({"--script", "--data", other.path, "--address", "127.3.2.1", "--port", std::to_string(port)}).ready.empty()) << "port";
+    EXPECT_TRUE(Program({"--script", "--data", other.path, "--address", "0.0.0.0", "--port", "0"}).ready.empty()) << "no open door without encryption";
+    Program idle({"--data", other.path, "--port", "0", "--idle", "1"});
+    EXPECT_FALSE(idle.ready.contains("operator")) << "this output may be a log";
+    EXPECT_TRUE(idle.ReadLine().empty());
+    EXPECT_EQ(idle.Close(), 0);
+}
+
+TEST_F(Network, ShowsOtherMachinesTheCertificateOfTheJoinCode) {
+    TemporaryFolder other;
+    std::unique_ptr<Program> lan;
+    for (int i = 0; i < 20 && (!lan || lan->ready.empty()); ++i)        // the next port may be taken
+        lan = std::make_unique<Program>(vector<string>{"--lan", "--data", other.path, "--port", std::to_string(20'000 + (getpid() * 2 + i * 100) % 10'000)});
+    ASSERT_FALSE(lan->ready.empty());
+    EXPECT_GT(TextOf(lan->ReadLine(), "join").size(), 100u);
+
+    Wire wire("127.0.0.1", lan->port + 1);
+    std::unique_ptr<SSL_CTX, decltype(&SSL_CTX_free)> context(SSL_CTX_new(TLS_client_method()), SSL_CTX_free);
+    std::unique_ptr<SSL, decltype(&SSL_free)> secret(SSL_new(context.get()), SSL_free);
+    SSL_set_fd(secret.get(), wire.socket);
+    ASSERT_EQ(SSL_connect(secret.get()), 1);
+    unsigned char digest[32];
+    unsigned size;
+    std::unique_ptr<X509, decltype(&X509_free)> shown(SSL_get1_peer_certificate(secret.get()), X509_free);
+    X509_digest(shown.get(), EVP_sha256(), digest, &size);
+    string hex;
+    for (auto byte : digest) (hex += "0123456789abcdef"[byte >> 4]) += "0123456789abcdef"[byte & 15];
+    EXPECT_EQ(hex, Lan(other.path).fingerprint);
+    string ask = "POST /cloud-storage/common/server/getServerTimestamp HTTP/1.1\r\nHost: town\r\nContent-Length: 0\r\n\r\n";
+    SSL_write(secret.get(), ask.data(), int(ask.size()));
+    char answer[1000]{};
+    SSL_read(secret.get(), answer, sizeof answer - 1);
+    EXPECT_TRUE(string(answer).starts_with("HTTP/1.1 200")) << answer;
+}

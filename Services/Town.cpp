@@ -1,0 +1,383 @@
+#include "Town.h"
+#include "Log.h"
+#include "Pages.h"
+#include "Rights.h"
+#include "Rules.h"
+#include "Secrets.h"
+#include "Seeds.h"
+#include "Words.h"
+#include <fstream>
+
+constexpr size_t Megabyte = 1 << 20, LongestPlain = Megabyte, LongestSave = 64 * Megabyte;
+
+/// How a path is answered.
+struct Town::Door {
+    enum Needs { Nothing, SignIn, Operator };
+    enum Shape { Envelope, Bare };      // most replies put their data into an envelope with a code
+
+    string path;
+    string kind;            // of fault; empty for none
+    Needs needs;
+    json::value (Town::*answer)(Visit&);
+    Shape shape = Envelope;
+    string method = "POST";
+};
+
+const vector<Town::Door>& Town::Doors() {
+    static const vector<Door> doors = [] {
+        vector<Door> all{
+            {"/wendle/register", "login", Door::Nothing, &Town::Register},
+            {"/wendle/playerLogin", "login", Door::Nothing, &Town::SignIn},
+            {"/wendle/loginByPhone", "login", Door::Nothing, &Town::SignInByPhone},
+            {"/wendle/getUserInfoByToken", "login", Door::Nothing, &Town::SignInByToken},
+            {"/wendle/sendSms", "login", Door::Nothing, &Town::SendCode},
+            {"/wendle/updatePhone", "login", Door::SignIn, &Town::ChangePhone},
+            {"/wendle/user/getAccountInfo", "login", Door::SignIn, &Town::AccountInfo},
+            {"/wendle/deletePlayer", "login", Door::SignIn, &Town::DeletePlayer},
+            {"/wendle/userAdminLogin", "login", Door::Nothing, &Town::SignInOperator},
+            {"/wendle/replaceSensitiveWords", "message", Door::SignIn, &Town::CleanWords},
+            {"/cloud-storage/common/server/getServerTimestamp", "time", Door::Nothing, &Town::ServerTime},
+            {"/cloud-storage/application/config/customInfo", "config", Door::Nothing, &Town::Configuration},
+            {"/cloud-storage/admin/application/config/updateConfig", "config", Door::Operator, &Town::ChangeConfiguration},
+            {"/plat/track/data/submitTrackData", "", Door::Nothing, &Town::Track},
+            {"/wendle/projectAntiAddictionSetting", "rules", Door::Nothing, &Town::RulesForMinors},
+            {"/wendle/isHoliday", "rules", Door::Nothing, &Town::Holiday, Door::Bare, "GET"},
+            {"/wendle/verifyRealName", "rules", Door::Nothing, &Town::VerifyRealName, Door::Bare},
+            {"/cloud-storage/1.1/classes/", "query", Door::Nothing, &Town::Classes, Door::Bare, "GET"},
+        };
+        for (auto* verb : {"query", "create", "update", "delete"})
+            all.push_back({string("/cloud-storage/execute/") + verb, "rows", Door::SignIn, &Town::Execute});
+        for (auto* later : {"getEmail", "postEmailAlready", "getZirnNotice", "checkSensitiveWords", "userRegister", "modifyUserInfo", "ModifyUser",
+                            "changeThirdAccountBinding", "thirdPartLogin", "bindThirdAccount"})
+            all.push_back({string("/wendle/") + later, "login", Door::Nothing, &Town::NotYet});
+        all.push_back({"/source/querySingleProjectData", "config", Door::Nothing, &Town::NotYet});
+        return all;
+    }();
+    return doors;
+}
+
+static json::object Keys(const string& file) {
+    std::ifstream stored(file);
+    if (stored) return json::parse(string(std::istreambuf_iterator<char>(stored), {})).as_object();
+    json::object keys{{"appId", Secrets::Token().substr(0, 16)}, {"appKey", Secrets::Token()}, {"masterKey", Secrets::Token()}};
+    std::ofstream(file) << json::serialize(keys) << '\n';
+    return keys;
+}
+
+Town::Town(const Options& options)
+    : keys(Keys(options.folder + "/keys.json")), world(options.folder + "/world.db"), accounts(options.folder + "/accounts.db", options.asksRealNames),
+      tables(world), messages(tables) {
+    world.Atomically([&] {
+        tables.Prepare();
+        messages.Prepare();
+        world.Write("CREATE TABLE IF NOT EXISTS Settings (name TEXT PRIMARY KEY, value TEXT)");
+        Seeds::Sow(tables);
+    });
+    accounts.onEnded = [this](const string& session) { tables.Forget(session); };
+}
+
+const Town::Door* Town::FindDoor(const Call& call) {
+    for (auto& door : Doors()) {
+        bool isFolder = door.path.back() == '/';
+        if (door.method == call.method && (isFolder ? call.path.starts_with(door.path) : call.path == door.path)) return &door;
+    }
+    return nullptr;
+}
+
+size_t Town::MostBytes(const Call& call) {
+    auto* door = FindDoor(call);
+    if (!door || door->kind != "rows" || call.token.empty()) return LongestPlain;
+    try {
+        accounts.Identify(call.token);
+        return LongestSave;
+    } catch (const Refusal&) { return LongestPlain; }
+}
+
+/// Both keys are in every client: this shows that the call means us, not who makes it.
+void Town::CheckSign(const Call& call) {
+    bool isMaster = call.sign.ends_with(",master");
+    auto key = TextOf(keys, isMaster ? "masterKey" : "appKey");
+    auto right = Secrets::Md5(call.timestamp + key) + "," + call.timestamp + (isMaster ? ",master" : "");
+    if (call.appId != TextOf(keys, "appId") || !Secrets::AreEqual(call.sign, right)) throw Refusal("403", "请求签名不正确。");
+}
+
+static json::object Envelope(const string& code, const string& message, json::value data) {
+    return {{"code", code}, {"message", message}, {"data", std::move(data)}};
+}
+
+Reply Town::Failure() { return {.body = json::serialize(Envelope("500", "服务出了点问题，请稍后再试。", nullptr))}; }
+
+Reply Town::Answer(const Call& call) {
+    if (call.method == "GET") {
+        if (auto page = Pages::Find(call.path)) return {.body = *page, .type = "text/html;charset=utf-8"};
+        if (call.path == "/wendle/privacy") return {.body = Rules::Privacy(), .type = "text/plain;charset=utf-8"};
+    }
+    auto* door = FindDoor(call);
+    if (!door) {
+        Log::Call(call.method + " an unknown path: 404");
+        return {.status = 404, .body = json::serialize(Envelope("404", "没有这个功能。", nullptr))};
+    }
+
+    Reply reply;
+    json::object answer;
+    string what = door->path;
+    auto fault = Faults::None;
+    try {
+        json::value parsed;
+        if (!call.body.empty() && call.method == "POST") {
+            boost::system::error_code error;
+            parsed = json::parse(call.body, error);
+            if (error) throw Refusal("400", "无法理解的请求。");
+        }
+        static const json::object none;
+        Visit visit{call, parsed.is_object() ? parsed.get_object() : none, {}, {}};
+        string kind = door->kind;
+        auto needs = door->needs;
+        if (kind == "rows") {
+            CheckSign(call);
+            auto* values = visit.body.if_contains("placeholderParamList");
+            visit.statement = Statement::Read(TextOf(visit.body, "sql"), values ? *values : json::value());
+            auto& statement = *visit.statement;
+            what += " " + Table::Get(statement.table).name;
+            bool isSave = statement.table == "GameSaveData", isRead = statement.verb == Statement::Select;
+            kind = isSave ? (isRead ? "load" : "save") : isRead ? "query" : "insert";
+            if (isRead && statement.table == "ParticipateAnimal") needs = Door::Nothing;        // loads before anybody signs in
+        }
+        fault = faults.Take(kind);
+        if (fault == Faults::Hang) return {.isHeld = true};
+        if (fault == Faults::Refuse) throw Refusal("503", "服务暂时繁忙，请稍后再试。");
+
+        if (needs != Door::Nothing) {
+            if (call.token.empty()) throw Refusal("401", "请先登录。");
+            visit.caller = accounts.Identify(call.token);
+            if (needs == Door::Operator && !visit.caller.isOperator) throw Refusal("401", "没有权限。");
+        }
+        visit.caller.address = call.address;
+        visit.caller.isLocal = call.isLocal;
+
+        json::value data;
+        world.Atomically([&] { data = (this->*door->answer)(visit); });
+        answer = door->shape == Door::Bare ? data.as_object() : Envelope("200", "", std::move(data));
+    } catch (const Refusal& refusal) {
+        answer = Envelope(refusal.code, refusal.what(), nullptr);
+        reply.status = refusal.status;
+    } catch (const std::exception& error) {
+        Log::Write("failed: " + what + ": " + error.what());
+        answer = Envelope("500", "服务出了点问题，请稍后再试。", nullptr);
+    }
+    answer["requestId"] = std::to_string(++requests);
+    Log::Call(call.method + " " + what + ": " + (answer.contains("code") ? TextOf(answer, "code") : "200"));
+    reply.body = fault == Faults::Garble ? "<<< nonsense" : json::serialize(answer);
+    return reply;
+}
+
+Reply Town::AnswerMessage(const string& text, const Caller& caller) {
+    boost::system::error_code error;
+    auto request = json::parse(text, error);
+    auto fault = faults.Take("message");
+    if (fault == Faults::Hang || error || !request.is_object()) return {.isHeld = true};
+    json::object answer;
+    try {
+        answer = messages.Answer(request.get_object(), caller, fault == Faults::Refuse);
+    } catch (const std::exception& problem) {
+        Log::Write(string("failed: message: ") + problem.what());
+        return {.isHeld = true};
+    }
+    Log::Call("MESSAGE " + TextOf(answer, "originalEventType") + ": " + TextOf(answer, "code"));
+    return {.body = fault == Faults::Garble ? "<<< nonsense" : json::serialize(answer)};
+}
+
+// ---- accounts
+
+json::value Town::Register(Visit& visit) {
+    accounts.Register(visit.body, visit.caller);
+    return nullptr;
+}
+
+json::value Town::SignIn(Visit& visit) {
+    return accounts.SignIn(TextOf(visit.body, "account"), TextOf(visit.body, "password"), visit.caller);
+}
+
+json::value Town::SignInByPhone(Visit& visit) {
+    return accounts.SignInByPhone(TextOf(visit.body, "phone"), TextOf(visit.body, "captcha"), visit.caller);
+}
+
+json::value Town::SignInByToken(Visit& visit) { return accounts.SignInByToken(TextOf(visit.body, "token"), visit.caller); }
+
+json::value Town::SignInOperator(Visit& visit) {
+    return accounts.SignInOperator(TextOf(visit.body, "account"), TextOf(visit.body, "password"), visit.caller);
+}
+
+json::value Town::SendCode(Visit& visit) {
+    return json::value(accounts.SendCode(TextOf(visit.body, "phone"), TextOf(visit.body, "account"), visit.caller));
+}
+
+static string Unescape(const string& text) {
+    string plain;
+    for (size_t i = 0; i < text.size(); ++i) {
+        if (text[i] == '%' && i + 2 < text.size() && isxdigit(text[i + 1]) && isxdigit(text[i + 2])) {
+            plain += char(std::stoi(text.substr(i + 1, 2), nullptr, 16));
+            i += 2;
+        } else plain += text[i] == '+' ? ' ' : text[i];
+    }
+    return plain;
+}
+
+static map<string, string> Parameters(const string& query) {
+    map<string, string> all;
+    for (size_t start = 0; start < query.size();) {
+        auto end = std::min(query.find('&', start), query.size());
+        auto one = query.substr(start, end - start);
+        auto cut = std::min(one.find('='), one.size());
+        all[Unescape(one.substr(0, cut))] = cut < one.size() ? Unescape(one.substr(cut + 1)) : "";
+        start = end + 1;
+    }
+    return all;
+}
+
+json::value Town::ChangePhone(Visit& visit) {
+    auto given = Parameters(visit.call.query);
+    accounts.ChangePhone(given["phone"], given["captcha"], visit.caller);
+    return nullptr;
+}
+
+json::value Town::AccountInfo(Visit& visit) { return accounts.Info(visit.caller); }
+
+json::value Town::DeletePlayer(Visit& visit) {
+    if (visit.caller.isOperator) throw Refusal("403", "没有权限。");
+    tables.Erase(visit.caller.id);
+    accounts.Delete(visit.caller);
+    return nullptr;
+}
+
+// ---- small things
+
+json::value Town::CleanWords(Visit& visit) {
+    auto text = TextOf(visit.body, "content"), clean = Words::Clean(text);
+    return {{"isDirty", clean != text}, {"content", clean}};
+}
+
+json::value Town::ServerTime(Visit&) { return Clock::Milliseconds() / Clock::Second; }
+
+json::value Town::Configuration(Visit& visit) {
+    CheckSign(visit.call);
+    auto stored = world.ReadOne("SELECT value FROM Settings WHERE name = 'applicationInfo'");
+    if (stored.is_string()) return json::parse(TextOf(stored));
+    return {{"GameVersion", "0.0.0"}, {"UpdateGameUrl", visit.call.url + "/download/"}, {"UpdateGameUrlList", json::array()},
+            {"data", ""}, {"IsInMaintenance", false}, {"MaintenanceMessage", ""}};
+}
+
+json::value Town::ChangeConfiguration(Visit& visit) {
+    auto* value = visit.body.if_contains("value");
+    if (TextOf(visit.body, "key") != "applicationInfo" || !value || !value->is_object()) throw Refusal("400", "无法理解的请求。");
+    world.Write("INSERT OR REPLACE INTO Settings VALUES ('applicationInfo', ?)", {json::serialize(*value)});
+    return nullptr;
+}
+
+/// Usage is not kept: nobody reads it. The client only wants its tag.
+json::value Town::Track(Visit& visit) {
+    auto& known = visit.call.clientTag;
+    bool isOurs = !known.empty() && known.size() <= 40 && known.find_first_not_of("0123456789abcdef") == string::npos;
+    return {{"clientTag", isOurs ? known : Secrets::Digest(Secrets::Token()).substr(0, 24)}};
+}
+
+json::value Town::RulesForMinors(Visit& visit) { return Rules::All(visit.call.url); }
+json::value Town::Holiday(Visit&) { return Rules::Today(); }
+
+json::value Town::VerifyRealName(Visit& visit) {
+    return accounts.VerifyRealName(TextOf(visit.body, "userId"), TextOf(visit.body, "cardNo"), TextOf(visit.body, "realName"), visit.caller);
+}
+
+json::value Town::NotYet(Visit&) { throw Refusal("404", "这个功能还没有开放。"); }
+
+// ---- rows
+
+json::value Town::Execute(Visit& visit) {
+    auto& statement = *visit.statement;
+    auto& caller = visit.caller;
+    static const map<string, Statement::Verb> verbs{
+        {"query", Statement::Select}, {"create", Statement::Insert}, {"update", Statement::Update}, {"delete", Statement::Delete}};
+    if (verbs.at(visit.call.path.substr(visit.call.path.rfind('/') + 1)) != statement.verb) throw Refusal("400", "无法理解的请求。");
+    if (visit.call.body.size() > std::max(LongestPlain, Table::Get(statement.table).mostBytes)) throw Refusal("413", "内容太大。");
+
+    switch (statement.verb) {
+    case Statement::Select: {
+        auto code = Rights::GiftCode(statement);
+        if (!code.empty() && !caller.isOperator) giftCodes.Check(caller.id);
+        auto rows = tables.Find(statement, caller);
+        if (!code.empty() && rows.empty()) giftCodes.Count(caller.id);
+        return rows;
+    }
+    case Statement::Insert: {
+        json::array rows;
+        rows.push_back(json::object{{"objectId", tables.Insert(statement, caller)}});
+        return rows;
+    }
+    case Statement::Update: tables.Update(statement, caller); break;
+    case Statement::Delete: tables.Delete(statement, caller); break;
+    }
+    return json::array();
+}
+
+/// Counts a table, or finds players and guilds by a part of their name or number.
+json::value Town::Classes(Visit& visit) {
+    CheckSign(visit.call);
+    auto given = Parameters(visit.call.query);
+    auto name = Unescape(visit.call.path.substr(strlen("/cloud-storage/1.1/classes/")));
+    auto& table = Table::Get(name);
+    if (given.contains("count")) return {{"code", "200"}, {"message", ""}, {"count", tables.Count(table)}, {"results", json::array()}};
+
+    static const map<string, set<string>> searched{{"UserData", {"PlayerName", "UIDNum"}}, {"LCGuildData", {"GuildName", "UIDNum"}}};
+    auto where = Lists::Members(given["where"]);
+    auto columns = searched.find(name);
+    if (columns == searched.end() || where.size() != 1) throw Refusal("404", "没有这个功能。");
+    string column(where.begin()->key());
+    auto pattern = TextOf(where.begin()->value().is_object() ? where.begin()->value().get_object() : json::object(), "$regex");
+    if (!columns->second.contains(column) || !pattern.starts_with("\\Q") || !pattern.ends_with("\\E") || pattern.size() < 4)
+        throw Refusal("404", "没有这个功能。");
+
+    string text = pattern.substr(2, pattern.size() - 4);        // always a plain text: no pattern is ever run
+    const string end = "\\E\\\\E\\Q";
+    for (size_t place = 0; (place = text.find(end, place)) != string::npos; place += 2) text.replace(place, end.size(), "\\E");
+    int64_t most = given.contains("limit") ? atoll(given["limit"].c_str()) : 100;
+    return {{"code", "200"}, {"message", ""}, {"results", tables.Search(table, column, text, most)}};
+}
+
+// ---- scripted play
+
+string Town::Order(const string& line) {
+    json::object answer{{"ok", true}};
+    try {
+        boost::system::error_code error;
+        auto parsed = json::parse(line, error);
+        if (error || !parsed.is_object()) throw std::runtime_error("an order is one JSON object on one line");
+        auto& given = parsed.get_object();
+        auto order = TextOf(given, "order");
+
+        static const map<string, Faults::Kind> kinds{{"refuse", Faults::Refuse}, {"hang", Faults::Hang}, {"garble", Faults::Garble}};
+        if (auto kind = kinds.find(order); kind != kinds.end()) {
+            auto call = TextOf(given, "kind");
+            if (!Faults::IsCall(call)) throw std::runtime_error("no calls of the kind \"" + call + "\"");
+            auto* count = given.if_contains("count");
+            faults.Set(kind->second, call, count && count->is_int64() ? int(count->get_int64()) : 1);
+        } else if (order == "row" || order == "read") {
+            auto who = TextOf(given, "player"), column = TextOf(given, "column");
+            auto player = who.empty() ? accounts.Latest() : accounts.Find(who);
+            if (player.empty()) throw std::runtime_error(who.empty() ? "nobody has signed in yet" : "no player \"" + who + "\"");
+            auto& table = Table::Get(TextOf(given, "table"));
+            bool isSystem = column == "objectId" || column == "_version" || column == "createdAt" || column == "updatedAt" || column == "createUserId";
+            if (!table.Find(column) && (order == "row" || !isSystem)) throw std::runtime_error(table.name + " has no column " + column);
+            auto row = tables.RowOf(table, player);
+            if (order == "read") {
+                answer["found"] = row.has_value();
+                answer["value"] = row && row->contains(column) ? row->at(column) : json::value();
+            } else {
+                if (!row) throw std::runtime_error(table.name + " has no row of this player");
+                auto value = Tables::Fit(table, column, given.contains("value") ? given.at("value") : json::value());
+                world.Atomically([&] { tables.Set(table, *row, {{column, value}}, "another device"); });
+                answer["objectId"] = row->at("objectId");
+            }
+        } else throw std::runtime_error("no order \"" + order + "\"");
+    } catch (const std::exception& error) { answer = {{"ok", false}, {"error", error.what()}}; }
+    return json::serialize(answer);
+}

@@ -1,0 +1,469 @@
+#!/usr/bin/env python3
+"""Checks the design tables and the island.
+
+    python3 Tests/Assets/tables.py [folder]      folder holds Config/; by default Assets/
+
+Every table tells the checker what its cells hold: the row that begins with "!" gives a type per
+column. text int dec flag list ints decs item items pair date odds records colour enum(A/B/C);
+">Name" behind a type says that the value must be a key of the table Name.csv.
+Prints one line per fault and ends with 1 when there is any.
+"""
+import json, os, re, sys
+import xml.etree.ElementTree as ET
+
+ASSETS = sys.argv[1] if len(sys.argv) > 1 else os.path.join(os.path.dirname(os.path.abspath(__file__)), '../../Assets')
+CFG = os.path.join(ASSETS, 'Config')
+faults = []
+def bad(where, what): faults.append('%s: %s' % (where, what))
+def stopped(kind, value, trace):
+    while trace.tb_next: trace = trace.tb_next
+    for f in faults: print(f)
+    print('%d faults; mend these first, the rest could not be looked at (line %d: %s %s)' % (len(faults), trace.tb_lineno, kind.__name__, value)); sys.stdout.flush(); os._exit(1)
+sys.excepthook = stopped
+
+# ids that the game asks for by name --------------------------------------------------------------
+NEED = {
+ 'Item': '''5001 5002 5003 5004 5005 5006 5007 5009 5010 5013 5016 5104 5105 5106 5201 5202 5203 5207 5208 5211 5217 5218 5219 5220 5221
+   5222 5223 5224 5225 5226 5300 5321 5322 5323 5324 8510 8601 9301 9302 9303 9401 10001 8001 8002 8101 8201 8202 8203 8204 8205 8206 8216
+   8301 8302 8303 8304 8305 8306 0000''',
+ 'BuildingObject_SceneInfo': '''2010 2021 3001 3002 3003 3004 3006 3007 3008 3010 3011 3012 3013 3015 3016 3017 3018 3020 3022 3024 3025 3027
+   3027_F 3028 3030 3107 1119 Ground_Default Ground_Default_Obstacle Ground_Earth Ground_Grass Ground_Water Ground_Road''',
+ 'BuildingObject_Tag': 'ShengChan GongNeng ZhuangShi RenGong ZiRan XinYuan WeiLan FeiXu YinCang HuaShi JiaGong XiaoFei YuanLiao DiKuai DiKuai_ZiDingYi ShanShi HuaCao',
+ 'SceneUnit': 'Tumbro XiaoHu', 'DialogueObject': 'Hero All', 'GameStage': '1',
+ 'TaskEvent': 'SubmitOrder EntertainmentBuildings EGuide_Farm_1 EHarvesting_Wheat EProduction_Flour_1',
+ 'objectUnlock': '''ShopingButton CleanObstacle RestToDay EveningPartyWindow TaskEventListUI FishingButton BattlePass DynamicActivitiesButton GuildTask
+   AnimalSportsMeeting TodoList AnimalEncyclopedia Announcement Achievement BuildButton EMailButton FriendButton FishingQuest Fishing_Bait Fishing_Pool
+   Fishing_WeeklyDoubleScore GameDebugUI GameDebugLogUI GameDebugExpedition Fishing_Debug TestMode RuntimeHierarchy''',
+ 'PeriodicRefreshInfo': '''RefreshDailyAnimalInteraction RefreshAdventureSchedule RefreshFishingPeriodic RefreshDayTask RefreshSportsStore RefreshProductShop
+   RefreshLimitTriggerCountEvent RefreshLongTimeNoLogIn RefreshProductSearch RefreshDailyLogin RefreshDailyExpeditionLevel RefreshDailyGuildItemHelp
+   RefreshDailyGuildItemDonate GiveGift BuildingMaterialsExchange RefreshDailyGuildTask RefreshFishingWeeklyDoubleScore RefreshSportsPeriodic
+   ProductionLeaderboard RefreshDailyGuildRankReset RefreshGuildSeason RefreshBattlePass GachaLimitedCharacter GachaLimitedBuilding''',
+ 'Vitality': 'Sport Expedition Fishing Watering EveningParty', 'Activity': 'DailyLogin SevenDayLogin Sports Fishing',
+ 'ShopTag': 'Diamond Discount Item Sport Product BattlePass Debris Fishing_Decorate', 'ShopItem': 'BuildProp_5111_1',
+ 'FishingShopTag': 'Rod RodLine RodHook SlotItem TempItem Ship', 'FishUnit': 'Fish_1108',
+ 'AnimalSportsItem': 'Skiing MudRunning PumpkinTossing TubPaddling PaperAirplaneThrowing TyreRolling', 'RankTypeItem': 'Bronze Silver Gold Platinum Diamond',
+ 'ScenePerformance': 'WishlistBegins WishlistEnds Gacha_SceneUnit_Get EveningParty_Default',
+ 'Dialogue': 'EveningParty_Default WishDialogueBegins_Default_1 WishDialogueEnds_Default_1 WishDialogueWait_Default_1',
+ 'TutorialReset': 'Tutorial_Sport_QTE Tutorial_Gacha Tutorial_Fishing_FirstPlay Tutorial_Fishing_GetFirst Tutorial_Fishing_BuyShip Tutorial_Fishing_AnimalHelp',
+ 'TutorialPage': 'Fishing BattlePass Rest Custom GuildTask ProductionLeaderboard AnimalSport',
+ 'Inject': 'ClickEffect_Scene ClickEffect_UI FishBloodEffect_Scene FishingUpdateBait_Scene',
+ 'Buff': 'Favorability_AddExperience Favorability_AddIncome Favorability_AddSpecialOrder', 'MonthlyCard': '5007', 'language': 'Chinese English',
+ 'QualityModeSettings': 'Low Medium High',
+ 'AudiosData': '''Effect_Open_Building Effect_Close_Building Effect_Click_Building Effect_Coins Effect_Experience Effect_Farmland_Planting Effect_Harvesting
+   Effect_Start_Production Effect_Build Effect_Ribbon_Cutting Building_Start Building_ConstructionEndFirework RemoveObstacles CloseWindow Button_NormalClick
+   AlertWindow_Confirm AlertWindow_Cancle Effect_Fill_Water Effect_Fill_Parcels Effect_Bubblingpopmark-full Effect_clickyvibeconfirmfull TodoList_Jump Left_Flip
+   BGM_MainMenu BGM_Loading BGM_GameScene_DayM BGM_GameScene_Day1 BGM_GameScene_Day2 BGM_GameScene_Day3 BGM_GameScene_SunSet BGM_GameScene_Night1
+   BGM_GameScene_Night2 BGM_GameScene_Night3 BGM_MatchThreeGame BGM_MatchThreeScene BGM_Gacha BGM_Fishing BGM_FishingPool BGM_Sport BGM_MiningScene''',
+ 'GlobalSetting': '''DefaultWarehouseCapacity WarehouseBuildingMaterials WarehouseCapacityByLevel DefaultAvatar DefaultPlayerName AccelerationScrollTime StartGameBehavior
+   InitialAnimals WinAddIntegralValue FailSubIntegralValue DrawAddIntegralValue WinAddMedalValue FailSubMedalValue DrawAddMedalValue BronzeUpgradeNeedIntegral
+   SilverUpgradeNeedIntegral GoldUpgradeNeedIntegral PlatinumUpgradeNeedIntegral IsRuntimeMode IsTestMode ClickAnimalCountRefresh GreetStatQuit NextGreetRefresh
+   UnlockShipLevels DailyRewards1 DailyRewards2 DailyRewards3 DailyRewardsNeedNumber1 DailyRewardsNeedNumber2 DailyRewardsNeedNumber3 LevelMax
+   UnlockProductFieldsNeedDiamond DefaultUnlockProductFields CameraMode OrderSubmitCD OrderRefreshCD IsVersionDeployment ShowClickTipsTaskList MaxDailyRollTimes
+   MapSize MapCellOffset FishingLineDecreaseValue FishingInitialStorage FishingLowestThrowSpeed FadeUIInterval AddFriendshipPoints ProductionPointsCoefficient
+   DailyLoginActivityDays RenovateRewardItems NoviceOrder1 OrderUnlockByLivability FishStruggleParamByType OverrideNetWorkTime EveningPartyBaseReward
+   BattlePassMaxWeekExp BattlePassLevelUpExp CurrentBattlePassId BattlePassCurrency_Advanced BattlePassCurrency_Top BattlePassTopExp BattlePassLevelDiamond
+   BattlePassMaxLevel FishingAquariumLureValue FishingChestProbability FishingChestMaxCount FishingPropMaxCount FishingAquariumMaxFishCount CameraDistanceLerp_Far
+   CameraDistanceLerp_Medium CameraDistanceLerp_Close OriginMarketProductCount NotSaveGame SSRToStoneCount URToStoneCount FishingLevelUpNeedScore
+   FishingWeeklyDoubleScore IsAlphaMode SpecialOrderReward BuffResearchLabUnlockInfo FishingInitialMedal DayNightTimeSpeed AnimalSportsRefreshOpponentCD
+   MoveSensitivity ZoomSensitivity CreateGuildNeedCount StickerMaxCount GuildMemberMaxCount DonateItemMaxTimes DonateItemGetRewardCount ChatInputCount ChatLogCount
+   GuildQuitCDHours FriendMaxCount TestRewardEmId RankingMaxCount GameVersion''',
+ 'AnimalGlobalSetting': '''AnimalMaxLevel ProduceAttenuationMagnification ExpItemList ExpItemListNeedGold AdvancedLevel LevelMaxNeedExp LevelGrowthFactor
+   FavorabilityMaxLevel FavorabilityLevelMaxNeedExp IncreaseFavorability_SubmitOrder IncreaseFavorability_FirstInteraction IncreaseFavorability_SportsMeeting
+   IncreaseFavorability_Adventure IncreaseFavorability_WishfulBuildings IncreaseFavorability_Gift IncreaseFavorability_GiftSuccess IncreaseFavorability_GiftNumber
+   MushroomConversionRatio AdvancedVITToFishRatio FishingAnimalMaxCount'''}
+AFLOAT = ('4005', '4304')       # things that stand on water only
+OTHER_KEY = {'AnimalGift': 'ItemIndex', 'BuffResearchLab': 'LinkBuffId'}
+ITEM_SETTINGS = 'DailyRewards1 DailyRewards2 DailyRewards3 RenovateRewardItems SpecialOrderReward EveningPartyBaseReward ExpItemList'.split()
+# what a task of each kind expects: c recipe, b building, t tag, u unit, f fish, n number, p phase, r rank; small = may be left out
+KIND = dict(Plant='cnp', Build='bnp', Production='cnp', Harvest='cnp', Order='nP', Trade='np', Rename='nP', CleanObstacle='np', JumpStep='xnX', Sleep='', Login='nP',
+ Level='n', Livability='n', FillGround='', StoreLevelUp='nP', HookFish='fnP', ParticipateSport='nP', Adventure='nP', RankType='r', BuildByTag='tn', ClickUnit='uN', TaskEventGroup='',
+ Upgrade='N', Gacha='nP', Mining='nP', Friend='np', GiveGift='np', HoldParty='nP', TownHelp='np', Interaction='np', AnimalSettled='np', RisingStar='np', GuildMission='np',
+ GuildAssistance='nP', Socializing_Watering='nP', Socializing_GivingProps='nP', Socializing_UseShipHelp='nP', JoinTheGuild='', CultivateAnimals='nP', AnimalBreakthrough='np',
+ AdventureStar='np', SummonFish='fnp', CollectShip='np', CollectFishingRod='np', FishingCatalog='xn', FossilCatalogNumber='n', ScientificResearch='n', IdentificationFossils='nP')
+PHASE = dict(Plant='Start Complete Statistics', Harvest='Complete Statistics', Interaction='Statistics', AnimalSettled='Statistics', GiveGift='Start Statistics',
+ RisingStar='Statistics', GuildMission='Statistics', CollectShip='Statistics', CollectFishingRod='Statistics')
+ACTIONS = 'None SetItem MoveToPoint UnitPlayAnimation Dialogue StoryMode ScenePerformance PlayDynamicComics StartTaskEvent ScreenEffect PlayTextCG SetUnlock CompleteAllProduction UnlockAnimal EveningPartyPerformance OpenWindow SetTimeLock ShakeScreen AddSleepScenePerformance ChangeState InteractWithBuilding AddBuildingToScene ActionShowTutorial ActionJumpToBuilding ActionOpenTutorialPageWindow ShowAnnouncementWindow ShowDialogueCGWindow'.split()
+ACT_REF = dict(SetItem=(1, 'Item'), Dialogue=(0, 'Dialogue'), ScenePerformance=(0, 'ScenePerformance'), StartTaskEvent=(0, 'TaskEvent'), SetUnlock=(0, 'objectUnlock'), UnlockAnimal=(0, 'SceneUnit'), ActionShowTutorial=(0, 'TutorialReset'))
+BEHAVIOUR = re.compile(r'^(BehaviorContent|CompletionBehavior|StartBehavior|LevelUpBehavior|SelectBehavior[A-F])$')
+
+# reading -----------------------------------------------------------------------------------------
+def cells(text):
+    rows, row, cur, st = [], [], '', 'line'
+    for line in text.lstrip('\ufeff').splitlines():
+        for c in line:
+            if st == 'quoted':
+                if c == '"': st = 'quote'
+                else: cur += c
+            elif c == ',': row.append(cur); cur = ''; st = 'start'
+            elif c == '"':
+                if st == 'quote': cur += '"'; st = 'quoted'
+                elif st in ('line', 'start'): st = 'quoted'
+                else: cur += '"'
+            else: cur += c; st = 'quoted' if st == 'quote' else 'value'
+        if st == 'quoted': cur += '\r\n'; continue
+        if st != 'line': row.append(cur)
+        rows.append(row); row, cur, st = [], '', 'line'
+    if st == 'quoted': bad('', 'a quote is never closed')
+    return rows
+
+class Table:
+    def __init__(s, path):
+        s.path = path; s.name = os.path.basename(path)
+        rows = cells(open(os.path.join(CFG, path + '.csv'), encoding='utf-8').read())
+        s.cols = [c for c in rows[0] if c]
+        if len(s.cols) < 2: bad(path, 'needs two columns')
+        if len(set(s.cols)) < len(s.cols): bad(path, 'a column name occurs twice')
+        s.types = {}; s.rows = []; s.by = {}
+        key = OTHER_KEY.get(s.name, s.cols[0])
+        for r in rows[1:]:
+            if not r or not r[0] or r[0][0] == '#': continue
+            if r[0][0] == '!': s.types = dict(zip(s.cols, [r[0][1:]] + r[1:])); continue
+            if len(r) > len(s.cols): bad(path, 'row %s has %d cells, the header %d' % (r[0], len(r), len(s.cols)))
+            d = dict(zip(s.cols, r + [''] * (len(s.cols) - len(r))))
+            if d[key] in s.by: bad(path, 'key %s occurs twice' % d[key])
+            else: s.by[d[key]] = d; s.rows.append(d)
+        if len(s.types) != len(s.cols) or '' in s.types.values(): bad(path, 'the type row does not fit the columns')
+
+T = {}
+for folder, _, files in os.walk(CFG):
+    for f in sorted(files):
+        if f.endswith('.csv'):
+            t = Table(os.path.relpath(os.path.join(folder, f[:-4]), CFG).replace(os.sep, '/')); T[t.name] = t
+for n in 'Item BuildingObject_SceneInfo BuildingObject_Tag BuildingObject_Data BuildingObject_Combine BuildingObject_CleanObstacle TaskEvent Level objectUnlock GlobalSetting localize_CN localize_EN'.split():
+    if n not in T: sys.exit('the table %s is missing' % n)
+def has(table, key): return table in T and key in T[table].by
+def rows(name): return T[name].rows if name in T else []
+def num(x, d=0):
+    try: return float(x)
+    except (ValueError, TypeError): return d
+
+# 1. notation and references ----------------------------------------------------------------------
+isint = re.compile(r'^-?\d+$').match; isdec = re.compile(r'^-?\d+(\.\d+)?$').match
+def split(text, sep):
+    out, cur, depth = [], '', 0
+    for c in text:
+        depth += (c == '{') - (c == '}')
+        if c == sep and depth == 0: out.append(cur); cur = ''
+        else: cur += c
+    return out + [cur]
+def pairs(text): return [(i.split('#') + [''])[:2] for i in split(text, ';') if i]
+def ref(where, table, key):
+    if table not in T: bad(where, 'no table %s' % table)
+    elif key not in T[table].by: bad(where, '%s is not in %s' % (key, table))
+def itemcheck(w, text):
+    for i in split(text, ';'):
+        if not re.match(r'^[^#;]+#-?\d+$', i): bad(w, 'wanted item#count, found "%s"' % i)
+        else: ref(w, 'Item', i.split('#')[0])
+def behaviours(w, text):
+    for b in split(text, ';'):
+        if not b: continue
+        v = b.split('#')
+        if v[0] not in ACTIONS: bad(w, 'unknown action "%s"' % v[0]); continue
+        if v[0] in ACT_REF:
+            n, t = ACT_REF[v[0]]
+            if len(v) <= n + 1: bad(w, 'action %s lacks its id' % v[0])
+            else: ref(w, t, v[n + 1])
+        if v[0] == 'SetItem' and (len(v) < 4 or v[1] not in ('Add', 'Remove') or not isint(v[3])): bad(w, 'wanted SetItem#Add#item#count, found "%s"' % b)
+def condition(w, r):
+    k = r['EventCompletionType']; spec = KIND.get(k)
+    if spec is None: return bad(w, 'a task of kind %s can never be completed' % (k or 'None'))
+    v = r['EventCompletionParameter'].split('#') if r['EventCompletionParameter'] else []
+    if len(v) > len(spec): bad(w, 'too many values for %s: %s' % (k, '#'.join(v)))
+    for n, c in enumerate(spec):
+        x = v[n] if n < len(v) else None
+        if x is None:
+            if c.islower(): bad(w, '%s needs value %d' % (k, n + 1))
+        elif c == 'c' and x != '-1': ref(w, 'BuildingObject_Combine', x)
+        elif c == 'b': ref(w, 'BuildingObject_SceneInfo', x)
+        elif c == 't': ref(w, 'BuildingObject_Tag', x)
+        elif c == 'u': ref(w, 'SceneUnit', x)
+        elif c == 'f' and x != '-1': ref(w, 'FishUnit', 'Fish_' + x)
+        elif c in 'nN' and (not isint(x) or (int(x) < 1 and k != 'Upgrade')): bad(w, '%s: "%s" is no count' % (k, x))
+        elif c in 'pP' and x not in PHASE.get(k, 'Start Complete Statistics').split(): bad(w, '%s is never counted in the phase "%s"' % (k, x))
+for t in T.values():
+    for r in t.rows:
+        for c in t.cols:
+            v, ty = r[c], t.types.get(c, 'text')
+            w = '%s %s.%s' % (t.name, r[t.cols[0]], c); ty, _, to = ty.partition('>')
+            if v == '': continue
+            if ty in ('text', 'list'):
+                if to:
+                    for k in ([v] if ty == 'text' else split(v, ';')):
+                        if k: ref(w, to, k)
+            elif ty == 'int' and not isint(v): bad(w, '"%s" is no whole number' % v)
+            elif ty == 'dec' and not isdec(v): bad(w, '"%s" is no number' % v)
+            elif ty == 'flag' and v not in ('0', '1'): bad(w, 'a flag is 1, 0 or empty, not "%s"' % v)
+            elif ty in ('ints', 'decs'):
+                for x in v.split(';'):
+                    if not (isint if ty == 'ints' else isdec)(x): bad(w, '"%s" is no number' % x)
+            elif ty in ('item', 'items'):
+                if ty == 'item' and ';' in v: bad(w, 'holds one item only')
+                itemcheck(w, v)
+            elif ty == 'pair' and not re.match(r'^-?[\d.]+#-?[\d.]+$', v): bad(w, 'wanted two numbers a#b, found "%s"' % v)
+            elif ty == 'date' and not re.match(r'^\d{4}#\d{1,2}#\d{1,2}$', v): bad(w, 'wanted year#month#day, found "%s"' % v)
+            elif ty == 'odds':
+                for x in v.split(';'):
+                    if not re.match(r'^(White|Green|Blue|Gold|NPC)#\d+$', x): bad(w, 'wanted rarity#percent, found "%s"' % x)
+            elif ty == 'colour' and not re.match(r'^#?([0-9A-Fa-f]{3,4}|[0-9A-Fa-f]{6}|[0-9A-Fa-f]{8})$', v): bad(w, '"%s" is no colour' % v)
+            elif ty.startswith('enum(') and v not in ty[5:-1].split('/'): bad(w, '"%s" is none of %s' % (v, ty[5:-1][:60]))
+            if ty == 'records' and BEHAVIOUR.match(c): behaviours(w, v)
+            if c == 'PreCondition':
+                for p in split(v, ';'):
+                    q = p.split('#')
+                    if q[0] not in ('CheckGroup', 'CompletedTaskEvent') or len(q) < 2: bad(w, 'unknown condition "%s"' % p)
+                    elif q[0] == 'CompletedTaskEvent': ref(w, t.name, q[1])
+        if 'EventCompletionType' in t.cols: condition('%s %s' % (t.name, r[t.cols[0]]), r)
+G = {r['key']: r['value'] for r in rows('GlobalSetting')}; A = {r['key']: r['value'] for r in rows('AnimalGlobalSetting')}
+behaviours('GlobalSetting StartGameBehavior', G.get('StartGameBehavior', ''))
+for k, v in list(G.items()) + list(A.items()):
+    if (k in ITEM_SETTINGS or k.startswith('NoviceOrder')) and v: itemcheck('GlobalSetting ' + k, v)
+for u in G.get('InitialAnimals', '').split(';'): ref('GlobalSetting InitialAnimals', 'SceneUnit', u)
+for i in G.get('WarehouseBuildingMaterials', '').split(';'): ref('GlobalSetting WarehouseBuildingMaterials', 'Item', i)
+for i in G.get('ShowClickTipsTaskList', '').split(';'): ref('GlobalSetting ShowClickTipsTaskList', 'TaskEvent', i)
+ref('GlobalSetting DefaultAvatar', 'TumbroAvatar', G.get('DefaultAvatar', '')); ref('GlobalSetting CurrentBattlePassId', 'BattlePass', G.get('CurrentBattlePassId', ''))
+for r in rows('BannerRewards'): ref('BannerRewards ' + r['RewardId'], dict(Building='BuildingObject_SceneInfo', Item='Item', Character='SceneUnit', Skin='BuildingObject_Skin')[r['Type']], r['Parameter'])
+
+# 2. ids that must exist --------------------------------------------------------------------------
+for t, ids in NEED.items():
+    for i in ids.split():
+        if not has(t, i): bad(t, 'the id %s is missing; the game asks for it by name' % i)
+B = T['BuildingObject_SceneInfo'].by; TAG = T['BuildingObject_Tag'].by; DATA = T['BuildingObject_Data'].by
+UNLOCK = {}
+for r in rows('BuildingObject_Unlock'): UNLOCK.setdefault(r['UnlockBuildingId'], []).append(r)
+TASK = T['TaskEvent'].by; REC = T['BuildingObject_Combine'].by; CLEAN = T['BuildingObject_CleanObstacle'].by
+makers = {}
+for r in rows('BuildingObject_CombineLink'): makers.setdefault(r['CombineId'], []).append(r['BuildingId'])
+for c in REC:
+    if c not in makers: bad('BuildingObject_Combine ' + c, 'no building makes it')
+    for b in makers.get(c, []):
+        if B.get(b, {}).get('BuildingTag') not in ('JiaGong', 'XiaoFei') and B.get(b, {}).get('BuildingObjectType') != 'Farm': bad('BuildingObject_Combine ' + c, 'building %s shows no making panel' % b)
+        if not has('Buff', 'BuildingBuff_' + b): bad('Buff', 'BuildingBuff_%s is missing' % b)
+        if not has('BuildingObject_TownHall', b): bad('BuildingObject_TownHall', 'no row for %s' % b)
+for b, r in B.items():
+    tag = TAG.get(r['BuildingTag'], {}); hidden = r['BuildingTag'] in ('YinCang', 'FeiXu', 'RenGong', 'HuaShi') or b == 'Ground_Default_Obstacle'
+    if not hidden and b not in UNLOCK: bad('BuildingObject_SceneInfo ' + b, 'no unlock row, so nobody can build it')
+    if not r['FloorSpace']: bad('BuildingObject_SceneInfo ' + b, 'no floor space')
+    if tag.get('IsObstacle') != '1' and b not in DATA: bad('BuildingObject_SceneInfo ' + b, 'no data row')
+    if r['LastLevelBuilding'] and sum(x['LastLevelBuilding'] == r['LastLevelBuilding'] for x in B.values()) > 1: bad('BuildingObject_SceneInfo ' + b, 'two buildings grow from %s' % r['LastLevelBuilding'])
+for b, w in (('3007', 'MuseumWindow'), ('3020', 'MiningGameWindow'), ('3022', 'BuffDeviceWindow')):
+    if b in B and B[b]['LinkWindow'] != w: bad('BuildingObject_SceneInfo ' + b, 'must open ' + w)
+for i in rows('Item'):
+    if i['Type'] in ('14', '16') and not has('BuildingObject_Unlock', i['ItemId']): bad('Item ' + i['ItemId'], 'a building plan needs an unlock row of the same id')
+if TAG.get('DiKuai', {}).get('BlendGroundLayer'): bad('BuildingObject_Tag DiKuai', 'the meadow must have no layer, it wipes the others')
+if TAG.get(B.get('Ground_Water', {}).get('BuildingTag'), {}).get('BlendGroundLayer') != 'Water': bad('BuildingObject_Tag', 'the layer of Ground_Water must be "Water"')
+for u in rows('SceneUnit'):
+    if u['IsNPC'] != '1' and u['NotManual'] != '1':
+        for t in ('AnimalInfo', 'AnimalStarLevelUp', 'AnimalAdvancedLevelUp', 'npc', 'SceneUnitAI'):
+            if not has(t, u['SceneUnitId']): bad(t, 'no row for %s' % u['SceneUnitId'])
+if len(rows('SceneUnit')) > 1 and rows('SceneUnit')[1]['SceneUnitId'] != 'XiaoHu': bad('SceneUnit', 'the second row is the default friend, XiaoHu')
+for table, key in ('GameStage', 'GameStageID'), ('ExpeditionLevel', 'LevelId'):
+    if [r[key] for r in rows(table)] != [str(n + 1) for n in range(len(rows(table)))]: bad(table, 'rows must be numbered 1, 2, 3 ..')
+for n in range(1, int(num(G.get('LevelMax'))) + 1):
+    if num(T['Level'].by.get(str(n), {}).get('LevelUpExp', '0')) <= 0: bad('Level', 'level %d has no experience' % n)
+for a, b in (('LevelRewards', 'LevelRewardsItemWeight'),):
+    for r in rows('ExpeditionLevel'):
+        if len(r[a].split(';')) != len(r[b].split(';')): bad('ExpeditionLevel ' + r['LevelId'], 'rewards and weights differ in number')
+CN, EN = T['localize_CN'].by, T['localize_EN'].by
+for k in CN:
+    if not EN.get(k, {}).get('text'): bad('localize_EN', 'no English for ' + k)
+SHARED = {'UI_FrameWork_FailResponse'}   # two notices, one key: in Chinese each shows its own words
+for k in EN:
+    if k.startswith('UI_') and k not in CN and k not in SHARED: bad('localize_CN', 'no Chinese for ' + k)
+words = {}      # the English of a cell has the key <table>_<column>_<row>
+for k in EN:
+    if k.startswith('UI_'): continue
+    for t in T.values():
+        p = t.name[0].lower() + t.name[1:] + '_'
+        c = [c for c in t.cols if k.startswith(p + c + '_') and k[len(p + c) + 1:] in t.by]
+        if c: words.setdefault((t.name, c[0]), set()).add(k[len(p + c[0]) + 1:]); break
+    else:
+        if k not in CN: bad('localize_EN', 'no cell belongs to ' + k)
+for (t, c), ks in words.items():
+    for k, r in T[t].by.items():
+        if r[c] and k not in ks: bad('localize_EN', 'no English for %s %s.%s' % (t, k, c))
+for r in rows('language'):
+    if not os.path.exists(os.path.join(CFG, r['file'] + '.csv')): bad('language ' + r['id'], 'no file ' + r['file'])
+
+# 3. the island -----------------------------------------------------------------------------------
+size = [int(x) for x in G.get('MapSize', '96#96').split('#')]
+land = {}
+for r in ET.parse(os.path.join(CFG, 'Scene/IslandLand.asset')).getroot().iter('IslandLandRow'):
+    if len(r.get('cells')) != size[0]: bad('IslandLand', 'row %s has %d cells' % (r.get('y'), len(r.get('cells'))))
+    for x, c in enumerate(r.get('cells')): land[x, int(r.get('y'))] = c
+if len(land) != size[0] * size[1]: bad('IslandLand', 'the map needs %d x %d cells' % tuple(size))
+inside = lambda c: land.get(c, '.') != '.'
+M = json.load(open(os.path.join(CFG, 'DefaultMap.json'), encoding='utf-8'))
+if M.get('mapVerNumber') != 4: bad('DefaultMap', 'mapVerNumber must be 4')
+ground = {}
+for g in M['groundObjectSaveDatas']:
+    c = g['point']['x'], g['point']['y']; w = 'DefaultMap ground %d,%d' % c
+    if c in ground: bad(w, 'painted twice')
+    if not inside(c): bad(w, 'lies in the open sea')
+    if not 1 <= len(g['blendDatas']) <= 2: bad(w, 'one or two layers')
+    for l in g['blendDatas']:
+        if l['groundId'] not in B: bad(w, 'unknown ground ' + l['groundId'])
+        elif TAG[B[l['groundId']]['BuildingTag']]['BlendGroundLayer'] != l['layerName']: bad(w, 'layer "%s" does not fit %s' % (l['layerName'], l['groundId']))
+    ground[c] = g['blendDatas'][-1]['groundId'] if g['blendDatas'] else ''
+O = {}
+for o in ET.parse(os.path.join(CFG, 'Scene/SceneObstacleConfig.asset')).getroot().iter('ObstacleInfo'):
+    x, y = map(int, o.get('position').split()); w, h = map(int, o.get('size').split()); u = o.get('uId')
+    if u in O: bad('SceneObstacleConfig ' + u, 'occurs twice')
+    O[u] = dict(x=x, y=y, w=w, h=h, nb=[n.strip() for n in o.get('neighborUIds', '').split(';') if n.strip()])
+def area(o): return [(x, y) for x in range(o['x'], o['x'] + o['w']) for y in range(o['y'], o['y'] + o['h'])]
+def touch(a, b):
+    ox = min(a['x'] + a['w'], b['x'] + b['w']) - max(a['x'], b['x']); oy = min(a['y'] + a['h'], b['y'] + b['h']) - max(a['y'], b['y'])
+    return (ox == 0 and oy > 0) or (oy == 0 and ox > 0)
+wild = {}
+for u, o in O.items():
+    w = 'SceneObstacleConfig ' + u
+    if u not in CLEAN: bad(w, 'no row in BuildingObject_CleanObstacle')
+    for c in area(o):
+        if c in wild: bad(w, 'overlaps %s at %d,%d' % ((wild[c],) + c)); break
+        if land.get(c) != 'R': bad(w, 'cell %d,%d is not marked as land under ruins' % c); break
+        if ground.get(c) == 'Ground_Water': bad(w, 'stands in water at %d,%d' % c); break
+        wild[c] = u
+    for n in o['nb']:
+        if n not in O: bad(w, 'unknown neighbour ' + n)
+        elif not touch(o, O[n]): bad(w, 'does not touch its neighbour %s, which would open it too late' % n)
+for u in CLEAN:
+    if u not in O: bad('BuildingObject_CleanObstacle ' + u, 'stands nowhere on the island')
+for c, v in land.items():
+    if v == 'R' and c not in wild: bad('IslandLand', 'cell %d,%d is marked as ruins, but there are none' % c); break
+stand, owned = {}, {}       # stand has half cells: fences stand on them
+for u, d in M['dynamicCellObjectSaveDatas'].items():
+    b = d['buildingObjectId']; x, y = [d['point'][a] + d['offset'][a] for a in 'xy']; w = 'DefaultMap %s at %g,%g' % (b, x, y)
+    if b not in B: bad(w, 'unknown building'); continue
+    owned[b] = owned.get(b, 0) + 1
+    sx, sy = [num(v) for v in B[b]['FloorSpace'].split('#')]
+    fixed = B[b]['NotMoveByRuntime'] == '1'; water = b in AFLOAT
+    if num(DATA.get(b, {}).get('NeedTime', '0')) > 0: bad(w, 'takes time to build, so it would start as a building site')
+    if any(v * 2 % 1 for v in (x, y, sx, sy)): bad(w, 'does not fit the half cells'); continue
+    for h in [(i, j) for i in range(int(x * 2), int((x + sx) * 2)) for j in range(int(y * 2), int((y + sy) * 2))]:
+        c = h[0] // 2, h[1] // 2
+        if not inside(c): bad(w, 'stands in the open sea at %d,%d' % c); break
+        if h in stand: bad(w, 'overlaps %s at %d,%d' % ((stand[h],) + c)); break
+        if c in wild and B[b]['BuildingTag'] != 'YinCang': bad(w, 'lies under the ruins %s' % wild[c]); break
+        if ground.get(c) == 'Ground_Water' and not water and not fixed: bad(w, 'stands in water at %d,%d' % c); break
+        if ground.get(c) != 'Ground_Water' and water: bad(w, 'must float, but %d,%d is land' % c); break
+        stand[h] = b
+    if not fixed and not inside((round(x + sx), round(y + sy))): bad(w, 'touches the edge of the map and would be put into storage')
+for b in ('3001', '3002', '3016'):
+    if b not in owned: bad('DefaultMap', 'needs a %s from the first day' % b)
+for b, n in owned.items():
+    lim = [int(r['UnlockCount']) for r in UNLOCK.get(b, []) if num(r['UnlockLevel']) <= 1]
+    if B[b]['BuildingTag'] not in ('YinCang',) and -1 not in lim and sum(lim) < n: bad('BuildingObject_Unlock ' + b, '%d stand on the first map, but only %d are allowed' % (n, sum(lim)))
+road = {c for c, g in ground.items() if g == 'Ground_Road'}
+if not any(all((x + i, y) in road for i in range(10)) or all((x, y + i) in road for i in range(10)) for x, y in road): bad('DefaultMap', 'no straight path of ten cells, so nobody takes a walk')
+
+# 4. can everything be done when it is asked for? --------------------------------------------------
+start, todo = {}, []
+flags = {}
+def act(text, level):
+    for b in split(text, ';'):
+        v = b.split('#')
+        if v[0] == 'StartTaskEvent' and len(v) > 1: todo.append((v[1], level))
+        if v[0] == 'SetUnlock' and len(v) > 1: flags[v[1]] = min(level, flags.get(v[1], 99))
+act(G.get('StartGameBehavior', ''), 1)
+for r in rows('Level'): act(r['LevelUpBehavior'], int(num(r['Level'])))
+while todo:
+    t, l = todo.pop(0)
+    if t in start and start[t] <= l or t not in TASK: continue
+    start[t] = l; act(TASK[t]['StartBehavior'], l); act(TASK[t]['CompletionBehavior'], l)
+def follow(t): return [b.split('#')[1] for c in ('StartBehavior', 'CompletionBehavior') for b in split(TASK.get(t, {}).get(c, ''), ';') if b.startswith('StartTaskEvent#')]
+for t in TASK:
+    far, new = set(), follow(t)
+    while new:
+        n = new.pop()
+        if n not in far: far.add(n); new += follow(n)
+    if t in far: bad('TaskEvent ' + t, 'starts itself again in the end')
+    if len(far) > 48: bad('TaskEvent ' + t, 'more than 48 tasks hang on it')
+for t in TASK:
+    if t not in start and t not in ('SubmitOrder', 'EntertainmentBuildings'): bad('TaskEvent ' + t, 'nothing ever starts it')
+for u in ('BuildButton', 'CleanObstacle'):
+    if has('objectUnlock', u) and u not in flags and num(T['objectUnlock'].by[u]['UnlockLevel']) <= 1: bad('objectUnlock ' + u, 'level 1 is never "reached": a task must open it')
+def buildable(b, level, want=1, seen=()):
+    """how many of building b a player of this level can own"""
+    if owned.get(b, 0) >= want: return True
+    ok = 0
+    for r in UNLOCK.get(b, []):
+        if num(r['UnlockLevel']) <= level and (not r['UnlockItemId']):
+            if r['UnlockCount'] == '-1': ok = 9999
+            else: ok += int(r['UnlockCount'])
+    if ok < want: return False
+    return all(available(i, level, seen + (b,)) for i, n in pairs(DATA.get(b, {}).get('CompleteNeedItem', '')))
+def gifts(level):
+    g = set()
+    for t, l in start.items():
+        if l <= level: g |= {i for i, n in pairs(TASK[t]['RewardItemList'])}
+    for u, r in CLEAN.items():
+        if num(r['CleanNeedLevel']) <= level: g |= {i for i, n in pairs(r['Rewards'])}
+    return g
+def available(item, level, seen=()):
+    if item in ('5001', '5003') or item in gifts(level): return True
+    if item in seen: return False
+    for c, r in REC.items():
+        if item in [i for i, n in pairs(r['Production'])] and makable(c, level, seen + (item,)): return True
+    return False
+def makable(c, level, seen=()):
+    r = REC[c]
+    if num(r['UnlockLevel']) > level or not any(buildable(b, level, 1, seen) for b in makers.get(c, []) if b not in seen): return False
+    return all(available(r['Stuff' + x], level, seen) for x in 'ABCD' if r['Stuff' + x])
+for c, r in REC.items():
+    l = int(num(r['UnlockLevel']))
+    if not makable(c, l): bad('BuildingObject_Combine ' + c, 'opens at level %d, but its building or a part of it cannot be had yet' % l)
+cosy = sum(num(DATA.get(b, {}).get('Livability')) * n for b, n in owned.items())
+def possible(w, r, level, main=True):
+    k = r['EventCompletionType']; v = (r['EventCompletionParameter'].split('#') + [''] * 3)[:3]
+    if k in ('Plant', 'Harvest', 'Production') and v[0] != '-1' and v[0] in REC:
+        if not makable(v[0], level): bad(w, 'asks at level %d for %s, which cannot be made yet' % (level, v[0]))
+        farm = any(B.get(b, {}).get('BuildingObjectType') == 'Farm' for b in makers.get(v[0], []))
+        if farm != (k != 'Production'): bad(w, '%s does not fit the recipe %s' % (k, v[0]))
+    if k == 'Build' and v[0] in B:
+        if not buildable(v[0], level, int(num(v[1]))): bad(w, 'asks at level %d for %s x %s, which cannot be built yet' % (level, v[1], v[0]))
+        elif owned.get(v[0], 0) >= num(v[1]): bad(w, 'is done before it starts: %d of %s already stand there' % (owned[v[0]], v[0]))
+    if k == 'BuildByTag': bad(w, 'tasks that count a whole tag count one too many')
+    if k == 'CleanObstacle' and main:
+        if v[1] != 'Statistics': bad(w, 'the ruins may all be gone when it starts; count all that were ever cleared')
+        if flags.get('CleanObstacle', 99) > level: bad(w, 'clearing is not open yet at level %d' % level)
+        free = sum(num(c['CleanNeedLevel']) <= level and not c['UnlockBuildId'] and c['AreaIndex'] == '1' and all(available(i, level) for i, n in pairs(c['CleanNeedProp'])) for c in CLEAN.values())
+        if num(v[0]) > free: bad(w, 'asks for more ruins than can be cleared at level %d' % level)
+    if k == 'Livability':
+        top = 0
+        for b, d in DATA.items():
+            lv = num(d['Livability'])
+            for u in UNLOCK.get(b, []):
+                if num(u['UnlockLevel']) <= level and lv: top += 9999 if u['UnlockCount'] == '-1' else lv * int(u['UnlockCount'])
+        if num(v[0]) <= cosy: bad(w, 'is done before it starts: comfort is %d on the first day' % cosy)
+        if num(v[0]) > top: bad(w, 'comfort %s cannot be reached at level %d' % (v[0], level))
+    if k == 'Level' and num(v[0]) > num(G.get('LevelMax')): bad(w, 'level %s does not exist' % v[0])
+    gate = dict(HookFish='FishingButton', ParticipateSport='AnimalSportsMeeting', HoldParty='EveningPartyWindow', JoinTheGuild='GuildTask', GuildMission='GuildTask').get(k)
+    if gate and num(T['objectUnlock'].by[gate]['UnlockLevel']) > level: bad(w, 'asks at level %d for %s, which opens at %s' % (level, k, T['objectUnlock'].by[gate]['UnlockLevel']))
+for t, l in sorted(start.items(), key=lambda x: x[1]): possible('TaskEvent ' + t, TASK[t], l)
+for r in rows('DailyTaskEvent'): possible('DailyTaskEvent ' + r['TaskEventId'], r, 2, False)
+for u, r in CLEAN.items():
+    for i, n in pairs(r['CleanNeedProp']):
+        if not available(i, num(r['CleanNeedLevel'])): bad('BuildingObject_CleanObstacle ' + u, 'asks at level %s for %s, which cannot be had yet' % (r['CleanNeedLevel'], i))
+reach = {u for u in O if CLEAN.get(u, {}).get('UnlockIndex') == '1' or not O[u]['nb'] or CLEAN.get(u, {}).get('UnlockBuildId')}
+grow = True
+while grow:
+    new = {u for u in O if u in CLEAN and u not in reach and any(n in reach and n in CLEAN and num(CLEAN[n]['CleanNeedLevel']) <= num(CLEAN[u]['CleanNeedLevel']) for n in O[u]['nb'])}
+    grow = bool(new); reach |= new
+for u in O:
+    if u not in reach: bad('SceneObstacleConfig ' + u, 'no way leads to it')
+for b, rs in UNLOCK.items():
+    l = min(num(r['UnlockLevel']) for r in rs)
+    for i, n in pairs(DATA.get(b, {}).get('CompleteNeedItem', '')):
+        if l > 0 and not available(i, l): bad('BuildingObject_Data ' + b, 'opens at level %d and needs %s, which cannot be had yet' % (l, i))
+slots = [num(x) for x in G.get('OrderUnlockByLivability', '0').split(';')]
+friends = [u for u in G.get('InitialAnimals', '').split(';') if has('npc', u)]
+if sum(x <= cosy for x in slots) > 1: bad('GlobalSetting OrderUnlockByLivability', 'more than one wish at a time on the first day (comfort %d)' % cosy)
+if len(friends) < 3: bad('GlobalSetting InitialAnimals', 'the first wishes need three friends or more')
+for n in range(1, 20):
+    for i, c in pairs(G.get('NoviceOrder%d' % n, '')):
+        if not available(i, 2): bad('GlobalSetting NoviceOrder%d' % n, '%s cannot be had by a beginner' % i)
+        busy = {u for c, r in REC.items() if i in r['Production'] for b in makers.get(c, []) for u in B[b]['LinkSceneUnit'].split(';')}
+        if len(set(friends) - busy) < 2: bad('GlobalSetting NoviceOrder%d' % n, 'nobody is left who could wish for %s' % i)
+
+for f in faults: print(f)
+print('%d tables, %d rows, %d ruins, %d things on the first map: %s' % (len(T), sum(len(t.rows) for t in T.values()), len(O), len(stand and M['dynamicCellObjectSaveDatas']), '%d faults' % len(faults) if faults else 'all well'))
+sys.exit(1 if faults else 0)

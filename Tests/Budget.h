@@ -1,0 +1,21 @@
+#pragma once
+#include <benchmark/benchmark.h>
+
+/// A figure that ./bench measures, and what it has to keep. One kind each, beside the measured code in a .bench.cpp:
+///
+///   static void Post(benchmark::State& state) { for (auto _ : state) center->PostEvent(WellEventName::CoinsChanged, 3); }
+///   static Budget posting{"event posted to 8 listeners", {.work = Post, .rival = PostSignal, .times = 3}};   // 3 times as fast
+///   static Budget frame{"a frame of the full town", {.work = TownFrame, .seconds = 0.001}};                  // each round
+///   static Budget calls{"draw calls of the scene", {.figure = CountDrawCalls, .most = 15}};                 // whatever it returns
+struct Budget {
+    using Work = void (*)(benchmark::State&);
+    struct Limits {
+        Work work = nullptr;
+        double seconds = 0;
+        Work rival = nullptr;
+        double times = 1;
+        double (*figure)() = nullptr;
+        double most = 0;
+    };
+    Budget(const string& what, const Limits& limits);
+};

@@ -1,0 +1,8 @@
+#include <gtest/gtest.h>
+#include "resources/Resources.h"
+
+/// The example brings its own table and window. This listener stands behind the one that gives each test a fresh game.
+struct ExampleAssets : testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo&) override { AssetFolders::Add("Tests/Example/Assets"); }
+};
+static const bool isListening = (testing::UnitTest::GetInstance()->listeners().Append(new ExampleAssets), true);

@@ -1,0 +1,29 @@
+#include <gtest/gtest.h>
+#include "modules/ModuleControl.h"
+#include "ui/Controls.h"
+#include "well/WellDiskData.h"
+#include "well/WellModule.h"
+#include "well/WellWindow.h"
+#include "well/WishCfg.h"
+
+TEST(Well, SellsAWish) {
+    ModuleControl::WellModule->AddCoins(12);
+    WellWindow::Instance()->Show();
+    auto window = WellWindow::Instance()->Asset();
+    window->Find("wish")->GetComponent<Button>()->Click();
+    EXPECT_EQ(window->Find("coinLabel")->GetComponent<LocalizationLabel>()->CurrentText(), "02 枚金币");
+    EXPECT_TRUE(window->Find("sparkle")->IsActive());
+    Frame::Run(0.6f);
+    EXPECT_FALSE(window->Find("sparkle")->IsActive());
+
+    auto saved = FromJson<Ref<WellDiskData>>(ToJson(ModuleControl::WellModule->data));
+    EXPECT_EQ(saved->wishes[0]->text, "雨");
+}
+
+TEST(Well, ReadsItsTable) {
+    auto wishes = WishCfg::Instance();
+    EXPECT_EQ(wishes->GetData("rain")->Price, 10);
+    EXPECT_EQ(wishes->GetData("gold")->Mood, WellMood::Dry);
+    EXPECT_FALSE(wishes->HasData("snow"));
+    EXPECT_EQ(wishes->GetData("snow")->Price, 0);
+}

@@ -1,0 +1,23 @@
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_CXX_SCAN_FOR_MODULES OFF)
+set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
+
+set(OPTIMIZE -O1 CACHE STRING "-O0 builds in half the time and plays slowly; the engine takes -O2 unless this is -O0")
+
+# Everything goes through here, so that the precompiled core and the files that use it agree.
+set(flags -pthread -fwrapv ${OPTIMIZE} -g1 -fno-omit-frame-pointer -ffile-compilation-dir=${CMAKE_SOURCE_DIR}
+    -Wall -Wextra -Werror -Wno-unused-parameter -Wno-missing-field-initializers -Wno-missing-designated-field-initializers)
+if(SANITIZE)
+    list(APPEND flags -fsanitize=address,undefined -fno-sanitize-recover=undefined)
+    add_link_options(-fsanitize=address,undefined)
+endif()
+add_compile_options(${flags})
+add_link_options(-fuse-ld=mold -Wl,--as-needed)
+
+# ccache finds objects again from every build directory. It needs these settings to work with a precompiled header.
+find_program(CCACHE ccache)
+if(CCACHE AND NOT CMAKE_CXX_COMPILER_LAUNCHER)
+    set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_PCH_EXTSUM=1 CCACHE_NOHASHDIR=1 ${CCACHE})
+endif()

@@ -1,0 +1,27 @@
+# Headers that many files need are parsed once for each set of flags, outside the build directories: all share the result.
+function(precompile name header)
+    file(GLOB found CONFIGURE_DEPENDS ${header})
+    if(NOT found)
+        return()
+    endif()
+    set(all_flags -std=c++20 ${flags} ${ARGN} -I${CMAKE_SOURCE_DIR}/Engine)
+    string(MD5 hash "${CMAKE_CXX_COMPILER} ${CMAKE_CXX_COMPILER_VERSION} ${all_flags}")
+    string(SUBSTRING ${hash} 0 8 hash)
+    get_filename_component(file ${header} NAME)
+    set(pch ${CMAKE_SOURCE_DIR}/build/pch/${hash}/${file}.pch)
+    add_custom_command(OUTPUT ${pch} DEPFILE ${pch}.d VERBATIM COMMENT "Precompiling ${header}"
+        COMMAND bash ${CMAKE_SOURCE_DIR}/cmake/precompile.sh ${found} ${pch} ${CMAKE_CXX_COMPILER_LAUNCHER} ${CMAKE_CXX_COMPILER} ${all_flags}
+        DEPENDS ${found} cmake/precompile.sh)
+    add_custom_target(precompiled_${name} DEPENDS ${pch})
+    set(${name}_pch ${pch} PARENT_SCOPE)
+endfunction()
+
+function(use_precompiled name target)
+    if(${name}_pch)
+        add_dependencies(${target} precompiled_${name})
+        target_compile_options(${target} PRIVATE "SHELL:-include-pch ${${name}_pch}")
+    endif()
+endfunction()
+
+precompile(core Engine/core/Core.h)
+precompile(tests Tests/Tests.h -DGTEST_HAS_PTHREAD=1)
