@@ -7,17 +7,23 @@ constexpr int64_t TokenLife = 30 * Clock::Day, CodeLife = 5 * Clock::Minute, Far
 constexpr int TriesOfCode = 5;
 static const set<string> Reserved{"gm001", "operator"};
 
-static bool IsLike(const string& text, const char* pattern) { return text.size() < 100 && std::regex_match(text, std::regex(pattern)); }
+static bool IsLike(const string& text, const char* pattern) {
+    return text.size() < 100 && std::regex_match(text, std::regex(pattern));
+}
 static bool IsAccount(const string& text) { return IsLike(text, "[a-zA-Z0-9_]{5,15}"); }
 static bool IsPassword(const string& text) { return IsLike(text, "[a-zA-Z0-9_]{8,15}"); }
-static bool IsPhone(const string& text) { return IsLike(text, "1(3[0-9]|4[01456879]|5[0-35-9]|6[2567]|7[0-8]|8[0-9]|9[0-35-9])[0-9]{8}"); }
+static bool IsPhone(const string& text) {
+    return IsLike(text, "1(3[0-9]|4[01456879]|5[0-35-9]|6[2567]|7[0-8]|8[0-9]|9[0-35-9])[0-9]{8}");
+}
 
 Accounts::Accounts(const string& file, bool asksRealNames) : database(file), asksRealNames(asksRealNames) {
     database.Atomically([&] {
-        database.Write("CREATE TABLE IF NOT EXISTS Accounts (id TEXT PRIMARY KEY, name TEXT UNIQUE COLLATE NOCASE, salt TEXT, hash TEXT, "
-                       "nickName TEXT, phone TEXT, birthday TEXT, isOperator INTEGER)");
+        database.Write(
+            "CREATE TABLE IF NOT EXISTS Accounts (id TEXT PRIMARY KEY, name TEXT UNIQUE COLLATE NOCASE, salt TEXT, hash TEXT, "
+            "nickName TEXT, phone TEXT, birthday TEXT, isOperator INTEGER)");
         database.Write("CREATE UNIQUE INDEX IF NOT EXISTS Phones ON Accounts (phone) WHERE phone != ''");
-        database.Write("CREATE TABLE IF NOT EXISTS Tokens (hash TEXT PRIMARY KEY, account TEXT, used INTEGER, address TEXT, ended TEXT)");
+        database.Write(
+            "CREATE TABLE IF NOT EXISTS Tokens (hash TEXT PRIMARY KEY, account TEXT, used INTEGER, address TEXT, ended TEXT)");
         database.Write("CREATE INDEX IF NOT EXISTS TokensOfAccount ON Tokens (account)");
     });
 }
@@ -28,7 +34,8 @@ void Accounts::SpendHash(const Caller& caller) {
 }
 
 void Accounts::Register(const json::object& form, const Caller& caller) {
-    auto name = TextOf(form, "account"), password = TextOf(form, "password"), phone = TextOf(form, "phone"), code = TextOf(form, "captcha");
+    auto name = TextOf(form, "account"), password = TextOf(form, "password"), phone = TextOf(form, "phone"),
+         code = TextOf(form, "captcha");
     if (!IsAccount(name)) throw Refusal("400", "账号为5到15位字母、数字或下划线。");
     if (!IsPassword(password)) throw Refusal("400", "密码为8到15位字母、数字或下划线。");
     if (!phone.empty() && !IsPhone(phone)) throw Refusal("400", "手机号格式不正确。");
@@ -38,13 +45,15 @@ void Accounts::Register(const json::object& form, const Caller& caller) {
     if (Reserved.contains(lower) || !Find(name).empty()) throw Refusal("409", "该账号已被注册。");
     bool isProved = !code.empty();
     if (isProved) TakeCode(phone, code, caller);
-    if (isProved && !database.ReadOne("SELECT 1 FROM Accounts WHERE phone = ?", {phone}).is_null()) throw Refusal("409", "该手机号已绑定其他账号。");
+    if (isProved && !database.ReadOne("SELECT 1 FROM Accounts WHERE phone = ?", {phone}).is_null())
+        throw Refusal("409", "该手机号已绑定其他账号。");
     SpendHash(caller);
 
     auto salt = Secrets::Token();
-    database.Atomically([&] {       // a phone that was never proved is not kept: nobody can sign in with it
+    database.Atomically([&] {    // a phone that was never proved is not kept: nobody can sign in with it
         database.Write("INSERT INTO Accounts VALUES (?, ?, ?, ?, ?, ?, '', 0)",
-                       {database.NewId(), name, salt, Secrets::Hash(password, salt), TextOf(form, "nickName").substr(0, 60), isProved ? phone : ""});
+                       {database.NewId(), name, salt, Secrets::Hash(password, salt), TextOf(form, "nickName").substr(0, 60),
+                        isProved ? phone : ""});
     });
 }
 
@@ -56,7 +65,8 @@ string Accounts::FindBy(const string& account, const string& password, bool isOp
     failuresOfAddress.Check(caller.address);
     SpendHash(caller);
     auto rows = database.Read("SELECT id, salt, hash FROM Accounts WHERE name = ? AND isOperator = ?", {account, isOperator});
-    auto hash = Secrets::Hash(password.substr(0, 100), rows.empty() ? "nobody" : TextOf(rows[0][1]));      // as slow for unknown names
+    auto hash =
+        Secrets::Hash(password.substr(0, 100), rows.empty() ? "nobody" : TextOf(rows[0][1]));    // as slow for unknown names
     if (!rows.empty() && Secrets::AreEqual(hash, TextOf(rows[0][2]))) return TextOf(rows[0][0]);
     failures.Count(who);
     failuresOfAddress.Count(caller.address);
@@ -67,7 +77,8 @@ json::value Accounts::Welcome(const string& account, const string& token) {
     auto row = database.Read("SELECT nickName, birthday FROM Accounts WHERE id = ?", {account}).at(0);
     auto birthday = TextOf(row[1]);
     if (birthday.empty() && !asksRealNames) birthday = "1990-01-01";
-    json::value identity = birthday.empty() ? json::value() : json::value(json::serialize(json::object{{"Anti_BirthDay", birthday}}));
+    json::value identity =
+        birthday.empty() ? json::value() : json::value(json::serialize(json::object{{"Anti_BirthDay", birthday}}));
     return {{"token", token}, {"data", {{"nickName", row[0]}, {"userId", account}, {"platformId", ""}, {"identity", identity}}}};
 }
 
@@ -76,7 +87,8 @@ json::value Accounts::Start(const string& account, const Caller& caller) {
     vector<string> ended;
     database.Atomically([&] {
         auto now = Clock::Milliseconds();
-        for (auto& row : database.Read("SELECT hash FROM Tokens WHERE account = ? AND ended = ''", {account})) ended.push_back(TextOf(row[0]));
+        for (auto& row : database.Read("SELECT hash FROM Tokens WHERE account = ? AND ended = ''", {account}))
+            ended.push_back(TextOf(row[0]));
         database.Write("UPDATE Tokens SET ended = 'elsewhere' WHERE account = ? AND ended = ''", {account});
         database.Write("DELETE FROM Tokens WHERE used < ?", {now - 2 * TokenLife});
         database.Write("INSERT INTO Tokens VALUES (?, ?, ?, ?, '')", {Secrets::Digest(token), account, now, caller.address});
@@ -100,7 +112,8 @@ json::value Accounts::SignInByPhone(const string& phone, const string& code, con
 json::value Accounts::SignInByToken(const string& token, const Caller& caller) {
     auto who = Identify(token);
     if (who.isOperator) throw Refusal("403", "没有权限。");
-    database.Write("UPDATE Tokens SET address = ?, used = ? WHERE hash = ?", {caller.address, Clock::Milliseconds(), who.session});
+    database.Write("UPDATE Tokens SET address = ?, used = ? WHERE hash = ?",
+                   {caller.address, Clock::Milliseconds(), who.session});
     return Welcome(who.id, token);
 }
 
@@ -108,13 +121,19 @@ json::value Accounts::SignInOperator(const string& account, const string& passwo
     auto id = FindBy(account, password, true, caller);
     auto token = Start(id, caller).at("token");
     return {{"token", token},
-            {"data", {{"administrator", true}, {"loginTime", Clock::Now()}, {"nickName", account}, {"roleList", {"operator"}}, {"userId", id}}}};
+            {"data",
+             {{"administrator", true},
+              {"loginTime", Clock::Now()},
+              {"nickName", account},
+              {"roleList", {"operator"}},
+              {"userId", id}}}};
 }
 
 string Accounts::NewOperatorPassword() {
     auto password = Secrets::Password(), salt = Secrets::Token();
     database.Atomically([&] {
-        if (!HasOperator()) database.Write("INSERT INTO Accounts VALUES (?, 'operator', '', '', '', '', '', 1)", {database.NewId()});
+        if (!HasOperator())
+            database.Write("INSERT INTO Accounts VALUES (?, 'operator', '', '', '', '', '', 1)", {database.NewId()});
         database.Write("UPDATE Accounts SET salt = ?, hash = ? WHERE isOperator = 1", {salt, Secrets::Hash(password, salt)});
         database.Write("DELETE FROM Tokens WHERE account IN (SELECT id FROM Accounts WHERE isOperator = 1)");
     });
@@ -125,13 +144,15 @@ bool Accounts::HasOperator() { return !database.ReadOne("SELECT 1 FROM Accounts 
 
 Caller Accounts::Identify(const string& token) {
     auto hash = Secrets::Digest(token);
-    auto rows = database.Read("SELECT id, name, isOperator, used, ended FROM Tokens LEFT JOIN Accounts ON id = account WHERE Tokens.hash = ?", {hash});
+    auto rows = database.Read(
+        "SELECT id, name, isOperator, used, ended FROM Tokens LEFT JOIN Accounts ON id = account WHERE Tokens.hash = ?", {hash});
     auto now = Clock::Milliseconds();
     if (rows.empty()) throw Refusal("720", "登录已过期，请重新登录。", 401);
     auto& row = rows[0];
     auto used = row[3].get_int64();
     auto ended = TextOf(row[4]);
-    if (ended == "deleted" && std::abs(now - used) < Farewell) throw Refusal("410", "账号已注销。");      // the client still has to say goodbye
+    if (ended == "deleted" && std::abs(now - used) < Farewell)
+        throw Refusal("410", "账号已注销。");    // the client still has to say goodbye
     if (ended == "elsewhere") throw Refusal("450", "账号已在其他设备登录。", 401);
     if (!ended.empty() || row[0].is_null() || used < now - TokenLife) throw Refusal("720", "登录已过期，请重新登录。", 401);
     if (std::abs(now - used) > Clock::Day) database.Write("UPDATE Tokens SET used = ? WHERE hash = ?", {now, hash});
@@ -139,11 +160,15 @@ Caller Accounts::Identify(const string& token) {
 }
 
 bool Accounts::IsSignedIn(const string& session) {
-    return !database.ReadOne("SELECT 1 FROM Tokens WHERE hash = ? AND ended = '' AND used > ?", {session, Clock::Milliseconds() - TokenLife}).is_null();
+    return !database
+                .ReadOne("SELECT 1 FROM Tokens WHERE hash = ? AND ended = '' AND used > ?",
+                         {session, Clock::Milliseconds() - TokenLife})
+                .is_null();
 }
 
 string Accounts::SendCode(const string& phone, const string& account, const Caller& caller) {
-    auto to = phone.empty() ? TextOf(database.ReadOne("SELECT phone FROM Accounts WHERE name = ? AND isOperator = 0", {account})) : phone;
+    auto to = phone.empty() ? TextOf(database.ReadOne("SELECT phone FROM Accounts WHERE name = ? AND isOperator = 0", {account}))
+                            : phone;
     if (!IsPhone(to)) throw Refusal("400", phone.empty() ? "该账号尚未绑定手机号。" : "手机号格式不正确。");
     sent.Check(caller.address + "/" + to);
     sent.Count(caller.address + "/" + to);
@@ -160,7 +185,8 @@ void Accounts::TakeCode(const string& phone, const string& code, const Caller& c
     failuresOfAddress.Check(caller.address);
     auto found = codes.find(phone);
     auto now = Clock::Milliseconds();
-    if (found == codes.end() || found->second.until < now || found->second.until > now + CodeLife || !Secrets::AreEqual(found->second.code, code)) {
+    if (found == codes.end() || found->second.until < now || found->second.until > now + CodeLife ||
+        !Secrets::AreEqual(found->second.code, code)) {
         failuresOfAddress.Count(caller.address);
         if (found != codes.end() && ++found->second.tries >= TriesOfCode) codes.erase(found);
         throw Refusal("400", "验证码错误或已过期。");
@@ -189,7 +215,8 @@ void Accounts::Delete(const Caller& caller) {
 }
 
 string Accounts::Find(const string& idOrName) {
-    return TextOf(database.ReadOne("SELECT id FROM Accounts WHERE id = ?1 OR name = ?1 ORDER BY id = ?1 DESC LIMIT 1", {idOrName}));
+    return TextOf(
+        database.ReadOne("SELECT id FROM Accounts WHERE id = ?1 OR name = ?1 ORDER BY id = ?1 DESC LIMIT 1", {idOrName}));
 }
 
 string Accounts::Latest() {
@@ -211,10 +238,13 @@ static string Birthday(const string& card) {
 
 json::value Accounts::VerifyRealName(const string& player, const string& card, const string& name, const Caller& caller) {
     auto answer = [&](const char* result, bool isRight, const char* reason) {
-        return json::value{{"result", result}, {"isok", isRight}, {"realname", name}, {"idcard", card}, {"error_code", isRight ? "0" : "1"}, {"reason", reason}};
+        return json::value{
+            {"result", result}, {"isok", isRight}, {"realname", name}, {"idcard", card}, {"error_code", isRight ? "0" : "1"},
+            {"reason", reason}};
     };
     // The call carries no token, so it counts only where the player is signed in, and once.
-    auto isHere = database.ReadOne("SELECT 1 FROM Tokens WHERE account = ? AND address = ? AND ended = ''", {player, caller.address});
+    auto isHere =
+        database.ReadOne("SELECT 1 FROM Tokens WHERE account = ? AND address = ? AND ended = ''", {player, caller.address});
     auto known = database.ReadOne("SELECT birthday FROM Accounts WHERE id = ?", {player});
     if (isHere.is_null() || known.is_null()) return answer("2", false, "请先登录。");
     if (!TextOf(known).empty()) return answer("2", false, "该账号已完成实名认证。");

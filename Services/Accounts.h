@@ -18,16 +18,17 @@ struct Accounts {
     Caller Identify(const string& token);
     bool IsSignedIn(const string& session);
 
-    string SendCode(const string& phone, const string& account, const Caller& caller);      // the code itself, for this machine's own player
+    string SendCode(const string& phone, const string& account,
+                    const Caller& caller);    // the code itself, for this machine's own player
     void ChangePhone(const string& phone, const string& code, const Caller& caller);
     json::value Info(const Caller& caller);
     void Delete(const Caller& caller);
     json::value VerifyRealName(const string& player, const string& card, const string& name, const Caller& caller);
-    string Find(const string& idOrName);        // the id; empty for nobody
-    string Latest();            // who signed in last
+    string Find(const string& idOrName);    // the id; empty for nobody
+    string Latest();    // who signed in last
 
     std::function<void(const string& session)> onEnded;
-    std::function<void(const string& phone, const string& code)> showCode;      // to the host, who passes it on
+    std::function<void(const string& phone, const string& code)> showCode;    // to the host, who passes it on
 
 private:
     struct Code {
@@ -43,6 +44,7 @@ private:
 
     Database database;
     bool asksRealNames;
-    map<string, Code> codes;        // by phone; gone after a restart
-    Tries failures{5, 5 * Clock::Minute}, failuresOfAddress{50, 5 * Clock::Minute}, hashes{60, Clock::Minute}, sent{10, 5 * Clock::Minute};
+    map<string, Code> codes;    // by phone; gone after a restart
+    Tries failures{5, 5 * Clock::Minute}, failuresOfAddress{50, 5 * Clock::Minute}, hashes{60, Clock::Minute},
+        sent{10, 5 * Clock::Minute};
 };

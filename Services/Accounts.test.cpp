@@ -30,14 +30,17 @@ TEST_F(SigningIn, TokensEndAMonthAfterTheirLastUse) {
 TEST_F(SigningIn, WrongPasswordsAreRefusedUnheardAfterSome) {
     auto russet = Meet("russet01");
     auto thief = Nobody("127.9.9.9");
-    auto guess = [&](const char* password) { return thief.Code("/wendle/playerLogin", {{"account", "Russet01"}, {"password", password}}); };
+    auto guess = [&](const char* password) {
+        return thief.Code("/wendle/playerLogin", {{"account", "Russet01"}, {"password", password}});
+    };
     for (int i = 0; i < 5; ++i) EXPECT_EQ(guess("password_2"), "401");
     EXPECT_EQ(guess("password_1"), "429") << "now not even the right one counts";
     Pass(6 * Clock::Minute);
     EXPECT_EQ(guess("password_1"), "200");
     // Many names from one address stop as well, and so do calls that only cost us hashes.
     int refused = 0;
-    for (int i = 0; i < 70; ++i) refused += thief.Code("/wendle/playerLogin", {{"account", "nobody" + std::to_string(i)}, {"password", "x"}}) == "429";
+    for (int i = 0; i < 70; ++i)
+        refused += thief.Code("/wendle/playerLogin", {{"account", "nobody" + std::to_string(i)}, {"password", "x"}}) == "429";
     EXPECT_GE(refused, 15);
 }
 
@@ -45,11 +48,20 @@ TEST_F(SigningIn, FormsAreChecked) {
     Meet("russet01");
     struct {
         const char *account, *password, *phone, *code;
-    } cases[] = {{"russ", "password_1", "", ""}, {"russet 01", "password_1", "", ""}, {"russet'--", "password_1", "", ""}, {"russet02", "short", "", ""},
-                 {"RUSSET01", "password_1", "", ""}, {"GM001", "password_1", "", ""}, {"Operator", "password_1", "", ""},
-                 {"russet02", "password_1", "12345", ""}, {"russet02", "password_1", "13800000000", "123456"}};
+    } cases[] = {{"russ", "password_1", "", ""},
+                 {"russet 01", "password_1", "", ""},
+                 {"russet'--", "password_1", "", ""},
+                 {"russet02", "short", "", ""},
+                 {"RUSSET01", "password_1", "", ""},
+                 {"GM001", "password_1", "", ""},
+                 {"Operator", "password_1", "", ""},
+                 {"russet02", "password_1", "12345", ""},
+                 {"russet02", "password_1", "13800000000", "123456"}};
     for (auto& [account, password, phone, code] : cases)
-        EXPECT_NE(Nobody().Code("/wendle/register", {{"account", account}, {"password", password}, {"phone", phone}, {"captcha", code}}), "200") << account << phone;
+        EXPECT_NE(Nobody().Code("/wendle/register",
+                                {{"account", account}, {"password", password}, {"phone", phone}, {"captcha", code}}),
+                  "200")
+            << account << phone;
 }
 
 TEST_F(SigningIn, CodesAreGuessedInVain) {
@@ -57,7 +69,9 @@ TEST_F(SigningIn, CodesAreGuessedInVain) {
     const char* phone = "13800000000";
     auto send = [&](const Player& who) { return TextOf(who.Say("/wendle/sendSms", {{"phone", phone}}), "data"); };
     auto take = [&](const Player& who, const string& code) {
-        return TextOf(json::parse(who.Ask("/wendle/updatePhone", nullptr, "POST", "captcha=" + code + "&phone=" + phone).body).as_object(), "code");
+        return TextOf(
+            json::parse(who.Ask("/wendle/updatePhone", nullptr, "POST", "captcha=" + code + "&phone=" + phone).body).as_object(),
+            "code");
     };
     auto wrong = [](const string& code) { return code == "000000" ? "111111" : "000000"; };
     EXPECT_EQ(send(Nobody("192.168.1.9")), "") << "another machine does not read it in the reply";
@@ -93,7 +107,8 @@ TEST_F(SigningIn, SecretsAreNeitherStoredNorLogged) {
     for (auto& file : std::filesystem::directory_iterator(folder.path)) {
         std::ifstream in(file.path());
         string text(std::istreambuf_iterator<char>(in), {});
-        for (auto& secret : {string("password_1"), russet.token, operatorPassword}) EXPECT_EQ(text.find(secret), string::npos) << file.path();
+        for (auto& secret : {string("password_1"), russet.token, operatorPassword})
+            EXPECT_EQ(text.find(secret), string::npos) << file.path();
         ++files;
     }
     EXPECT_GE(files, 4);
@@ -138,13 +153,16 @@ TEST_F(SigningIn, OnlyOperatorsChangeTheConfiguration) {
     auto russet = Meet("russet01");
     json::object change{{"key", "applicationInfo"}, {"value", {{"GameVersion", "2.0.0"}}}};
     const string path = "/cloud-storage/admin/application/config/updateConfig";
-    auto version = [&] { return TextOf(russet.Say("/cloud-storage/application/config/customInfo").at("data").as_object(), "GameVersion"); };
+    auto version = [&] {
+        return TextOf(russet.Say("/cloud-storage/application/config/customInfo").at("data").as_object(), "GameVersion");
+    };
     EXPECT_EQ(Nobody().Code(path, change), "401");
     EXPECT_EQ(russet.Code(path, change), "401");
     EXPECT_EQ(version(), "0.0.0");
 
     auto password = town->accounts.NewOperatorPassword();
-    EXPECT_EQ(Nobody().Code("/wendle/playerLogin", {{"account", "operator"}, {"password", password}}), "401") << "no way into the game";
+    EXPECT_EQ(Nobody().Code("/wendle/playerLogin", {{"account", "operator"}, {"password", password}}), "401")
+        << "no way into the game";
     EXPECT_EQ(russet.Code("/wendle/userAdminLogin", {{"account", "russet01"}, {"password", "password_1"}}), "401");
     auto chief = Nobody("127.8.8.8");
     auto data = chief.Say("/wendle/userAdminLogin", {{"account", "operator"}, {"password", password}}).at("data").as_object();

@@ -22,7 +22,7 @@ using std::vector;
 struct Refusal : std::runtime_error {
     Refusal(const string& code, const string& sentence, int status = 200) : runtime_error(sentence), code(code), status(status) {}
     string code;
-    int status;     // 401 signs the client out, everything else is 200
+    int status;    // 401 signs the client out, everything else is 200
 };
 
 /// Somebody else has changed the row: the client reads it again and repeats its step.
@@ -32,11 +32,11 @@ struct Stale : Refusal {
 
 /// Who makes a call. Empty when nobody is signed in.
 struct Caller {
-    string id;                  // of the account
-    string name;                // to sign in with; nobody else may see it
-    string session;             // one for each sign-in
-    string address;             // of the machine
-    bool isLocal = false;       // it is this machine
+    string id;    // of the account
+    string name;    // to sign in with; nobody else may see it
+    string session;    // one for each sign-in
+    string address;    // of the machine
+    bool isLocal = false;    // it is this machine
     bool isOperator = false;
 };
 

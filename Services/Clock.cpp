@@ -41,9 +41,11 @@ optional<int64_t> Clock::Read(const string& text) {
     tm parts{};
     int used = 0;
     if (sscanf(text.c_str(), "%4d-%2d-%2d%*1[T ]%2d:%2d:%2d%n", &parts.tm_year, &parts.tm_mon, &parts.tm_mday, &parts.tm_hour,
-               &parts.tm_min, &parts.tm_sec, &used) != 6 || !used)
+               &parts.tm_min, &parts.tm_sec, &used) != 6 ||
+        !used)
         return std::nullopt;
-    if (parts.tm_mon < 1 || parts.tm_mon > 12 || parts.tm_mday < 1 || parts.tm_mday > 31 || parts.tm_hour > 23 || parts.tm_min > 59)
+    if (parts.tm_mon < 1 || parts.tm_mon > 12 || parts.tm_mday < 1 || parts.tm_mday > 31 || parts.tm_hour > 23 ||
+        parts.tm_min > 59)
         return std::nullopt;
     parts.tm_year -= 1900;
     parts.tm_mon -= 1;
@@ -58,6 +60,7 @@ optional<int64_t> Clock::Read(const string& text) {
     string zone = text.substr(place);
     if (zone.empty() || zone == "Z") return time;
     int hours = 0, minutes = 0;
-    if (zone.size() != 6 || sscanf(zone.c_str() + 1, "%2d:%2d", &hours, &minutes) != 2 || (zone[0] != '+' && zone[0] != '-')) return std::nullopt;
+    if (zone.size() != 6 || sscanf(zone.c_str() + 1, "%2d:%2d", &hours, &minutes) != 2 || (zone[0] != '+' && zone[0] != '-'))
+        return std::nullopt;
     return time + (zone[0] == '+' ? -1 : 1) * (hours * 60 + minutes) * Minute;
 }

@@ -3,7 +3,7 @@
 #include <sqlite3.h>
 #include <utility>
 
-constexpr size_t MostBytes = 160 << 20;     // that one question may bring
+constexpr size_t MostBytes = 160 << 20;    // that one question may bring
 
 /// The same order for the same seed: random rows that a scripted play meets again.
 static void Mix(sqlite3_context* context, int, sqlite3_value** values) {
@@ -16,12 +16,16 @@ static void Mix(sqlite3_context* context, int, sqlite3_value** values) {
 }
 
 Database::Database(const string& path) {
-    if (sqlite3_open_v2(path.c_str(), &file, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOFOLLOW, nullptr)) Fail("open " + path);
+    if (sqlite3_open_v2(path.c_str(), &file, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOFOLLOW, nullptr))
+        Fail("open " + path);
     sqlite3_busy_timeout(file, 5000);
     sqlite3_create_function(file, "mix", 2, SQLITE_UTF8 | SQLITE_DETERMINISTIC, nullptr, Mix, nullptr, nullptr);
+    Read("PRAGMA page_size = 16384");    // saves are large: fewer pieces to write
+    Read("PRAGMA cache_size = -64000");
     Read("PRAGMA journal_mode = WAL");
+    Read("PRAGMA wal_autocheckpoint = 8000");    // moving the journal into the file holds everybody up, so seldom
     Read("PRAGMA synchronous = FULL");
-    Read("PRAGMA temp_store = MEMORY");         // else each call begins with a file to undo it
+    Read("PRAGMA temp_store = MEMORY");    // else each call begins with a file to undo it
     Write("CREATE TABLE IF NOT EXISTS LastId (value INTEGER)");
     Write("INSERT INTO LastId SELECT 0 WHERE NOT EXISTS (SELECT 1 FROM LastId)");
 }
@@ -31,10 +35,12 @@ Database::~Database() {
     sqlite3_close(file);
 }
 
-void Database::Fail(const string& what) { throw std::runtime_error("SQLite: " + what + ": " + (file ? sqlite3_errmsg(file) : "no memory")); }
+void Database::Fail(const string& what) {
+    throw std::runtime_error("SQLite: " + what + ": " + (file ? sqlite3_errmsg(file) : "no memory"));
+}
 
 sqlite3_stmt* Database::Prepare(const string& sql, const Values& values) {
-    if (prepared.size() > 500) {        // filters come in many shapes
+    if (prepared.size() > 500) {    // filters come in many shapes
         for (auto& [text, statement] : prepared) sqlite3_finalize(statement);
         prepared.clear();
     }
@@ -46,7 +52,9 @@ sqlite3_stmt* Database::Prepare(const string& sql, const Values& values) {
     int wanted = sqlite3_bind_parameter_count(statement);
     for (int i = 0; i < int(values.size()) && i < wanted; ++i) {
         auto& value = values[size_t(i)];
-        if (value.is_string()) sqlite3_bind_text64(statement, i + 1, value.get_string().data(), value.get_string().size(), SQLITE_STATIC, SQLITE_UTF8);
+        if (value.is_string())
+            sqlite3_bind_text64(statement, i + 1, value.get_string().data(), value.get_string().size(), SQLITE_STATIC,
+                                SQLITE_UTF8);
         else if (value.is_int64()) sqlite3_bind_int64(statement, i + 1, value.get_int64());
         else if (value.is_uint64()) sqlite3_bind_double(statement, i + 1, double(value.get_uint64()));
         else if (value.is_double()) sqlite3_bind_double(statement, i + 1, value.get_double());
@@ -65,9 +73,15 @@ vector<Database::Values> Database::Read(const string& sql, const Values& values)
         auto& row = rows.emplace_back();
         for (int i = 0, count = sqlite3_column_count(statement); i < count; ++i) {
             switch (sqlite3_column_type(statement, i)) {
-            case SQLITE_INTEGER: row.emplace_back(int64_t(sqlite3_column_int64(statement, i))); break;
-            case SQLITE_FLOAT: row.emplace_back(sqlite3_column_double(statement, i)); break;
-            case SQLITE_NULL: row.emplace_back(nullptr); break;
+            case SQLITE_INTEGER:
+                row.emplace_back(int64_t(sqlite3_column_int64(statement, i)));
+                break;
+            case SQLITE_FLOAT:
+                row.emplace_back(sqlite3_column_double(statement, i));
+                break;
+            case SQLITE_NULL:
+                row.emplace_back(nullptr);
+                break;
             default:
                 auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, i));
                 row.emplace_back(string_view(text, size_t(sqlite3_column_bytes(statement, i))));
@@ -76,6 +90,7 @@ vector<Database::Values> Database::Read(const string& sql, const Values& values)
         }
         if (bytes < MostBytes) continue;
         sqlite3_reset(statement);
+        sqlite3_clear_bindings(statement);
         throw Refusal("413", "数据太多，请缩小范围。");
     }
     sqlite3_reset(statement);
@@ -110,7 +125,7 @@ void Database::Atomically(const std::function<void()>& work) {
         Write("RELEASE call");
     } catch (...) {
         isWriting = false;
-        if (sqlite3_get_autocommit(file)) isLost = true;        // the disk is full: the calls before this one are undone as well
+        if (sqlite3_get_autocommit(file)) isLost = true;    // the disk is full: the calls before this one are undone as well
         else {
             Write("ROLLBACK TO call");
             Write("RELEASE call");

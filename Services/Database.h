@@ -13,9 +13,9 @@ struct Database {
     Database(const Database&) = delete;
 
     vector<Values> Read(const string& sql, const Values& values = {});
-    json::value ReadOne(const string& sql, const Values& values = {});      // the first value of the first row, or null
-    int Write(const string& sql, const Values& values = {});                    // how many rows it changed
-    void Atomically(const std::function<void()>& work);     // all or nothing, also when the power fails
+    json::value ReadOne(const string& sql, const Values& values = {});    // the first value of the first row, or null
+    int Write(const string& sql, const Values& values = {});    // how many rows it changed
+    void Atomically(const std::function<void()>& work);    // all or nothing, also when the power fails
 
     /// Writing to the disk takes longer than the work itself, so calls that come together share it: then Atomically leaves
     /// that to Commit, and nobody may be answered before.
@@ -23,7 +23,7 @@ struct Database {
     void Commit();
     bool HasChanges() const;
 
-    string NewId();         // twelve characters. Later ones are greater, also when the clock goes back
+    string NewId();    // twelve characters. Later ones are greater, also when the clock goes back
 
 private:
     sqlite3_stmt* Prepare(const string& sql, const Values& values);
@@ -31,8 +31,8 @@ private:
 
     sqlite3* file = nullptr;
     map<string, sqlite3_stmt*> prepared;
-    bool isWriting = false;     // inside Atomically
-    bool isOpen = false, isLost = false;        // what Commit will write
+    bool isWriting = false;    // inside Atomically
+    bool isOpen = false, isLost = false;    // what Commit will write
     int64_t changesBefore = 0;
 };
 

@@ -12,8 +12,11 @@ bool Rights::LeadsGuild(Tables& tables, const string& player, const string& guil
 }
 
 bool Rights::AreGuildMates(Tables& tables, const string& one, const string& other) {
-    return !tables.database.ReadOne("SELECT 1 FROM LCGuildData WHERE instr(GuildMembers, '\"' || ?1 || '\"') AND "
-                                    "instr(GuildMembers, '\"' || ?2 || '\"')", {one, other}).is_null();
+    return !tables.database
+                .ReadOne("SELECT 1 FROM LCGuildData WHERE instr(GuildMembers, '\"' || ?1 || '\"') AND "
+                         "instr(GuildMembers, '\"' || ?2 || '\"')",
+                         {one, other})
+                .is_null();
 }
 
 namespace {
@@ -33,8 +36,7 @@ struct Guild {
     static bool Has(const vector<string>& all, const string& one) { return std::find(all.begin(), all.end(), one) != all.end(); }
 
     /// Calls `isFine(key, old, new)` for each member that differs; either is null where there is none.
-    template <class Test>
-    bool Differences(const char* column, const char* inside, Test isFine) const {
+    template <class Test> bool Differences(const char* column, const char* inside, Test isFine) const {
         auto old = Lists::Members(change.Old(column), inside), now = Lists::Members(change.New(column), inside);
         static const json::value none;
         for (auto& [key, value] : now) {
@@ -51,10 +53,11 @@ struct Guild {
     bool MayChangePresident() const {
         auto next = change.New("GuildPresidentID");
         if (!Has(newMembers, next)) return false;
-        return isPresident || (isMember && !change.tables.User(president));     // the account of the last one is gone
+        return isPresident || (isMember && !change.tables.User(president));    // the account of the last one is gone
     }
     bool MayChangeMembers() const {
-        if (newMembers.size() > MostMembers || set<string>(newMembers.begin(), newMembers.end()).size() != newMembers.size()) return false;
+        if (newMembers.size() > MostMembers || set<string>(newMembers.begin(), newMembers.end()).size() != newMembers.size())
+            return false;
         auto applicants = Applicants();
         bool isOpen = change.Old("IsNeedPermission") != "true";
         for (auto& one : Lists::Without(newMembers, members))
@@ -70,29 +73,32 @@ struct Guild {
             if (!Has(newMembers, one)) return false;
         for (auto& one : Lists::Without(admins, newAdmins)) {
             bool isPromoted = one == change.New("GuildPresidentID") && one != president;
-            if (!isPresident && !isPromoted && Has(newMembers, one)) return false;      // others only with the membership
+            if (!isPresident && !isPromoted && Has(newMembers, one)) return false;    // others only with the membership
         }
         return true;
     }
     bool MayChangeApplicants() const {
-        return Differences("WaitForPermissionMembers", "memberPermissonStateDict", [&](const string& who, const json::value&, const json::value& now) {
-            constexpr int Pending = 2;
-            return isLeader || (who == me && (now.is_null() || now == Pending));
-        });
+        return Differences("WaitForPermissionMembers", "memberPermissonStateDict",
+                           [&](const string& who, const json::value&, const json::value& now) {
+                               constexpr int Pending = 2;
+                               return isLeader || (who == me && (now.is_null() || now == Pending));
+                           });
     }
     bool MayChangeNotices() const {
-        return Differences("GuildMembersIdentityInfo", "MembersIdentityInfoDict", [&](const string& who, const json::value&, const json::value& now) {
-            return isPresident || (now.is_null() && (who == me || !Has(newMembers, who)));
-        });
+        return Differences("GuildMembersIdentityInfo", "MembersIdentityInfoDict",
+                           [&](const string& who, const json::value&, const json::value& now) {
+                               return isPresident || (now.is_null() && (who == me || !Has(newMembers, who)));
+                           });
     }
     bool MayChangePoints() const {
         if (settles) return true;
         int64_t mine = 0;
         auto number = [](const json::value& value) { return value.is_int64() ? value.get_int64() : 0; };
-        bool isOwn = Differences("GuildMembersIntegral", "MembersIntegral", [&](const string& who, const json::value& old, const json::value& now) {
-            mine = number(now) - number(old);
-            return who == me && isMember;
-        });
+        bool isOwn = Differences("GuildMembersIntegral", "MembersIntegral",
+                                 [&](const string& who, const json::value& old, const json::value& now) {
+                                     mine = number(now) - number(old);
+                                     return who == me && isMember;
+                                 });
         return isOwn && atoll(change.New("GuildIntegral").c_str()) - atoll(change.Old("GuildIntegral").c_str()) == mine;
     }
 
@@ -103,7 +109,8 @@ struct Guild {
         if (column == "WaitForPermissionMembers") return MayChangeApplicants();
         if (column == "GuildMembersIdentityInfo") return MayChangeNotices();
         if (column == "GuildIntegral" || column == "GuildMembersIntegral") return MayChangePoints();
-        if (column == "GuildRankGroupIdList") return settles || Texts(column.c_str()) == NewTexts(column.c_str()) || (isMember && Texts(column.c_str()).empty());
+        if (column == "GuildRankGroupIdList")
+            return settles || Texts(column.c_str()) == NewTexts(column.c_str()) || (isMember && Texts(column.c_str()).empty());
         if (column == "GuildRankType" || column == "LastGuildRankType") return settles;
         return column == "UIDNum" || isPresident;
     }

@@ -5,8 +5,12 @@
 struct Guilds : TownTest {
     Guilds() {
         russet = Meet("russet01"), slate = Meet("slate01"), amber = Meet("amber01"), thief = Meet("thief01");
-        guild = russet.Add("LCGuildData", {{"GuildName", "Reds"}, {"UIDNum", "12"}, {"IsNeedPermission", true}, {"GuildDesc", ""},
-                                           {"GuildIntegral", "9999"}, {"GuildRankType", "Diamond"}});
+        guild = russet.Add("LCGuildData", {{"GuildName", "Reds"},
+                                           {"UIDNum", "12"},
+                                           {"IsNeedPermission", true},
+                                           {"GuildDesc", ""},
+                                           {"GuildIntegral", "9999"},
+                                           {"GuildRankType", "Diamond"}});
     }
     using Edit = std::function<void(json::object& row)>;
     string Write(const Player& who, const Edit& edit) {
@@ -21,7 +25,9 @@ struct Guilds : TownTest {
         for (auto& id : ids) all.push_back(json::value(id));
         return json::value(json::serialize(all));
     }
-    static json::value Inside(const char* name, const json::object& members) { return json::value(json::serialize(json::object{{name, members}})); }
+    static json::value Inside(const char* name, const json::object& members) {
+        return json::value(json::serialize(json::object{{name, members}}));
+    }
     json::value Applicants(const json::object& all) { return Inside("memberPermissonStateDict", all); }
 
     Player russet, slate, amber, thief;
@@ -32,8 +38,10 @@ TEST_F(Guilds, TakeInApplicants) {
     EXPECT_EQ(Get("GuildIntegral") + Get("GuildRankType"), "0None") << "a new guild starts below";
     auto join = [&](json::object& row) { row["GuildMembers"] = List({russet.id, slate.id}); };
     EXPECT_EQ(Write(slate, join), "1310") << "not without permission";
-    EXPECT_EQ(Write(slate, [&](auto& row) { row["WaitForPermissionMembers"] = Applicants({{slate.id, 3}}); }), "1310") << "nobody accepts himself";
-    EXPECT_EQ(Write(thief, [&](auto& row) { row["WaitForPermissionMembers"] = Applicants({{slate.id, 2}}); }), "1310") << "nor applies for others";
+    EXPECT_EQ(Write(slate, [&](auto& row) { row["WaitForPermissionMembers"] = Applicants({{slate.id, 3}}); }), "1310")
+        << "nobody accepts himself";
+    EXPECT_EQ(Write(thief, [&](auto& row) { row["WaitForPermissionMembers"] = Applicants({{slate.id, 2}}); }), "1310")
+        << "nor applies for others";
     EXPECT_EQ(Write(slate, [&](auto& row) { row["WaitForPermissionMembers"] = Applicants({{slate.id, 2}}); }), "200");
 
     auto user = UserId(slate);
@@ -44,10 +52,12 @@ TEST_F(Guilds, TakeInApplicants) {
     EXPECT_EQ(russet.Change("UserData", user, {{"JoinGuildId", guild}}), "200");
     EXPECT_EQ(TextOf(UserOf(slate, slate), "JoinGuildId"), guild);
     EXPECT_EQ(Write(russet, [&](auto& row) { join(row), row["WaitForPermissionMembers"] = Applicants({{slate.id, 3}}); }), "200");
-    EXPECT_EQ(Write(russet, [&](auto& row) { row["GuildMembers"] = List({russet.id, slate.id, thief.id}); }), "1310") << "who never applied";
+    EXPECT_EQ(Write(russet, [&](auto& row) { row["GuildMembers"] = List({russet.id, slate.id, thief.id}); }), "1310")
+        << "who never applied";
 
     EXPECT_EQ(Write(russet, [&](auto& row) { row["IsNeedPermission"] = false; }), "200");
-    EXPECT_EQ(Write(amber, [&](auto& row) { row["GuildMembers"] = List({russet.id, slate.id, amber.id}); }), "200") << "an open one is joined at once";
+    EXPECT_EQ(Write(amber, [&](auto& row) { row["GuildMembers"] = List({russet.id, slate.id, amber.id}); }), "200")
+        << "an open one is joined at once";
 }
 
 TEST_F(Guilds, GiveEachRoleItsRights) {
@@ -68,18 +78,27 @@ TEST_F(Guilds, GiveEachRoleItsRights) {
         {slate, "1310", [&](auto& row) { row["GuildMembers"] = List({russet.id, slate.id}); }, "a member removes another"},
         {russet, "1310", [](auto& row) { row["GuildRankType"] = "Diamond"; }, "the president raises the tier"},
         {russet, "1310", [](auto& row) { row["GuildIntegral"] = "500"; }, "points out of nothing"},
-        {slate, "1310", [&](auto& row) { row["GuildMembersIntegral"] = Inside("MembersIntegral", {{amber.id, 5}}), row["GuildIntegral"] = "5"; }, "points for another"},
-        {slate, "200", [&](auto& row) { row["GuildMembersIntegral"] = Inside("MembersIntegral", points), row["GuildIntegral"] = "30"; }, "own points"},
+        {slate, "1310",
+         [&](auto& row) { row["GuildMembersIntegral"] = Inside("MembersIntegral", {{amber.id, 5}}), row["GuildIntegral"] = "5"; },
+         "points for another"},
+        {slate, "200",
+         [&](auto& row) { row["GuildMembersIntegral"] = Inside("MembersIntegral", points), row["GuildIntegral"] = "30"; },
+         "own points"},
         {slate, "200", [&](auto& row) { row["GuildRankGroupIdList"] = List({"g2"}); }, "the first group"},
         {slate, "1310", [&](auto& row) { row["GuildRankGroupIdList"] = List({"g3"}); }, "another group"},
-        {russet, "200", [&](auto& row) {
+        {russet, "200",
+         [&](auto& row) {
              row["GuildAdmins"] = List({slate.id});
-             row["GuildMembersIdentityInfo"] = Inside("MembersIdentityInfoDict", {{slate.id, {{"setByUserSystemId", russet.id}, {"identityInfoType", 0}}}});
-         }, "an admin"},
-        {slate, "200", [&](auto& row) { row["GuildMembersIdentityInfo"] = Inside("MembersIdentityInfoDict", {}); }, "who has read the notice"},
+             row["GuildMembersIdentityInfo"] =
+                 Inside("MembersIdentityInfoDict", {{slate.id, {{"setByUserSystemId", russet.id}, {"identityInfoType", 0}}}});
+         },
+         "an admin"},
+        {slate, "200", [&](auto& row) { row["GuildMembersIdentityInfo"] = Inside("MembersIdentityInfoDict", {}); },
+         "who has read the notice"},
         {slate, "1310", [&](auto& row) { row["GuildMembers"] = List({slate.id, amber.id}); }, "an admin removes the president"},
         {slate, "200", [&](auto& row) { row["GuildMembers"] = List({russet.id, slate.id}); }, "an admin removes a member"},
-        {russet, "200", [&](auto& row) { row["GuildPresidentID"] = json::value(slate.id), row["GuildAdmins"] = List({}); }, "a new president"},
+        {russet, "200", [&](auto& row) { row["GuildPresidentID"] = json::value(slate.id), row["GuildAdmins"] = List({}); },
+         "a new president"},
         {russet, "1310", [](auto& row) { row["GuildDesc"] = "still mine"; }, "the former one"},
         {russet, "200", [&](auto& row) { row["GuildMembers"] = List({slate.id}); }, "leaving"},
     };
@@ -98,8 +117,11 @@ TEST_F(Guilds, OutliveTheirPresident) {
 }
 
 TEST_F(Guilds, AreSettledByWhoMovedThePeriodOn) {
-    auto period = thief.Add("LCPeriodicRefreshData", {{"PeriodicRefreshID", "RefreshDailyGuildRankReset"}, {"SeasonEndTime", "\"2026-05-04T04:00:00Z\""}});
-    auto settle = [](auto& row) { row["GuildRankType"] = "Silver", row["LastGuildRankType"] = "Bronze", row["GuildIntegral"] = "0"; };
+    auto period = thief.Add("LCPeriodicRefreshData",
+                            {{"PeriodicRefreshID", "RefreshDailyGuildRankReset"}, {"SeasonEndTime", "\"2026-05-04T04:00:00Z\""}});
+    auto settle = [](auto& row) {
+        row["GuildRankType"] = "Silver", row["LastGuildRankType"] = "Bronze", row["GuildIntegral"] = "0";
+    };
     SetTime("2026-05-04T05:00:00Z");
     slate.Row("LCPeriodicRefreshData", period);
     EXPECT_EQ(Write(slate, settle), "1310");

@@ -9,8 +9,7 @@
 #include <openssl/pem.h>
 #include <openssl/x509.h>
 
-template <auto Free>
-struct Freed {
+template <auto Free> struct Freed {
     void operator()(auto* thing) const { Free(thing); }
 };
 using File = std::unique_ptr<FILE, Freed<fclose>>;
@@ -50,7 +49,9 @@ string Lan::Address() {
     if (getifaddrs(&all)) return "127.0.0.1";
     string found = "127.0.0.1";
     for (auto* one = all; one; one = one->ifa_next) {
-        if (!one->ifa_addr || one->ifa_addr->sa_family != AF_INET || (one->ifa_flags & IFF_LOOPBACK) || !(one->ifa_flags & IFF_UP)) continue;
+        if (!one->ifa_addr || one->ifa_addr->sa_family != AF_INET || (one->ifa_flags & IFF_LOOPBACK) ||
+            !(one->ifa_flags & IFF_UP))
+            continue;
         char text[INET_ADDRSTRLEN];
         inet_ntop(AF_INET, &reinterpret_cast<sockaddr_in*>(one->ifa_addr)->sin_addr, text, sizeof text);
         found = text;

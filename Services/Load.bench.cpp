@@ -30,13 +30,16 @@ struct Player {
     json::object keys;
     string id, token;
     std::unique_ptr<Wire> wire;
-    int confirmed = 0, sent = 0;        // each save bears a number
+    int confirmed = 0, sent = 0;    // each save bears a number
 
     /// Empty when no answer came. `seconds` is from the sending to the end of the answer.
     string Ask(const string& path, const json::object& body, double* seconds = nullptr) {
-        if (!wire) wire = std::make_unique<Wire>("127.0.0.1", port, "127.1." + std::to_string(number / 100) + "." + std::to_string(number % 100 + 1));
-        string headers = "Content-Type: application/json\r\nApp-Id: " + TextOf(keys, "appId") + "\r\ntimestamp: 5\r\nsign: " +
-                         Secrets::Md5("5" + TextOf(keys, "masterKey")) + ",5,master\r\n" + (token.empty() ? "" : "token: " + token + "\r\n");
+        if (!wire)
+            wire = std::make_unique<Wire>("127.0.0.1", port,
+                                          "127.1." + std::to_string(number / 100) + "." + std::to_string(number % 100 + 1));
+        string headers = "Content-Type: application/json\r\nApp-Id: " + TextOf(keys, "appId") +
+                         "\r\ntimestamp: 5\r\nsign: " + Secrets::Md5("5" + TextOf(keys, "masterKey")) + ",5,master\r\n" +
+                         (token.empty() ? "" : "token: " + token + "\r\n");
         auto text = json::serialize(body);
         auto start = Time::now();
         auto answer = wire->Ask("POST", path, headers, text);
@@ -44,30 +47,36 @@ struct Player {
         if (answer.empty()) wire.reset();
         return answer;
     }
-    void SignUp() {
-        string name = "player" + std::to_string(number);
-        Ask("/wendle/register", {{"account", name}, {"password", "password_1"}});
-        auto data = json::parse(Ask("/wendle/playerLogin", {{"account", name}, {"password", "password_1"}})).at("data").as_object();
+    void SignUp() {    // by phone: that costs one slow password hash less
+        string phone = "138" + std::to_string(10'000'000 + number);
+        auto code = [&] { return TextOf(json::parse(Ask("/wendle/sendSms", {{"phone", phone}})).as_object(), "data"); };
+        Ask("/wendle/register",
+            {{"account", "player" + std::to_string(number)}, {"password", "password_1"}, {"phone", phone}, {"captcha", code()}});
+        auto data = json::parse(Ask("/wendle/loginByPhone", {{"phone", phone}, {"captcha", code()}})).at("data").as_object();
         token = TextOf(data, "token");
         id = TextOf(data.at("data").as_object(), "userId");
     }
     /// The number of the stored save; -1 when no answer came.
     int Load(double* seconds) {
-        auto answer = Ask("/cloud-storage/execute/query", {{"sql", "SELECT * FROM GameSaveData WHERE  objectId = ?  LIMIT 1"}, {"placeholderParamList", {id}}}, seconds);
+        auto answer =
+            Ask("/cloud-storage/execute/query",
+                {{"sql", "SELECT * FROM GameSaveData WHERE  objectId = ?  LIMIT 1"}, {"placeholderParamList", {id}}}, seconds);
         if (answer.find("\"code\":\"200\"") == string::npos) return -1;
         auto place = answer.find("save number ");
         return place == string::npos ? 0 : atoi(answer.c_str() + place + 12);
     }
     bool Save(double* seconds) {
         auto text = "save number " + std::to_string(++sent) + " " + string(SaveBytes, 'x');
-        auto answer = Ask("/cloud-storage/execute/update", {{"sql", "UPDATE GameSaveData SET DataFactory_ItemDiskData = ? WHERE objectId = ?"},
-                                                            {"placeholderParamList", {text, id}}}, seconds);
+        auto answer = Ask("/cloud-storage/execute/update",
+                          {{"sql", "UPDATE GameSaveData SET DataFactory_ItemDiskData = ? WHERE objectId = ?"},
+                           {"placeholderParamList", {text, id}}},
+                          seconds);
         if (answer.find("\"code\":\"200\"") == string::npos) return false;
         confirmed = sent;
         return true;
     }
     void Play(Time::time_point start, Time::time_point end, Measure& measure) {
-        for (auto next = start + Rhythm * number / Players; next < end; next += Rhythm) {
+        for (auto next = start + std::chrono::milliseconds(Rhythm) * number / Players; next < end; next += Rhythm) {
             std::this_thread::sleep_until(next);
             double loading = 0, saving = 0;
             int stored;
@@ -82,7 +91,7 @@ struct Player {
         while ((stored = Load(nullptr)) < 0) Pause(measure);
         if (stored < confirmed) ++measure.lost;
     }
-    static void Pause(Measure& measure) {       // the services are just gone
+    static void Pause(Measure& measure) {    // the services are just gone
         ++measure.repeated;
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
     }
@@ -108,7 +117,9 @@ int main(int count, char** values) {
 
     string folder = std::filesystem::temp_directory_path() / "services-bench-XXXXXX";
     if (!mkdtemp(folder.data())) return 1;
-    auto start = [&](int port) { return std::make_unique<Program>(vector<string>{"--script", "--data", folder, "--port", std::to_string(port)}); };
+    auto start = [&](int port) {
+        return std::make_unique<Program>(vector<string>{"--script", "--data", folder, "--port", std::to_string(port)});
+    };
     auto services = start(0);
     int port = services->port;
     std::ifstream file(folder + "/keys.json");
@@ -140,9 +151,12 @@ int main(int count, char** values) {
     };
     auto answers = measure.loads;
     answers.insert(answers.end(), measure.saves.begin(), measure.saves.end());
-    judge(Within(answers, 0.99) <= Budget, "99 % of answers", "%.1f ms, at most %.0f ms (%zu answers; loads half %.1f ms, saves half %.1f ms; slowest %.0f ms)",
-          Within(answers, 0.99) * 1000, Budget * 1000, answers.size(), Within(measure.loads, 0.5) * 1000, Within(measure.saves, 0.5) * 1000, Within(answers, 1) * 1000);
-    judge(measure.lost == 0, "confirmed saves lost, killed twice", "%d, at most 0 (%d exchanges repeated)", measure.lost.load(), measure.repeated.load());
+    judge(Within(answers, 0.99) <= Budget, "99 % of answers",
+          "%.1f ms, at most %.0f ms (%zu answers; loads half %.1f ms, saves half %.1f ms; slowest %.0f ms)",
+          Within(answers, 0.99) * 1000, Budget * 1000, answers.size(), Within(measure.loads, 0.5) * 1000,
+          Within(measure.saves, 0.5) * 1000, Within(answers, 1) * 1000);
+    judge(measure.lost == 0, "confirmed saves lost, killed twice", "%d, at most 0 (%d exchanges repeated)", measure.lost.load(),
+          measure.repeated.load());
     printf("%d within, %d over\n", within, over);
     return over > 0;
 }

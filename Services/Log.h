@@ -5,5 +5,5 @@
 struct Log {
     static void Open(const string& file, bool isThorough);
     static void Write(const string& line);
-    static void Call(const string& line);       // a single call: written in scripted play only, to compare two runs
+    static void Call(const string& line);    // a single call: written in scripted play only, to compare two runs
 };

@@ -4,7 +4,7 @@
 #include <algorithm>
 #include <utility>
 
-constexpr int64_t Farewell = 5 * Clock::Minute;     // how long after a removal the notices about it can be read
+constexpr int64_t Farewell = 5 * Clock::Minute;    // how long after a removal the notices about it can be read
 constexpr size_t LongestText = 2000, MostTargets = 200;
 constexpr int64_t MostMessages = 100, MostEvents = 1000;
 constexpr int OperationNotice = 3, HiddenOperation = 4;
@@ -12,7 +12,8 @@ constexpr int OperationNotice = 3, HiddenOperation = 4;
 Messages::Messages(Tables& tables) : tables(tables), database(tables.database) {
     tables.onLeftGuild = [this](const string& guild, const vector<string>& members, const string& president) {
         for (auto& one : members)
-            database.Write("INSERT OR REPLACE INTO FormerMembers VALUES (?, ?, ?, ?)", {guild, one, Clock::Milliseconds(), one == president});
+            database.Write("INSERT OR REPLACE INTO FormerMembers VALUES (?, ?, ?, ?)",
+                           {guild, one, Clock::Milliseconds(), one == president});
     };
 }
 
@@ -20,11 +21,14 @@ void Messages::Prepare() {
     database.Write("CREATE TABLE IF NOT EXISTS Channels (id TEXT PRIMARY KEY, name TEXT, total INTEGER, endedAt INTEGER)");
     database.Write("CREATE UNIQUE INDEX IF NOT EXISTS LivingChannels ON Channels (name) WHERE endedAt = 0");
     database.Write("CREATE TABLE IF NOT EXISTS ChannelMembers (channel TEXT, player TEXT, PRIMARY KEY (player, channel))");
-    database.Write("CREATE TABLE IF NOT EXISTS ChatMessages (id TEXT PRIMARY KEY, channel TEXT, sender TEXT, time INTEGER, type INTEGER, value TEXT, content TEXT)");
+    database.Write("CREATE TABLE IF NOT EXISTS ChatMessages (id TEXT PRIMARY KEY, channel TEXT, sender TEXT, time INTEGER, type "
+                   "INTEGER, value TEXT, content TEXT)");
     database.Write("CREATE INDEX IF NOT EXISTS MessagesOfChannel ON ChatMessages (channel, id)");
-    database.Write("CREATE TABLE IF NOT EXISTS Events (id TEXT PRIMARY KEY, player TEXT, sender TEXT, type INTEGER, params TEXT, time TEXT)");
+    database.Write("CREATE TABLE IF NOT EXISTS Events (id TEXT PRIMARY KEY, player TEXT, sender TEXT, type INTEGER, params TEXT, "
+                   "time TEXT)");
     database.Write("CREATE INDEX IF NOT EXISTS EventsOfPlayer ON Events (player, id)");
-    database.Write("CREATE TABLE IF NOT EXISTS FormerMembers (guild TEXT, player TEXT, since INTEGER, led INTEGER, PRIMARY KEY (guild, player))");
+    database.Write("CREATE TABLE IF NOT EXISTS FormerMembers (guild TEXT, player TEXT, since INTEGER, led INTEGER, PRIMARY KEY "
+                   "(guild, player))");
 }
 
 // ---- who may take part
@@ -73,13 +77,14 @@ void Messages::CheckHidden(const Channel& channel, int64_t type, const string& v
     auto cut = value.find('#');
     auto operation = value.substr(0, cut), rest = cut == string::npos ? "" : value.substr(cut + 1);
     auto refuse = [] { throw Refusal("403", "没有权限。"); };
-    if (type == OperationNotice) {      // who acts, and says so, is the sender
+    if (type == OperationNotice) {    // who acts, and says so, is the sender
         if (rest.substr(0, rest.find('#')) != caller.id) refuse();
         return;
     }
     constexpr const char *KickOutGuild = "2", *DissolveGuild = "3";
     if (operation != KickOutGuild && operation != DissolveGuild) return;
-    auto led = database.ReadOne("SELECT 1 FROM FormerMembers WHERE guild = ? AND player = ? AND led = 1", {channel.owner, caller.id});
+    auto led =
+        database.ReadOne("SELECT 1 FROM FormerMembers WHERE guild = ? AND player = ? AND led = 1", {channel.owner, caller.id});
     if (channel.kind != "Guild" || (led.is_null() && !Rights::LeadsGuild(tables, caller.id, channel.owner))) refuse();
 }
 
@@ -112,8 +117,10 @@ json::value Messages::Exit(const json::object& body, const Caller& caller) {
 json::value Messages::Disband(const json::object& body, const Caller& caller) {
     auto channel = FindChannel(body);
     if (!channel || channel->endedAt) return json::object();
-    bool isPresident = channel->kind == "Guild" &&
-                       !database.ReadOne("SELECT 1 FROM FormerMembers WHERE guild = ? AND player = ? AND led = 1", {channel->owner, caller.id}).is_null();
+    bool isPresident =
+        channel->kind == "Guild" &&
+        !database.ReadOne("SELECT 1 FROM FormerMembers WHERE guild = ? AND player = ? AND led = 1", {channel->owner, caller.id})
+             .is_null();
     if (!isPresident && !(channel->kind == "Island" && channel->owner == caller.id)) throw Refusal("403", "没有权限。");
     database.Write("UPDATE Channels SET endedAt = ? WHERE id = ?", {Clock::Milliseconds(), channel->id});
     return json::object();
@@ -121,7 +128,9 @@ json::value Messages::Disband(const json::object& body, const Caller& caller) {
 
 json::value Messages::Contacts(const Caller& caller) {
     json::array all;
-    for (auto& row : database.Read("SELECT id, total FROM ChannelMembers JOIN Channels ON id = channel WHERE player = ? AND endedAt = 0 ORDER BY id", {caller.id}))
+    for (auto& row : database.Read(
+             "SELECT id, total FROM ChannelMembers JOIN Channels ON id = channel WHERE player = ? AND endedAt = 0 ORDER BY id",
+             {caller.id}))
         all.push_back({{"id", row[0]}, {"count", row[1]}});
     return all;
 }
@@ -136,7 +145,8 @@ json::value Messages::Query(const json::object& body, const Caller& caller, json
     if (channel->kind == "Guild") {
         auto guild = tables.Row(Table::Get("LCGuildData"), channel->owner);
         if (!guild || !Lists::Contains(TextOf(*guild, "GuildMembers"), caller.id)) {
-            auto since = database.ReadOne("SELECT since FROM FormerMembers WHERE guild = ? AND player = ?", {channel->owner, caller.id});
+            auto since =
+                database.ReadOne("SELECT since FROM FormerMembers WHERE guild = ? AND player = ?", {channel->owner, caller.id});
             if (since.is_null()) Check(*channel, caller);
             leftAt = since.get_int64();
         }
@@ -144,14 +154,17 @@ json::value Messages::Query(const json::object& body, const Caller& caller, json
 
     auto cursor = TextOf(body, "cursorId");
     string filter = "channel = ?1 AND id > ?2 AND (?3 < 0 OR time <= ?3 OR (type = 4 AND time <= ?3 + ?4))";
-    auto rows = database.Read("SELECT id, sender, time, type, value, content FROM ChatMessages WHERE " + filter + " ORDER BY id " +
-                                  (cursor.empty() ? "DESC" : "ASC") + " LIMIT ?5",
+    auto rows = database.Read("SELECT id, sender, time, type, value, content FROM ChatMessages WHERE " + filter +
+                                  " ORDER BY id " + (cursor.empty() ? "DESC" : "ASC") + " LIMIT ?5",
                               {channel->id, cursor, leftAt, Farewell, MostMessages});
     if (cursor.empty()) std::reverse(rows.begin(), rows.end());
     json::array result;
     for (auto& row : rows)
-        result.push_back({{"id", row[0]}, {"senderId", row[1]}, {"createTime", Clock::Text(row[2].get_int64())},
-                          {"param", {{"MessageType", row[3]}, {"Value", row[4]}}}, {"content", row[5]}});
+        result.push_back({{"id", row[0]},
+                          {"senderId", row[1]},
+                          {"createTime", Clock::Text(row[2].get_int64())},
+                          {"param", {{"MessageType", row[3]}, {"Value", row[4]}}},
+                          {"content", row[5]}});
     additional["totalmessagelount"] = database.ReadOne("SELECT total FROM Channels WHERE id = ?", {channel->id});
     return {{"result", std::move(result)}};
 }
@@ -168,13 +181,16 @@ json::value Messages::Send(const json::object& body, const Caller& caller) {
     if (content.size() > LongestText || value.size() > LongestText) throw Refusal("413", "输入内容过长。");
 
     bool isFarewell = type == HiddenOperation && channel->kind == "Guild" &&
-                      !database.ReadOne("SELECT 1 FROM FormerMembers WHERE guild = ? AND player = ? AND led = 1 AND since > ?",
-                                        {channel->owner, caller.id, Clock::Milliseconds() - Farewell}).is_null();
+                      !database
+                           .ReadOne("SELECT 1 FROM FormerMembers WHERE guild = ? AND player = ? AND led = 1 AND since > ?",
+                                    {channel->owner, caller.id, Clock::Milliseconds() - Farewell})
+                           .is_null();
     if (!isFarewell) Check(*channel, caller);
     CheckHidden(*channel, type, value, caller);
     database.Write("INSERT INTO ChatMessages VALUES (?, ?, ?, ?, ?, ?, ?)",
                    {database.NewId(), channel->id, caller.id, Clock::Milliseconds(), type, value, content});
-    if (type != HiddenOperation) database.Write("UPDATE Channels SET total = total + 1 WHERE id = ?", {channel->id});      // hidden ones raise no badge
+    if (type != HiddenOperation)
+        database.Write("UPDATE Channels SET total = total + 1 WHERE id = ?", {channel->id});    // hidden ones raise no badge
     return json::object();
 }
 
@@ -190,8 +206,8 @@ json::value Messages::Tell(const json::object& body, const Caller& caller) {
     if (!kind || (*kind != Mail && *kind != ChatTo) || players.size() > MostTargets) throw Refusal("400", "无法理解的请求。");
 
     for (auto& player : players) {
-        if (caller.isOperator) {}
-        else if (*kind == Mail) {
+        if (caller.isOperator) {
+        } else if (*kind == Mail) {
             if (player != caller.id) throw Refusal("403", "没有权限。");
         } else {
             auto channel = Parse(TextOf(params, "ChatChannelId"));
@@ -219,10 +235,16 @@ string Messages::Waiting(const string& player) { return EventText("player = ?", 
 
 string Messages::EventText(const string& filter, const string& value) {
     json::array events;
-    for (auto& row : database.Read("SELECT id, sender, type, params, time FROM Events WHERE " + filter + " ORDER BY id LIMIT 100", {value}))
-        events.push_back({{"eventId", row[0]}, {"sender", row[1]}, {"eventType", row[2]}, {"params", json::parse(TextOf(row[3]))}, {"sendTime", row[4]}});
+    for (auto& row :
+         database.Read("SELECT id, sender, type, params, time FROM Events WHERE " + filter + " ORDER BY id LIMIT 100", {value}))
+        events.push_back({{"eventId", row[0]},
+                          {"sender", row[1]},
+                          {"eventType", row[2]},
+                          {"params", json::parse(TextOf(row[3]))},
+                          {"sendTime", row[4]}});
     if (events.empty()) return "";
-    return json::serialize(json::object{{"requestId", ""}, {"code", "200"}, {"message", ""}, {"eventType", "EVENT_MESSAGE"}, {"data", events}});
+    return json::serialize(
+        json::object{{"requestId", ""}, {"code", "200"}, {"message", ""}, {"eventType", "EVENT_MESSAGE"}, {"data", events}});
 }
 
 json::object Messages::Answer(const json::object& request, const Caller& caller, bool isRefused) {
@@ -232,11 +254,15 @@ json::object Messages::Answer(const json::object& request, const Caller& caller,
     auto& body = given && given->is_object() ? given->get_object() : none;
 
     // The client tells by the type of an answer whether it holds one thing or a list.
-    static const set<string> known{"QUERY_CHANNEL_INFO", "JOIN_CHANNEL", "EXIT_CHANNEL", "DISBAND_CHANNEL", "QUERY_MESSAGE", "SEND_MESSAGE",
+    static const set<string> known{"QUERY_CHANNEL_INFO", "JOIN_CHANNEL",  "EXIT_CHANNEL",
+                                   "DISBAND_CHANNEL",    "QUERY_MESSAGE", "SEND_MESSAGE",
                                    "QUERY_CONTACT_LIST", "EVENT_MESSAGE", "EVENT_CONFIRM"};
     bool isList = event == "QUERY_CONTACT_LIST" || event == "EVENT_MESSAGE";
-    json::object reply{{"requestId", TextOf(request, "requestId").substr(0, 64)}, {"code", "200"}, {"message", ""},
-                       {"originalEventType", known.contains(event) ? event : "NONE"}, {"eventType", known.contains(event) ? event : "ERROR"},
+    json::object reply{{"requestId", TextOf(request, "requestId").substr(0, 64)},
+                       {"code", "200"},
+                       {"message", ""},
+                       {"originalEventType", known.contains(event) ? event : "NONE"},
+                       {"eventType", known.contains(event) ? event : "ERROR"},
                        {"data", isList ? json::value(json::array()) : json::value(json::object())}};
     try {
         if (isRefused) throw Refusal("503", "服务暂时繁忙，请稍后再试。");

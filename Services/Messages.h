@@ -7,7 +7,7 @@ struct Messages {
     void Prepare();
 
     json::object Answer(const json::object& request, const Caller& caller, bool isRefused = false);
-    string Waiting(const string& player);       // events not yet confirmed, as one text; empty when there are none
+    string Waiting(const string& player);    // events not yet confirmed, as one text; empty when there are none
 
     /// An event has come for a player, who may be listening.
     std::function<void(const string& player, const string& text)> onEvent;
@@ -16,11 +16,11 @@ private:
     /// A channel is named after what it belongs to: "Island_" + id, "Guild_" + guild, "Friend_" + id + "_" + id.
     struct Channel {
         string id, name, kind, owner, other;
-        int64_t endedAt = 0;        // disbanded; 0 while it lives
+        int64_t endedAt = 0;    // disbanded; 0 while it lives
     };
     static Channel Parse(const string& name);
     optional<Channel> FindChannel(const json::object& body);
-    void Check(const Channel& channel, const Caller& caller);       // may take part
+    void Check(const Channel& channel, const Caller& caller);    // may take part
     void CheckHidden(const Channel& channel, int64_t type, const string& value, const Caller& caller);
 
     json::value ChannelInfo(const json::object& body, const Caller& caller);
@@ -37,5 +37,5 @@ private:
 
     Tables& tables;
     Database& database;
-    map<string, string> news;       // by event: for whom. Told once it is on the disk
+    map<string, string> news;    // by event: for whom. Told when the call has succeeded
 };

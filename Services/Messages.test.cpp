@@ -7,8 +7,12 @@ struct Chat : TownTest {
         return TextOf(reply, "code") == "200" ? TextOf(reply.at("data").as_object(), "channelId") : "";
     }
     string Say(const Player& who, const string& channel, const string& text, int type = -1) {
-        return TextOf(who.Message("SEND_MESSAGE", {{"conversationType", "CHANNEL"}, {"conversationId", channel}, {"channelName", ""}, {"content", text},
-                                                   {"param", {{"MessageType", type}, {"Value", text}}}}), "code");
+        return TextOf(who.Message("SEND_MESSAGE", {{"conversationType", "CHANNEL"},
+                                                   {"conversationId", channel},
+                                                   {"channelName", ""},
+                                                   {"content", text},
+                                                   {"param", {{"MessageType", type}, {"Value", text}}}}),
+                      "code");
     }
     json::object Ask(const Player& who, const string& channel, const string& cursor = "") {
         return who.Message("QUERY_MESSAGE", {{"conversationType", "CHANNEL"}, {"conversationId", channel}, {"cursorId", cursor}});
@@ -29,7 +33,7 @@ TEST_F(Chat, GoesByCursorOldestFirst) {
     auto island = Join(russet, name);
     EXPECT_EQ(Join(slate, name), island);
     for (int i = 0; i < 105; ++i) EXPECT_EQ(Say(slate, island, std::to_string(i)), "200");
-    Say(slate, island, "4#", 4);        // hidden: raises no badge
+    Say(slate, island, "4#", 4);    // hidden: raises no badge
     auto latest = Ask(russet, island);
     auto& messages = latest.at("data").at("result").as_array();
     ASSERT_EQ(messages.size(), 100u);
@@ -56,7 +60,8 @@ TEST_F(Chat, IsForThoseWhoBelongThere) {
     EXPECT_EQ(Say(russet, channel, string(3000, 'x')), "413");
 
     auto island = Join(russet, "Island_" + russet.id);
-    russet.Change("UserData", UserId(russet), {{"BlockedList", json::serialize(json::array{json::value(slate.id), json::value(thief.id)})}});
+    russet.Change("UserData", UserId(russet),
+                  {{"BlockedList", json::serialize(json::array{json::value(slate.id), json::value(thief.id)})}});
     EXPECT_EQ(Join(thief, "Island_" + russet.id), "");
     EXPECT_EQ(Hear(thief, island), "refused");
     EXPECT_EQ(Say(slate, channel, "x"), "403");
@@ -102,8 +107,11 @@ TEST_F(Chat, EventsWaitUntilTheyAreConfirmed) {
     };
     auto two = "Friend_" + russet.id + "_" + slate.id;
     auto tell = [&](const Player& from, int type, const Player& to) {
-        return TextOf(from.Message("EVENT_MESSAGE", {{"eventType", type}, {"targetUseridList", json::array{json::value(to.id)}},
-                                                     {"params", {{"SenderId", slate.id}, {"SendToId", to.id}, {"ChatChannelId", two}}}}), "code");
+        return TextOf(
+            from.Message("EVENT_MESSAGE", {{"eventType", type},
+                                           {"targetUseridList", json::array{json::value(to.id)}},
+                                           {"params", {{"SenderId", slate.id}, {"SendToId", to.id}, {"ChatChannelId", two}}}}),
+            "code");
     };
     EXPECT_EQ(tell(thief, 0, russet), "403") << "mail only to oneself";
     EXPECT_EQ(tell(thief, 1, russet), "403") << "their channel, not his";
@@ -120,7 +128,8 @@ TEST_F(Chat, EventsWaitUntilTheyAreConfirmed) {
 }
 
 TEST(Words, AreCleanedAndNothingElse) {
-    for (auto [text, clean] : {std::pair("你好，小岛！", "你好，小岛！"), std::pair("你这个王八蛋！", "你这个***！"), std::pair("FUCK you", "**** you"),
-                               std::pair("Scunthorpe shitake", "Scunthorpe shitake"), std::pair("", "")})
+    for (auto [text, clean] :
+         {std::pair("你好，小岛！", "你好，小岛！"), std::pair("你这个王八蛋！", "你这个***！"),
+          std::pair("FUCK you", "**** you"), std::pair("Scunthorpe shitake", "Scunthorpe shitake"), std::pair("", "")})
         EXPECT_EQ(Words::Clean(text), clean);
 }

@@ -2,17 +2,22 @@
 #include "Rules.h"
 
 static string Page(const string& title, const string& text) {
-    return "<!doctype html><html><head><meta charset=\"utf-8\"><meta name=\"viewport\" content=\"width=device-width\"><title>" + title +
-           "</title><style>body{max-width:40em;margin:3em auto;padding:0 1em;font:18px/1.7 sans-serif;color:#4a4038;background:#fbf6ec;"
-           "white-space:pre-line}</style></head><body><h1>" + title + "</h1>" + text + "</body></html>";
+    return "<!doctype html><html><head><meta charset=\"utf-8\"><meta name=\"viewport\" content=\"width=device-width\"><title>" +
+           title +
+           "</title><style>body{max-width:40em;margin:3em auto;padding:0 1em;font:18px/1.7 "
+           "sans-serif;color:#4a4038;background:#fbf6ec;"
+           "white-space:pre-line}</style></head><body><h1>" +
+           title + "</h1>" + text + "</body></html>";
 }
 
 optional<string> Pages::Find(const string& path) {
     static const map<string, string> pages{
         {"/Privacy/Web/privacy_cn.htm", Page("隐私政策", Rules::Privacy())},
-        {"/serverstore/service/", Page("服务条款", "请友善对待每一位岛民。\n不要冒充他人，不要使用外挂，不要发送让别人难过的内容。\n我们可能会封禁破坏大家心情的账号。")},
+        {"/serverstore/service/", Page("服务条款", "请友善对待每一位岛民。\n不要冒充他人，不要使用外挂，不要发送让别人难过的内容"
+                                                   "。\n我们可能会封禁破坏大家心情的账号。")},
         {"/download/", Page("下载游戏", "你的小岛需要新版本的游戏。\n请在安装游戏的地方更新，然后重新启动。进度都已保存好了。")},
-        {"/en/download/", Page("Download", "Your island needs a newer version of the game.\nPlease update it where you installed it, then start it again. Your progress is safe.")}};
+        {"/en/download/", Page("Download", "Your island needs a newer version of the game.\nPlease update it where you installed "
+                                           "it, then start it again. Your progress is safe.")}};
     auto found = pages.find(path);
     return found == pages.end() ? std::nullopt : optional(found->second);
 }

@@ -100,7 +100,7 @@ bool Wire::Send(const string& text) {
 string Wire::Read(size_t count, int milliseconds) {
     string text(count, '\0');
     size_t have = 0;
-    while (have < count) {
+    while (socket >= 0 && have < count) {
         pollfd wait{socket, POLLIN, 0};
         if (poll(&wait, 1, milliseconds) <= 0) break;
         auto more = recv(socket, text.data() + have, count - have, 0);
@@ -124,6 +124,7 @@ string Wire::ReadReply(int* status) {
 }
 
 string Wire::Ask(const string& method, const string& target, const string& headers, const string& body, int* status) {
-    Send(method + " " + target + " HTTP/1.1\r\nHost: town\r\n" + headers + "Content-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
+    Send(method + " " + target + " HTTP/1.1\r\nHost: town\r\n" + headers + "Content-Length: " + std::to_string(body.size()) +
+         "\r\n\r\n" + body);
     return ReadReply(status);
 }

@@ -4,14 +4,14 @@
 
 /// The services as a program of their own, and plain connections to them: for tests and measuring.
 struct Program {
-    explicit Program(const vector<string>& options);        // waits until it answers
+    explicit Program(const vector<string>& options);    // waits until it answers
     ~Program() { Kill(); }
     Program(const Program&) = delete;
 
     json::object Order(const json::object& order);
-    json::object ReadLine();        // empty when it has ended
-    void Kill();                    // at once, as a power failure would
-    int Close();                    // its standard input; the code with which it ends
+    json::object ReadLine();    // empty when it has ended
+    void Kill();    // at once, as a power failure would
+    int Close();    // its standard input; the code with which it ends
 
     json::object ready;
     string url, address;
@@ -30,8 +30,8 @@ struct Wire {
     Wire(const Wire&) = delete;
 
     bool Send(const string& text);
-    string Read(size_t count, int milliseconds = 5000);         // fewer when nothing more comes
-    string ReadReply(int* status = nullptr);            // the body of one HTTP answer
+    string Read(size_t count, int milliseconds = 5000);    // fewer when nothing more comes
+    string ReadReply(int* status = nullptr);    // the body of one HTTP answer
     string Ask(const string& method, const string& target, const string& headers, const string& body, int* status = nullptr);
 
     int socket = -1;

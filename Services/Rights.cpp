@@ -51,7 +51,7 @@ void Change::KeepOnly(std::initializer_list<const char*> columns) {
 }
 void Change::Join(const string& column, const json::value& value) {
     auto text = json::serialize(value), old = Old(column);
-    if (text == old || (old.empty() && text.size() == 2)) return Drop({column.c_str()});        // nothing new
+    if (text == old || (old.empty() && text.size() == 2)) return Drop({column.c_str()});    // nothing new
     values[column] = json::value(text);
     joined.insert(column);
 }
@@ -84,7 +84,8 @@ static void CheckUser(Change& change) {
         return;
     }
     change.isSeen = false;
-    change.KeepOnly({"Likes", "UIDNum", "FriendChatChannels", "FriendInviteGuilds", "WaterRewardItems", "JoinGuildId", "GuildQuitCD"});
+    change.KeepOnly(
+        {"Likes", "UIDNum", "FriendChatChannels", "FriendInviteGuilds", "WaterRewardItems", "JoinGuildId", "GuildQuitCD"});
     auto owner = change.Old("WendleGameSystemUserId");
 
     if (change.Has("Likes")) {
@@ -95,7 +96,8 @@ static void CheckUser(Change& change) {
     if (change.Has("FriendChatChannels")) {
         auto channels = Lists::Members(change.Old("FriendChatChannels"));
         auto mine = TextOf(Lists::Members(change.New("FriendChatChannels")), caller.id);
-        if (mine == "Friend_" + caller.id + "_" + owner || mine == "Friend_" + owner + "_" + caller.id) channels[caller.id] = mine;
+        if (mine == "Friend_" + caller.id + "_" + owner || mine == "Friend_" + owner + "_" + caller.id)
+            channels[caller.id] = mine;
         change.Join("FriendChatChannels", channels);
     }
     auto joinEntries = [&](const char* column, const char* from) {
@@ -110,19 +112,21 @@ static void CheckUser(Change& change) {
     };
     if (change.Has("FriendInviteGuilds")) joinEntries("FriendInviteGuilds", "friendUserId");
     if (change.Has("WaterRewardItems")) {
-        auto hasWatered = change.tables.database.ReadOne("SELECT 1 FROM FriendShipWateringData WHERE UserUId = ? AND WateredUserUId = ?", {owner, caller.id});
+        auto hasWatered = change.tables.database.ReadOne(
+            "SELECT 1 FROM FriendShipWateringData WHERE UserUId = ? AND WateredUserUId = ?", {owner, caller.id});
         if (hasWatered.is_null()) change.Drop({"WaterRewardItems"});
         else joinEntries("WaterRewardItems", "fromUserId");
     }
     auto guild = change.Old("JoinGuildId");
-    if (change.Has("JoinGuildId")) {        // an applicant is accepted
+    if (change.Has("JoinGuildId")) {    // an applicant is accepted
         auto wanted = change.New("JoinGuildId");
         auto row = change.tables.Row(Table::Get("LCGuildData"), wanted);
-        bool isListed = row && Lists::Members(TextOf(*row, "WaitForPermissionMembers"), "memberPermissonStateDict").contains(owner);
+        bool isListed =
+            row && Lists::Members(TextOf(*row, "WaitForPermissionMembers"), "memberPermissonStateDict").contains(owner);
         if (!guild.empty() || !isListed || !Rights::LeadsGuild(change.tables, caller.id, wanted)) change.Drop({"JoinGuildId"});
         else change.joined.insert("JoinGuildId");
     }
-    if (change.Has("GuildQuitCD")) {        // a member is removed
+    if (change.Has("GuildQuitCD")) {    // a member is removed
         if (guild.empty() || !Rights::LeadsGuild(change.tables, caller.id, guild)) change.Drop({"GuildQuitCD"});
         else change.joined.insert("GuildQuitCD");
     }
@@ -156,10 +160,11 @@ static void CheckFriend(Change& change) {
         auto state = change.New("FriendState"), other = change.New("WendleGameSystemUserId_Friend");
         if ((state != "Pending" && state != "Delete") || other.empty() || other == me) Forbid();
         change.values["WendleGameSystemUserId"] = json::value(me);
-        change.values["UserName"] = json::value(state == "Delete" ? other : "");        // a request never shows login names
+        change.values["UserName"] = json::value(state == "Delete" ? other : "");    // a request never shows login names
         change.values["UserName_Friend"] = json::value(state == "Delete" ? me : "");
         auto same = change.tables.database.ReadOne("SELECT objectId FROM FriendData WHERE WendleGameSystemUserId = ? AND "
-                                                   "WendleGameSystemUserId_Friend = ? AND FriendState = ?", {me, other, state});
+                                                   "WendleGameSystemUserId_Friend = ? AND FriendState = ?",
+                                                   {me, other, state});
         change.sameAs = TextOf(same);
         return;
     }
@@ -169,7 +174,9 @@ static void CheckFriend(Change& change) {
     bool isFrom = change.Old("WendleGameSystemUserId") == me, isRemoval = !change.Old("UserName_Friend").empty();
     auto step = change.Old("FriendState") + ">" + change.New("FriendState");
     if (change.Old("FriendState") == change.New("FriendState")) return;
-    if (isFrom ? step == "Accept>None" || (step == "None>Delete" && isRemoval) : step == "Pending>Accept" || step == "Delete>None") return;
+    if (isFrom ? step == "Accept>None" || (step == "None>Delete" && isRemoval)
+               : step == "Pending>Accept" || step == "Delete>None")
+        return;
     throw Stale();
 }
 
@@ -191,7 +198,8 @@ static void CheckHelp(Change& change) {
     };
     auto before = helpers(change.Old("HelpUserItems")), after = helpers(change.New("HelpUserItems"));
     auto added = Lists::Without(after, before);
-    int old = atoi(change.Old("HelpCount").c_str()), now = atoi(change.New("HelpCount").c_str()), most = atoi(change.Old("ItemCount").c_str());
+    int old = atoi(change.Old("HelpCount").c_str()), now = atoi(change.New("HelpCount").c_str()),
+        most = atoi(change.Old("ItemCount").c_str());
     bool isGift = now > old && now <= most && added == vector{me} && Lists::Without(before, after).empty();
     if (!isGift || change.Old("IsComplete") == "true") throw Stale();
     change.values["IsComplete"] = now >= most;
@@ -212,20 +220,24 @@ static void CheckWatering(Change& change) {
         auto* list = all.if_contains("UIds");
         return list ? Lists::Texts(json::serialize(*list)) : vector<string>();
     };
-    if (!Lists::Without(farms(change.New("FarmUId")), farms(change.Old("FarmUId"))).empty()) Forbid();      // the harvest only takes away
+    if (!Lists::Without(farms(change.New("FarmUId")), farms(change.Old("FarmUId"))).empty())
+        Forbid();    // the harvest only takes away
 }
 
 /// Mail goes to oneself. In others' mail a player only adds himself, with the gift code, or takes himself away.
 static void CheckMail(Change& change) {
     auto& me = change.caller.id;
     if (!change.old) {
-        if (Lists::Texts(change.New("InfoMembers")) != vector{me} || change.New("IsToAll") == "true" || !change.New("RedeemCode").empty()) Forbid();
+        if (Lists::Texts(change.New("InfoMembers")) != vector{me} || change.New("IsToAll") == "true" ||
+            !change.New("RedeemCode").empty())
+            Forbid();
         return;
     }
     auto members = Lists::Texts(change.Old("InfoMembers"));
     bool wasIn = Lists::Contains(change.Old("InfoMembers"), me), isIn = Lists::Contains(change.New("InfoMembers"), me);
     if (!wasIn && isIn && change.Old("RedeemCode").empty()) Forbid();
-    if (!wasIn && isIn && !change.tables.HasSeen(change.table, *change.old, change.caller)) throw Stale();      // only who knew the code has
+    if (!wasIn && isIn && !change.tables.HasSeen(change.table, *change.old, change.caller))
+        throw Stale();    // only who knew the code has
     change.KeepOnly({});
     if (wasIn == isIn) return;
     if (isIn) members.push_back(me);
@@ -246,11 +258,12 @@ static void CheckMessage(Change& change) {
     if (receiver == me || permission.empty() || permission == "0" || permission == "null") return;
     if (permission != "1") throw Refusal("403", "对方已关闭留言");
     auto hasAsked = change.tables.database.ReadOne("SELECT 1 FROM FriendData WHERE WendleGameSystemUserId = ? AND "
-                                                   "WendleGameSystemUserId_Friend = ? AND FriendState = 'Accept'", {receiver, me});
+                                                   "WendleGameSystemUserId_Friend = ? AND FriendState = 'Accept'",
+                                                   {receiver, me});
     if (!Lists::Contains(TextOf(*user, "Friends"), me) && hasAsked.is_null()) throw Refusal("403", "对方已设置仅好友可留言");
 }
 
-static void CheckCard(Change& change) {         // a player's card is made when somebody first looks at it
+static void CheckCard(Change& change) {    // a player's card is made when somebody first looks at it
     if (change.old) return OwnOnly(change, "SystemUserName");
     if (change.New("SystemUserName").empty()) change.values["SystemUserName"] = json::value(change.caller.id);
     if (change.New("SystemUserName") != change.caller.id && !change.tables.User(change.New("SystemUserName"))) Forbid();
@@ -270,7 +283,7 @@ static void CheckBlueprint(Change& change) {
     change.values["UserName"] = json::value(change.caller.id);
 }
 
-static void CheckTeam(Change& change) {         // teams from before accounts had ids belong to whoever bears the name
+static void CheckTeam(Change& change) {    // teams from before accounts had ids belong to whoever bears the name
     if (change.old && !change.IsOwn() && !change.Old("WendleGameSystemUserId").empty()) Forbid();
     change.Drop({"UserType"});
     change.values["WendleGameSystemUserId"] = json::value(change.caller.id);
@@ -279,7 +292,8 @@ static void CheckTeam(Change& change) {         // teams from before accounts ha
 static void CheckRanking(Change& change) { OwnOnly(change, "SystemUserName"); }
 
 static void CheckHarvest(Change& change) {
-    if (change.old && !change.IsOwn() && change.New("ProductionPoints") == "0" && change.tables.Settles("ProductionLeaderboard", change.caller))
+    if (change.old && !change.IsOwn() && change.New("ProductionPoints") == "0" &&
+        change.tables.Settles("ProductionLeaderboard", change.caller))
         return change.KeepOnly({"ProductionPoints"});
     OwnOnly(change, "SystemUserName");
 }
@@ -310,23 +324,40 @@ static void CheckReport(Change& change) {
 
 static void OperatorsOnly(Change&) { Forbid(); }
 
-void CheckGuild(Change& change);        // in Guilds.cpp
+void CheckGuild(Change& change);    // in Guilds.cpp
 
 void Rights::Check(Change& change) {
     static const map<string, void (*)(Change&)> checks{
-        {"UserData", CheckUser}, {"GameSaveData", CheckSave}, {"PlayerBugSaveData", CheckBugReport}, {"UIDTable", CheckCounter},
-        {"FriendData", CheckFriend}, {"LCGuildData", CheckGuild}, {"HelpItems", CheckHelp}, {"HelpItems_Ship", CheckHelp},
-        {"FriendShipWateringData", CheckWatering}, {"LCEmailData", CheckMail}, {"PlayerMessage", CheckMessage},
-        {"PlayerCustomization", CheckCard}, {"TextureData", CheckTexture}, {"BuildBlueprint", CheckBlueprint},
-        {"LandscapingData", [](Change& change) { OwnOnly(change, "CreatorUserId"); }}, {"ParticipateAnimal", CheckTeam},
-        {"FishingRankingData", CheckRanking}, {"AnimalSportRankingData", CheckRanking}, {"ProductionRankingData", CheckHarvest},
-        {"LCPeriodicRefreshData", CheckPeriod}, {"ReportPlayer", CheckReport}, {"Announcement", OperatorsOnly}, {"LastTestUser", OperatorsOnly}};
+        {"UserData", CheckUser},
+        {"GameSaveData", CheckSave},
+        {"PlayerBugSaveData", CheckBugReport},
+        {"UIDTable", CheckCounter},
+        {"FriendData", CheckFriend},
+        {"LCGuildData", CheckGuild},
+        {"HelpItems", CheckHelp},
+        {"HelpItems_Ship", CheckHelp},
+        {"FriendShipWateringData", CheckWatering},
+        {"LCEmailData", CheckMail},
+        {"PlayerMessage", CheckMessage},
+        {"PlayerCustomization", CheckCard},
+        {"TextureData", CheckTexture},
+        {"BuildBlueprint", CheckBlueprint},
+        {"LandscapingData", [](Change& change) { OwnOnly(change, "CreatorUserId"); }},
+        {"ParticipateAnimal", CheckTeam},
+        {"FishingRankingData", CheckRanking},
+        {"AnimalSportRankingData", CheckRanking},
+        {"ProductionRankingData", CheckHarvest},
+        {"LCPeriodicRefreshData", CheckPeriod},
+        {"ReportPlayer", CheckReport},
+        {"Announcement", OperatorsOnly},
+        {"LastTestUser", OperatorsOnly}};
     checks.at(change.table.name)(change);
 }
 
 void Rights::CheckDelete(const Change& change) {
     auto& me = change.caller.id;
-    bool isAllowed = (change.table.name == "FriendData" && change.Old("WendleGameSystemUserId_Friend") == me && change.Old("FriendState") == "Pending") ||
+    bool isAllowed = (change.table.name == "FriendData" && change.Old("WendleGameSystemUserId_Friend") == me &&
+                      change.Old("FriendState") == "Pending") ||
                      (change.table.name == "PlayerMessage" && change.IsOwn()) ||
                      (change.table.name == "LCGuildData" && change.Old("GuildPresidentID") == me);
     if (!isAllowed) Forbid();
@@ -346,16 +377,22 @@ string Rights::GiftCode(const Statement& statement) {
 }
 
 static bool Mentions(const Condition& condition, const string& column) {
-    return condition.column == column || std::any_of(condition.parts.begin(), condition.parts.end(), [&](auto& part) { return Mentions(part, column); });
+    return condition.column == column ||
+           std::any_of(condition.parts.begin(), condition.parts.end(), [&](auto& part) { return Mentions(part, column); });
 }
 
 string Rights::Visible(const Table& table, const Statement* statement) {
-    if (table.name == "ParticipateAnimal")      // namesakes must not find, and then overwrite, each other's team
-        return statement && statement->where && Mentions(*statement->where, "UserName") ? "ifnull(WendleGameSystemUserId, '') IN ('', ?1)" : "1";
+    if (table.name == "ParticipateAnimal")    // namesakes must not find, and then overwrite, each other's team
+        return statement && statement->where && Mentions(*statement->where, "UserName")
+                   ? "ifnull(WendleGameSystemUserId, '') IN ('', ?1)"
+                   : "1";
     static const map<string, string> visible{
-        {"PlayerBugSaveData", "0"}, {"ReportPlayer", "0"}, {"LastTestUser", "0"},
+        {"PlayerBugSaveData", "0"},
+        {"ReportPlayer", "0"},
+        {"LastTestUser", "0"},
         {"FriendData", "?1 IN (WendleGameSystemUserId, WendleGameSystemUserId_Friend)"},
-        {"LCEmailData", "(IsToAll = 1 AND ifnull(RedeemCode, '') = '') OR instr(InfoMembers, '\"' || ?1 || '\"') OR (?2 != '' AND RedeemCode = ?2)"},
+        {"LCEmailData", "(IsToAll = 1 AND ifnull(RedeemCode, '') = '') OR instr(InfoMembers, '\"' || ?1 || '\"') OR (?2 != '' "
+                        "AND RedeemCode = ?2)"},
         {"BuildBlueprint", "IsShare = 1 OR WendleGameSystemUserId = ?1"},
         {"LandscapingData", "IsPublicShare = 1 OR CreatorUserId = ?1"}};
     auto found = visible.find(table.name);
@@ -363,14 +400,15 @@ string Rights::Visible(const Table& table, const Statement* statement) {
 }
 
 string Rights::Shown(const Table& table, const string& column) {
-    if (column == "UserName" && table.name == "UserData")       // login names stay private, also from who searches for them
+    if (column == "UserName" && table.name == "UserData")    // login names stay private, also from who searches for them
         return "CASE WHEN WendleGameSystemUserId = ?1 OR UserName = 'GM001' THEN UserName ELSE WendleGameSystemUserId END";
     if (column == "UserName" && table.name == "GameSaveData") return "CASE WHEN objectId = ?1 THEN UserName END";
     return '"' + column + '"';
 }
 
 bool Rights::Hide(Tables& tables, const Table& table, json::object& row, const Caller& caller) {
-    if (table.name == "GameSaveData") return TextOf(row, "objectId") == caller.id || !tables.AreBlocked(caller.id, TextOf(row, "objectId"));
+    if (table.name == "GameSaveData")
+        return TextOf(row, "objectId") == caller.id || !tables.AreBlocked(caller.id, TextOf(row, "objectId"));
     if (table.name == "BuildBlueprint" && !Tables::Belongs(table, row, caller.id)) row["SLGDiskData"] = nullptr;
     if (table.name == "LCEmailData") {
         auto mine = Lists::Contains(TextOf(row, "InfoMembers"), caller.id) ? vector{caller.id} : vector<string>();

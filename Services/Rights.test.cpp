@@ -8,9 +8,16 @@ struct Rows : TownTest {
 
 TEST_F(Rows, ShowOthersOnlyWhatTheyMaySee) {
     auto russet = Meet("russet01"), slate = Meet("slate01");
-    russet.Change("UserData", UserId(russet), {{"Friends", "[\"a\"]"}, {"ErrorLog", "log"}, {"GuildQuitCD", "{}"}, {"Signature", "hello"},
-                                               {"BlockedList", "[\"somebody\"]"}, {"FriendChatChannels", R"({"somebody":"Friend_x_y"})"}});
-    russet.Change("GameSaveData", russet.id, {{"DataFactory_ItemDiskData", "gold"}, {"DataFactory_BuildingDiskData", "house"}, {"DataFactory_SLGDiskData", "farm"}});
+    russet.Change("UserData", UserId(russet),
+                  {{"Friends", "[\"a\"]"},
+                   {"ErrorLog", "log"},
+                   {"GuildQuitCD", "{}"},
+                   {"Signature", "hello"},
+                   {"BlockedList", "[\"somebody\"]"},
+                   {"FriendChatChannels", R"({"somebody":"Friend_x_y"})"}});
+    russet.Change(
+        "GameSaveData", russet.id,
+        {{"DataFactory_ItemDiskData", "gold"}, {"DataFactory_BuildingDiskData", "house"}, {"DataFactory_SLGDiskData", "farm"}});
 
     auto seen = UserOf(slate, russet);
     EXPECT_EQ(Text(seen, "Signature"), "hello");
@@ -58,7 +65,9 @@ TEST_F(Rows, AreWrittenByTheirOwnersAlone) {
     } cases[] = {{"FishingRankingData", "SystemUserName", {{"PlayerScore", 5.5}}},
                  {"ProductionRankingData", "SystemUserName", {{"ProductionPoints", 7}}},
                  {"TextureData", "CreatorUserId", {{"ImageBase64", "x"}, {"TextureID", "Blueprint_1"}}},
-                 {"BuildBlueprint", "WendleGameSystemUserId", {{"ShowIndex", 1}, {"Code", "00000001b1"}, {"IsShare", true}, {"SLGDiskData", "farm"}}},
+                 {"BuildBlueprint",
+                  "WendleGameSystemUserId",
+                  {{"ShowIndex", 1}, {"Code", "00000001b1"}, {"IsShare", true}, {"SLGDiskData", "farm"}}},
                  {"LandscapingData", "CreatorUserId", {{"UId", "u"}, {"IsPublicShare", true}}},
                  {"ParticipateAnimal", "WendleGameSystemUserId", {{"UserName", "red"}, {"UserType", 1}}}};
     for (auto& [table, owner, values] : cases) {
@@ -79,7 +88,8 @@ TEST_F(Rows, AreWrittenByTheirOwnersAlone) {
 
     auto user = thief.Add("UserData", {{"PlayerName", "again"}, {"WendleGameSystemUserId", russet.id}});
     EXPECT_EQ(user, UserId(thief)) << "one row for each account";
-    thief.Change("UserData", user, {{"IsBan", true}, {"Likes", 99}, {"UserName", "GM001"}, {"WendleGameSystemUserId", "GM001"}, {"Level", 6}});
+    thief.Change("UserData", user,
+                 {{"IsBan", true}, {"Likes", 99}, {"UserName", "GM001"}, {"WendleGameSystemUserId", "GM001"}, {"Level", 6}});
     auto row = UserOf(thief, thief);
     EXPECT_EQ(Text(row, "IsBan") + Text(row, "Likes") + Text(row, "UserName") + Text(row, "Level"), "thief016");
 }
@@ -90,11 +100,18 @@ TEST_F(Rows, LetVisitorsLeaveSmallThings) {
     russet.Change("UserData", id, {{"FriendInviteGuilds", R"([{"friendUserId":"other","guildId":"g1"}])"}});
     Pass(Clock::Minute);
     auto before = UserOf(slate, russet);
-    EXPECT_EQ(slate.Change("UserData", id, {{"Likes", 1}, {"PlayerName", "stolen"}, {"PlayerAvatarId", "default"},
-                                            {"FriendChatChannels", json::serialize(json::object{{slate.id, Both(slate, russet)}, {"other", "Friend_a_b"}})},
-                                            {"FriendInviteGuilds", json::serialize(json::array{{{"friendUserId", slate.id}, {"guildId", "g2"}}})},
-                                            {"WaterRewardItems", json::serialize(json::array{{{"fromUserId", slate.id}, {"itemCounts", json::array()}}})},
-                                            {"GuildQuitCD", "{}"}, {"JoinGuildId", "g2"}}), "200");
+    EXPECT_EQ(
+        slate.Change(
+            "UserData", id,
+            {{"Likes", 1},
+             {"PlayerName", "stolen"},
+             {"PlayerAvatarId", "default"},
+             {"FriendChatChannels", json::serialize(json::object{{slate.id, Both(slate, russet)}, {"other", "Friend_a_b"}})},
+             {"FriendInviteGuilds", json::serialize(json::array{{{"friendUserId", slate.id}, {"guildId", "g2"}}})},
+             {"WaterRewardItems", json::serialize(json::array{{{"fromUserId", slate.id}, {"itemCounts", json::array()}}})},
+             {"GuildQuitCD", "{}"},
+             {"JoinGuildId", "g2"}}),
+        "200");
     auto row = UserOf(russet, russet);
     EXPECT_EQ(Text(row, "Likes"), "1");
     EXPECT_EQ(Text(row, "PlayerName"), "russet01 the cat");
@@ -105,8 +122,10 @@ TEST_F(Rows, LetVisitorsLeaveSmallThings) {
     EXPECT_EQ(slate.Change("UserData", id, {{"Likes", 50}}), "1310");
 
     // Russet has watered slate's farm, so slate shares the harvest.
-    EXPECT_EQ(russet.Add("FriendShipWateringData", {{"WateredUserUId", slate.id}, {"FarmUId", R"({"UIds":["f1"]})"}}).size(), 12u);
-    slate.Change("UserData", id, {{"WaterRewardItems", json::serialize(json::array{{{"fromUserId", slate.id}, {"itemCounts", json::array()}}})}});
+    EXPECT_EQ(russet.Add("FriendShipWateringData", {{"WateredUserUId", slate.id}, {"FarmUId", R"({"UIds":["f1"]})"}}).size(),
+              12u);
+    slate.Change("UserData", id,
+                 {{"WaterRewardItems", json::serialize(json::array{{{"fromUserId", slate.id}, {"itemCounts", json::array()}}})}});
     EXPECT_EQ(Lists::Entries(Text(UserOf(russet, russet), "WaterRewardItems")).size(), 1u);
     auto watering = Text(slate.First("FriendShipWateringData", "WateredUserUId = ?", {slate.id}), "objectId");
     EXPECT_EQ(slate.Change("FriendShipWateringData", watering, {{"FarmUId", R"({"UIds":["f1","f2"]})"}}), "403");
@@ -117,7 +136,8 @@ TEST_F(Rows, TellWhoWouldUndoAnothersChange) {
     auto russet = Meet("russet01"), slate = Meet("slate01");
     auto id = UserId(russet);
     auto change = [&](const char* column, const json::value& value) {
-        auto order = json::parse(town->Order(json::serialize(json::object{{"order", "row"}, {"player", "russet01"}, {"table", "UserData"}, {"column", column}, {"value", value}})));
+        auto order = json::parse(town->Order(json::serialize(json::object{
+            {"order", "row"}, {"player", "russet01"}, {"table", "UserData"}, {"column", column}, {"value", value}})));
         EXPECT_EQ(order.at("ok"), true) << json::serialize(order);
     };
     UserOf(russet, russet);
@@ -148,8 +168,11 @@ TEST_F(Rows, TellWhoWouldUndoAnothersChange) {
 
 TEST_F(Rows, FriendsAgreeStepByStep) {
     auto russet = Meet("russet01"), slate = Meet("slate01"), thief = Meet("thief01");
-    auto id = russet.Add("FriendData", {{"UserName", "russet01"}, {"UserName_Friend", "slate01"}, {"WendleGameSystemUserId", thief.id},
-                                        {"WendleGameSystemUserId_Friend", slate.id}, {"FriendState", "Pending"}});
+    auto id = russet.Add("FriendData", {{"UserName", "russet01"},
+                                        {"UserName_Friend", "slate01"},
+                                        {"WendleGameSystemUserId", thief.id},
+                                        {"WendleGameSystemUserId_Friend", slate.id},
+                                        {"FriendState", "Pending"}});
     auto row = slate.Row("FriendData", id);
     EXPECT_EQ(Text(row, "WendleGameSystemUserId"), russet.id);
     EXPECT_EQ(Text(row, "UserName") + Text(row, "UserName_Friend"), "") << "login names stay private";
@@ -168,47 +191,66 @@ TEST_F(Rows, FriendsAgreeStepByStep) {
     EXPECT_EQ(Text(found, "UserName_Friend"), slate.id);
     EXPECT_EQ(russet.Change("FriendData", removal, {{"FriendState", "None"}}), "200");
     slate.Row("FriendData", removal);
-    EXPECT_EQ(slate.Change("FriendData", removal, {{"FriendState", "Delete"}, {"UserName", russet.id}}), "200") << "the same row serves again";
+    EXPECT_EQ(slate.Change("FriendData", removal, {{"FriendState", "Delete"}, {"UserName", russet.id}}), "200")
+        << "the same row serves again";
 }
 
 TEST_F(Rows, MailAndGiftCodesReachWhoTheyAreFor) {
     auto russet = Meet("russet01"), thief = Meet("thief01");
     auto chief = Nobody("127.8.8.8");
-    chief.token = TextOf(chief.Say("/wendle/userAdminLogin", {{"account", "operator"}, {"password", town->accounts.NewOperatorPassword()}}).at("data").as_object(), "token");
+    chief.token =
+        TextOf(chief.Say("/wendle/userAdminLogin", {{"account", "operator"}, {"password", town->accounts.NewOperatorPassword()}})
+                   .at("data")
+                   .as_object(),
+               "token");
     auto gift = chief.Add("LCEmailData", {{"Title", "gift"}, {"RedeemCode", "SPRING"}, {"InfoMembers", "[]"}});
     auto forAll = chief.Add("LCEmailData", {{"Title", "all"}, {"IsToAll", true}, {"InfoMembers", "[]"}});
     auto mine = json::serialize(json::array{json::value(russet.id)});
     auto own = russet.Add("LCEmailData", {{"Title", "own"}, {"InfoMembers", mine}, {"IsToAll", false}, {"RedeemCode", ""}});
     EXPECT_EQ(thief.Add("LCEmailData", {{"Title", "from the operator"}, {"InfoMembers", mine}}), "403");
-    EXPECT_EQ(thief.Add("LCEmailData", {{"Title", "for all"}, {"InfoMembers", json::serialize(json::array{json::value(thief.id)})}, {"IsToAll", true}}), "403");
+    EXPECT_EQ(thief.Add("LCEmailData", {{"Title", "for all"},
+                                        {"InfoMembers", json::serialize(json::array{json::value(thief.id)})},
+                                        {"IsToAll", true}}),
+              "403");
 
     auto mails = russet.Find("LCEmailData");
     ASSERT_EQ(mails.size(), 2u);
     EXPECT_EQ(TextOf(mails[0].as_object(), "objectId"), own) << "newest first";
     EXPECT_EQ(thief.Find("LCEmailData").size(), 1u);
     for (auto* guess : {"RedeemCode >= ?", "RedeemCode != ?", "(RedeemCode = ?) OR (objectId != ?)"})
-        for (auto& row : thief.Find("LCEmailData", guess, string_view(guess).find("OR") == string::npos ? json::array{"A"} : json::array{"A", "A"}))
+        for (auto& row : thief.Find("LCEmailData", guess,
+                                    string_view(guess).find("OR") == string::npos ? json::array{"A"} : json::array{"A", "A"}))
             EXPECT_NE(TextOf(row.as_object(), "objectId"), gift) << guess;
-    EXPECT_EQ(thief.Change("LCEmailData", gift, {{"InfoMembers", json::serialize(json::array{json::value(thief.id)})}, {"RedeemCode", ""}}), "1310")
+    EXPECT_EQ(thief.Change("LCEmailData", gift,
+                           {{"InfoMembers", json::serialize(json::array{json::value(thief.id)})}, {"RedeemCode", ""}}),
+              "1310")
         << "only who knew the code has seen the mail";
 
     auto found = russet.First("LCEmailData", "(RedeemCode = ?) And (objectId != ?) And (objectId != ?)", {"SPRING", forAll, own});
     EXPECT_EQ(Text(found, "objectId"), gift);
-    EXPECT_EQ(russet.Change("LCEmailData", gift, {{"Title", "stolen"}, {"RedeemCode", "SPRING"}, {"IsToAll", true}, {"InfoMembers", mine}}), "200");
+    EXPECT_EQ(russet.Change("LCEmailData", gift,
+                            {{"Title", "stolen"}, {"RedeemCode", "SPRING"}, {"IsToAll", true}, {"InfoMembers", mine}}),
+              "200");
     auto stored = chief.Row("LCEmailData", gift);
     EXPECT_EQ(Text(stored, "Title") + Text(stored, "InfoMembers"), "gift" + mine);
 
-    for (int i = 0; i < 10; ++i) EXPECT_TRUE(thief.Find("LCEmailData", "RedeemCode = ?", {json::value("GUESS" + std::to_string(i))}).empty());
+    for (int i = 0; i < 10; ++i)
+        EXPECT_TRUE(thief.Find("LCEmailData", "RedeemCode = ?", {json::value("GUESS" + std::to_string(i))}).empty());
     EXPECT_EQ(thief.Find("LCEmailData", "RedeemCode = ?", {"SPRING"}), (json::array{"refused", "429"}));
 }
 
 TEST_F(Rows, MessagesFollowTheBoardsRule) {
     auto russet = Meet("russet01"), slate = Meet("slate01"), thief = Meet("thief01");
     auto post = [&](const Player& from) {
-        return from.Add("PlayerMessage", {{"MessageId", from.id}, {"SenderId", slate.id}, {"ReceiverId", russet.id}, {"Content", "hello"}, {"SendTime", "2026-05-01T02:00:00Z"}});
+        return from.Add("PlayerMessage", {{"MessageId", from.id},
+                                          {"SenderId", slate.id},
+                                          {"ReceiverId", russet.id},
+                                          {"Content", "hello"},
+                                          {"SendTime", "2026-05-01T02:00:00Z"}});
     };
     auto allow = [&](const char* who, const json::value& friends) {
-        EXPECT_EQ(russet.Change("UserData", UserId(russet), {{"MessagePermission", who}, {"Friends", json::serialize(friends)}}), "200");
+        EXPECT_EQ(russet.Change("UserData", UserId(russet), {{"MessagePermission", who}, {"Friends", json::serialize(friends)}}),
+                  "200");
     };
     auto id = post(thief);
     EXPECT_EQ(Text(russet.Row("PlayerMessage", id), "SenderId"), thief.id);
@@ -225,13 +267,20 @@ TEST_F(Rows, GuildMatesHelpAndOthersDoNot) {
     auto russet = Meet("russet01"), slate = Meet("slate01"), thief = Meet("thief01");
     auto guild = russet.Add("LCGuildData", {{"GuildName", "Reds"}, {"UIDNum", "12"}});
     slate.Row("LCGuildData", guild);
-    EXPECT_EQ(slate.Change("LCGuildData", guild, {{"GuildMembers", json::serialize(json::array{json::value(russet.id), json::value(slate.id)})}}), "200");
-    auto help = russet.Add("HelpItems", {{"HelpId", russet.id + "_Help_1"}, {"ItemId", "5001"}, {"ItemCount", 2}, {"HelpCount", 0}});
+    EXPECT_EQ(slate.Change("LCGuildData", guild,
+                           {{"GuildMembers", json::serialize(json::array{json::value(russet.id), json::value(slate.id)})}}),
+              "200");
+    auto help =
+        russet.Add("HelpItems", {{"HelpId", russet.id + "_Help_1"}, {"ItemId", "5001"}, {"ItemCount", 2}, {"HelpCount", 0}});
     EXPECT_EQ(thief.Add("HelpItems", {{"HelpId", russet.id + "_Help_2"}}), "403");
     auto give = [&](const Player& who, int count, const Player& named) {
         who.Row("HelpItems", help);
-        return who.Change("HelpItems", help, {{"HelpCount", count}, {"IsComplete", false}, {"ItemCount", 99},
-                                              {"HelpUserItems", json::serialize(json::object{{"helpUserUIdList", json::array{json::value(named.id)}}})}});
+        return who.Change(
+            "HelpItems", help,
+            {{"HelpCount", count},
+             {"IsComplete", false},
+             {"ItemCount", 99},
+             {"HelpUserItems", json::serialize(json::object{{"helpUserUIdList", json::array{json::value(named.id)}}})}});
     };
     EXPECT_EQ(give(thief, 1, thief), "403");
     EXPECT_EQ(give(slate, 1, thief), "1310");
@@ -244,7 +293,9 @@ TEST_F(Rows, GuildMatesHelpAndOthersDoNot) {
 
 TEST_F(Rows, SharedPeriodsMoveOnOnlyWhenTheyEnd) {
     auto russet = Meet("russet01"), slate = Meet("slate01");
-    auto period = [](const char* end) { return json::object{{"PeriodicRefreshID", "ProductionLeaderboard"}, {"SeasonEndTime", "\"" + string(end) + "\""}}; };
+    auto period = [](const char* end) {
+        return json::object{{"PeriodicRefreshID", "ProductionLeaderboard"}, {"SeasonEndTime", "\"" + string(end) + "\""}};
+    };
     EXPECT_EQ(russet.Add("LCPeriodicRefreshData", period("9999-01-01T00:00:00Z")), "403") << "that would stop it for all";
     auto id = russet.Add("LCPeriodicRefreshData", period("2026-05-04T04:00:00Z"));
     EXPECT_EQ(slate.Add("LCPeriodicRefreshData", period("2026-05-05T04:00:00Z")), id);
@@ -268,7 +319,9 @@ TEST_F(Rows, ComeInAnOrderThatStays) {
         if (i == 2) Open();
     }
     EXPECT_TRUE(std::is_sorted(ids.begin(), ids.end())) << "also when the clock goes back";
-    auto random = [&] { return json::serialize(russet.Run("query", "SELECT * FROM ParticipateAnimal ORDER BY RAND() LIMIT 5", {})["data"]); };
+    auto random = [&] {
+        return json::serialize(russet.Run("query", "SELECT * FROM ParticipateAnimal ORDER BY RAND() LIMIT 5", {})["data"]);
+    };
     auto first = random();
     EXPECT_EQ(random(), first) << "a script repeats";
     Pass(40);
@@ -294,7 +347,8 @@ TEST_F(Rows, AreFoundByAPartOfTheirName) {
             snprintf(hex, sizeof hex, "%%%02X", c);
             query += hex;
         }
-        auto reply = json::parse(Nobody().Ask(string("/cloud-storage/1.1/classes/") + table, nullptr, "GET", query).body).as_object();
+        auto reply =
+            json::parse(Nobody().Ask(string("/cloud-storage/1.1/classes/") + table, nullptr, "GET", query).body).as_object();
         return reply.contains("results") ? int(reply["results"].as_array().size()) : -1;
     };
     EXPECT_EQ(search("UserData", R"({"PlayerName":{"$regex":"\\Q100%_\\E"}})"), 1);

@@ -59,10 +59,11 @@ json::value Rules::Today() {
     char date[16];
     strftime(date, sizeof date, "%Y-%m-%d", &day);
     static const set<string> everyYear{"01-01", "05-01", "10-01", "10-02", "10-03"};
-    static const set<string> byTheMoon{     // Spring Festival, Qingming, Dragon Boat, Mid-Autumn
-        "2026-02-17", "2026-04-05", "2026-06-19", "2026-09-25", "2027-02-06", "2027-04-05", "2027-06-09", "2027-09-15",
-        "2028-01-26", "2028-04-04", "2028-05-28", "2028-10-03", "2029-02-13", "2029-04-04", "2029-06-16", "2029-09-22",
-        "2030-02-03", "2030-04-05", "2030-06-05", "2030-09-12"};
+    static const set<string> byTheMoon{// Spring Festival, Qingming, Dragon Boat, Mid-Autumn
+                                       "2026-02-17", "2026-04-05", "2026-06-19", "2026-09-25", "2027-02-06",
+                                       "2027-04-05", "2027-06-09", "2027-09-15", "2028-01-26", "2028-04-04",
+                                       "2028-05-28", "2028-10-03", "2029-02-13", "2029-04-04", "2029-06-16",
+                                       "2029-09-22", "2030-02-03", "2030-04-05", "2030-06-05", "2030-09-12"};
     bool isFree = day.tm_wday == 0 || day.tm_wday >= 5 || everyYear.contains(date + 5) || byTheMoon.contains(date);
     return {{"result", isFree ? OneHour : NoPlay}, {"msg", isFree ? "今天20时至21时可以游玩。" : "今天是上学的日子。"}};
 }

@@ -5,7 +5,8 @@
 
 static string RandomBytes(size_t count) {
     string bytes(count, '\0');
-    if (RAND_bytes(reinterpret_cast<unsigned char*>(bytes.data()), int(count)) != 1) throw std::runtime_error("no random numbers");
+    if (RAND_bytes(reinterpret_cast<unsigned char*>(bytes.data()), int(count)) != 1)
+        throw std::runtime_error("no random numbers");
     return bytes;
 }
 
@@ -43,13 +44,13 @@ string Secrets::Token() { return Base64(RandomBytes(32)); }
 string Secrets::Code() {
     uint32_t number;
     do memcpy(&number, RandomBytes(4).data(), 4);
-    while (number >= 4'000'000'000u);       // else some codes were likelier
+    while (number >= 4'000'000'000u);    // else some codes were likelier
     string digits = std::to_string(number % 1'000'000);
     return string(6 - digits.size(), '0') + digits;
 }
 
 string Secrets::Password() {
-    const char* letters = "abcdefghjkmnpqrstuvwxyz23456789_";      // 32, without look-alikes
+    const char* letters = "abcdefghjkmnpqrstuvwxyz23456789_";    // 32, without look-alikes
     string text;
     for (unsigned char byte : RandomBytes(15)) text += letters[byte & 31];
     return text;
@@ -61,10 +62,12 @@ string Secrets::Md5(const string& text) { return HexDigest(text, EVP_md5()); }
 string Secrets::Hash(const string& password, const string& salt) {
     unsigned char key[32];
     const uint64_t rounds = 1 << 14, memory = 32 << 20;
-    if (EVP_PBE_scrypt(password.data(), password.size(), reinterpret_cast<const unsigned char*>(salt.data()), salt.size(),
-                       rounds, 8, 1, memory, key, sizeof key) != 1)
+    if (EVP_PBE_scrypt(password.data(), password.size(), reinterpret_cast<const unsigned char*>(salt.data()), salt.size(), rounds,
+                       8, 1, memory, key, sizeof key) != 1)
         throw std::runtime_error("no password hash");
     return Hex(key, sizeof key);
 }
 
-bool Secrets::AreEqual(const string& a, const string& b) { return a.size() == b.size() && !CRYPTO_memcmp(a.data(), b.data(), a.size()); }
+bool Secrets::AreEqual(const string& a, const string& b) {
+    return a.size() == b.size() && !CRYPTO_memcmp(a.data(), b.data(), a.size());
+}

@@ -20,10 +20,11 @@ using SecretStream = beast::ssl_stream<beast::tcp_stream>;
 using Error = boost::system::error_code;
 using namespace std::chrono_literals;
 
-constexpr auto Quiet = net::as_tuple(net::use_awaitable);       // errors come as values
-constexpr size_t LongestHeader = 16'000, LongestBody = 64 << 20, LongestMessage = 64'000, BytesAtOnce = 1 << 16, MostBytesAtOnce = 1 << 30;
+constexpr auto Quiet = net::as_tuple(net::use_awaitable);    // errors come as values
+constexpr size_t LongestHeader = 16'000, LongestBody = 64 << 20, LongestMessage = 64'000, BytesAtOnce = 1 << 16,
+                 MostBytesAtOnce = 1 << 30;
 constexpr int MostConnections = 5000;
-constexpr auto LongestRound = 5ms;      // of work, before it is written
+constexpr auto LongestRound = 5ms;    // of work, before it is written
 
 /// An open WebSocket. Texts leave in order, and nothing more is read before they have: so the pong of a later ping comes after them.
 struct Link {
@@ -33,8 +34,7 @@ struct Link {
     virtual void Close() = 0;
 };
 
-template <class Stream>
-struct OpenLink : Link, std::enable_shared_from_this<OpenLink<Stream>> {
+template <class Stream> struct OpenLink : Link, std::enable_shared_from_this<OpenLink<Stream>> {
     explicit OpenLink(Stream&& stream) : socket(std::move(stream)), idle(socket.get_executor()) {}
 
     net::awaitable<void> Flush() {
@@ -53,7 +53,8 @@ struct OpenLink : Link, std::enable_shared_from_this<OpenLink<Stream>> {
     }
     void Push(const string& text) override {
         texts.push_back(text);
-        if (!isWriting) net::co_spawn(socket.get_executor(), [self = this->shared_from_this()] { return self->Flush(); }, net::detached);
+        if (!isWriting)
+            net::co_spawn(socket.get_executor(), [self = this->shared_from_this()] { return self->Flush(); }, net::detached);
     }
     void Close() override { beast::get_lowest_layer(socket).close(); }
 
@@ -76,8 +77,7 @@ struct Server::Inner {
     std::chrono::steady_clock::time_point lastBusy = std::chrono::steady_clock::now();
 
     /// Counts something for as long as it lives.
-    template <class Number>
-    struct Held {
+    template <class Number> struct Held {
         Held(Number& total, Number count) : total(total), count(count) { total += count; }
         ~Held() { total -= count; }
         Held(const Held&) = delete;
@@ -114,7 +114,8 @@ struct Server::Inner {
     void Run() {
         while (!context.stopped()) {
             context.run_one();
-            for (auto end = std::chrono::steady_clock::now() + LongestRound; std::chrono::steady_clock::now() < end && context.poll_one();) {}
+            for (auto end = std::chrono::steady_clock::now() + LongestRound;
+                 std::chrono::steady_clock::now() < end && context.poll_one();) {}
             if (auto done = std::exchange(group, nullptr)) {
                 done->isSafe = Commit();
                 done->written.cancel();
@@ -131,8 +132,7 @@ struct Server::Inner {
         return found;
     }
 
-    template <class Stream>
-    net::awaitable<void> Talk(Stream stream, http::request<http::string_body> request, Caller caller) {
+    template <class Stream> net::awaitable<void> Talk(Stream stream, http::request<http::string_body> request, Caller caller) {
         auto link = std::make_shared<OpenLink<Stream>>(std::move(stream));
         auto& socket = link->socket;
         beast::get_lowest_layer(socket).expires_never();
@@ -161,15 +161,22 @@ struct Server::Inner {
         auto text = [&](string_view name) { return string(request[beast::string_view(name.data(), name.size())]); };
         string target(request.target());
         auto cut = std::min(target.find('?'), target.size());
-        Call call{.method = string(request.method_string()), .path = target.substr(0, cut), .query = cut < target.size() ? target.substr(cut + 1) : "",
-                  .token = text("token"), .appId = text("App-Id"), .timestamp = text("timestamp"), .sign = text("sign"),
-                  .clientTag = text("Client-Tag"), .address = remote.address().to_string(), .url = url, .isLocal = remote.address().is_loopback()};
+        Call call{.method = string(request.method_string()),
+                  .path = target.substr(0, cut),
+                  .query = cut < target.size() ? target.substr(cut + 1) : "",
+                  .token = text("token"),
+                  .appId = text("App-Id"),
+                  .timestamp = text("timestamp"),
+                  .sign = text("sign"),
+                  .clientTag = text("Client-Tag"),
+                  .address = remote.address().to_string(),
+                  .url = url,
+                  .isLocal = remote.address().is_loopback()};
         for (size_t place; (place = call.path.find("//")) != string::npos;) call.path.erase(place, 1);
         return call;
     }
 
-    template <class Stream>
-    net::awaitable<void> Serve(Stream stream, string url) {
+    template <class Stream> net::awaitable<void> Serve(Stream stream, string url) {
         Held counted(connections, 1);
         auto& lowest = beast::get_lowest_layer(stream);
         Error ignored;
@@ -227,7 +234,7 @@ struct Server::Inner {
             call.body = std::move(request.body());
             auto reply = call.path == "/im/ws" ? Reply{.status = 401} : town.Answer(call);
             if (!reply.isHeld && !co_await IsSafe()) reply = Town::Failure();
-            if (reply.isHeld) {     // the client learns that it is being worked on, and then nothing more
+            if (reply.isHeld) {    // the client learns that it is being worked on, and then nothing more
                 lowest.expires_never();
                 co_await net::async_write(stream, net::buffer("HTTP/1.1 102 Processing\r\n\r\n", 27), Quiet);
                 char byte;
@@ -250,7 +257,7 @@ struct Server::Inner {
             auto [error, socket] = co_await door.async_accept(Quiet);
             lastBusy = std::chrono::steady_clock::now();
             if (error == net::error::operation_aborted) co_return;
-            if (error) {        // too many open files: some will close
+            if (error) {    // too many open files: some will close
                 net::steady_timer pause(context, 100ms);
                 co_await pause.async_wait(Quiet);
                 continue;
@@ -297,10 +304,12 @@ struct Server::Inner {
         tcp::endpoint place(address, static_cast<unsigned short>(port));
         door.open(place.protocol());
         door.set_option(net::socket_base::reuse_address(true));
-        door.set_option(net::socket_base::receive_buffer_size(1 << 20));       // a save arrives while the last one is being written
+        door.set_option(net::socket_base::receive_buffer_size(1 << 20));    // a save arrives while the last one is being written
         Error error;
         door.bind(place, error);
-        if (error) throw std::runtime_error("cannot listen at " + address.to_string() + ":" + std::to_string(port) + ": " + error.message());
+        if (error)
+            throw std::runtime_error("cannot listen at " + address.to_string() + ":" + std::to_string(port) + ": " +
+                                     error.message());
         door.listen();
         return door;
     }
@@ -309,17 +318,20 @@ struct Server::Inner {
 Server::Server(Town& town, const Options& options) : inner(std::make_unique<Inner>(town, options)) {
     town.world.isShared = true;
     auto address = net::ip::make_address(options.address);
-    if (!address.is_loopback()) throw std::runtime_error("only loopback addresses go without encryption; for other machines use --lan");
+    if (!address.is_loopback())
+        throw std::runtime_error("only loopback addresses go without encryption; for other machines use --lan");
     auto door = inner->Open(address, options.port);
     port = door.local_endpoint().port();
     url = "http://" + (address.is_v6() ? "[" + options.address + "]" : options.address) + ":" + std::to_string(port);
     net::co_spawn(inner->context, inner->Listen(std::move(door), url, false), net::detached);
 
     if (options.lan) {
+        SSL_CTX_set_min_proto_version(inner->secrets.native_handle(), TLS1_2_VERSION);
         inner->secrets.use_certificate_chain_file(options.lan->certificate);
         inner->secrets.use_private_key_file(options.lan->key, net::ssl::context::pem);
         auto secretUrl = "https://" + Lan::Address() + ":" + std::to_string(port + 1);
-        net::co_spawn(inner->context, inner->Listen(inner->Open(net::ip::address_v4::any(), port + 1), secretUrl, true), net::detached);
+        net::co_spawn(inner->context, inner->Listen(inner->Open(net::ip::address_v4::any(), port + 1), secretUrl, true),
+                      net::detached);
     }
     if (options.idle) net::co_spawn(inner->context, inner->EndWhenIdle(), net::detached);
     if (options.takesOrders) net::co_spawn(inner->context, inner->TakeOrders(), net::detached);

@@ -9,7 +9,7 @@ struct Server {
     struct Options {
         string address = "127.0.0.1";
         int port = 8420;
-        int idle = 600;                 // seconds without a connection; 0 is never
+        int idle = 600;    // seconds without a connection; 0 is never
         bool takesOrders = false;
         Lan* lan = nullptr;
     };
@@ -18,7 +18,7 @@ struct Server {
 
     string url;
     int port = 0;
-    void Run();     // until it is idle, told to stop, or its standard input closes
+    void Run();    // until it is idle, told to stop, or its standard input closes
 
 private:
     struct Inner;

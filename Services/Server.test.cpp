@@ -20,8 +20,9 @@ struct Network : testing::Test {
 
     std::unique_ptr<Wire> Connect() const { return std::make_unique<Wire>("127.3.2.1", port); }
     string Headers(const string& token = "") const {
-        return "Content-Type: application/json\r\nApp-Id: " + TextOf(keys, "appId") + "\r\ntimestamp: 5\r\nsign: " +
-               Secrets::Md5("5" + TextOf(keys, "masterKey")) + ",5,master\r\n" + (token.empty() ? "" : "token: " + token + "\r\n");
+        return "Content-Type: application/json\r\nApp-Id: " + TextOf(keys, "appId") +
+               "\r\ntimestamp: 5\r\nsign: " + Secrets::Md5("5" + TextOf(keys, "masterKey")) + ",5,master\r\n" +
+               (token.empty() ? "" : "token: " + token + "\r\n");
     }
     json::object Ask(const string& path, const json::object& body, const string& token = "") const {
         auto text = Connect()->Ask("POST", path, Headers(token), json::serialize(body));
@@ -29,16 +30,22 @@ struct Network : testing::Test {
         auto reply = json::parse(text, error);
         return reply.is_object() ? reply.get_object() : json::object{{"code", "no JSON"}};
     }
-    std::pair<string, string> Meet(const string& name) const {       // id and token
+    std::pair<string, string> Meet(const string& name) const {    // id and token
         Ask("/wendle/register", {{"account", name}, {"password", "password_1"}});
         auto data = Ask("/wendle/playerLogin", {{"account", name}, {"password", "password_1"}}).at("data").as_object();
         return {TextOf(data.at("data").as_object(), "userId"), TextOf(data, "token")};
     }
     string Save(const std::pair<string, string>& player, const string& text) const {
-        return TextOf(Ask("/cloud-storage/execute/update", {{"sql", "UPDATE GameSaveData SET DataFactory_ItemDiskData = ? WHERE objectId = ?"},
-                                                            {"placeholderParamList", {text, player.first}}}, player.second), "code");
+        return TextOf(Ask("/cloud-storage/execute/update",
+                          {{"sql", "UPDATE GameSaveData SET DataFactory_ItemDiskData = ? WHERE objectId = ?"},
+                           {"placeholderParamList", {text, player.first}}},
+                          player.second),
+                      "code");
     }
-    string Saved() { return TextOf(services->Order({{"order", "read"}, {"table", "GameSaveData"}, {"column", "DataFactory_ItemDiskData"}}), "value"); }
+    string Saved() {
+        return TextOf(services->Order({{"order", "read"}, {"table", "GameSaveData"}, {"column", "DataFactory_ItemDiskData"}}),
+                      "value");
+    }
 
     TemporaryFolder folder;
     std::unique_ptr<Program> services;
@@ -60,7 +67,9 @@ TEST_F(Network, KilledServicesKeepWhatTheyConfirmed) {
 
 TEST_F(Network, BreaksWhatTheScriptWants) {
     auto russet = Meet("russet01");
-    auto order = [&](const char* what, const char* kind) { return services->Order({{"order", what}, {"kind", kind}, {"count", 1}}).at("ok").as_bool(); };
+    auto order = [&](const char* what, const char* kind) {
+        return services->Order({{"order", what}, {"kind", kind}, {"count", 1}}).at("ok").as_bool();
+    };
     EXPECT_EQ(Save(russet, "one"), "200");
     EXPECT_TRUE(order("refuse", "save"));
     EXPECT_EQ(Save(russet, "two"), "503");
@@ -77,7 +86,11 @@ TEST_F(Network, BreaksWhatTheScriptWants) {
     EXPECT_EQ(TextOf(Ask("/cloud-storage/common/server/getServerTimestamp", {}), "code"), "200") << "only one";
 
     EXPECT_FALSE(order("hang", "everything"));
-    EXPECT_EQ(services->Order({{"order", "row"}, {"table", "GameSaveData"}, {"column", "DataFactory_ItemDiskData"}, {"value", "{broken"}}).at("ok"), true);
+    EXPECT_EQ(
+        services
+            ->Order({{"order", "row"}, {"table", "GameSaveData"}, {"column", "DataFactory_ItemDiskData"}, {"value", "{broken"}})
+            .at("ok"),
+        true);
     EXPECT_EQ(Saved(), "{broken");
     EXPECT_EQ(services->Order({{"order", "read"}, {"table", "UserData"}, {"column", "Level"}}).at("found"), false);
     EXPECT_EQ(services->Order({{"order", "row"}, {"table", "UserData"}, {"column", "Level"}, {"value", 1}}).at("ok"), false);
@@ -86,7 +99,8 @@ TEST_F(Network, BreaksWhatTheScriptWants) {
 TEST_F(Network, GivesNoFilesAndStandsWhatIsTooMuch) {
     auto russet = Meet("russet01");
     int status;
-    for (auto* path : {"/../keys.json", "/Privacy/Web/../../keys.json", "/%2e%2e/keys.json", "//etc/passwd", "/hotupdate/x/CDN/../../accounts.db", "/keys.json"}) {
+    for (auto* path : {"/../keys.json", "/Privacy/Web/../../keys.json", "/%2e%2e/keys.json", "//etc/passwd",
+                       "/hotupdate/x/CDN/../../accounts.db", "/keys.json"}) {
         auto text = Connect()->Ask("GET", path, "", "", &status);
         EXPECT_EQ(status, 404) << path;
         EXPECT_EQ(text.find("masterKey"), string::npos);
@@ -109,8 +123,10 @@ TEST_F(Network, GivesNoFilesAndStandsWhatIsTooMuch) {
     auto deep = Connect()->Ask("POST", "/wendle/playerLogin", "", string(500'000, '['), &status);
     EXPECT_EQ(TextOf(json::parse(deep).as_object(), "code"), "400");
     EXPECT_EQ(Save(russet, string(3'000'000, 'x')), "200") << "a town may be large";
-    auto large = Ask("/cloud-storage/execute/update", {{"sql", "UPDATE UserData SET Friends = ? WHERE objectId = ?"},
-                                                       {"placeholderParamList", {string(3'000'000, 'x'), "1"}}}, russet.second);
+    auto large = Ask(
+        "/cloud-storage/execute/update",
+        {{"sql", "UPDATE UserData SET Friends = ? WHERE objectId = ?"}, {"placeholderParamList", {string(3'000'000, 'x'), "1"}}},
+        russet.second);
     EXPECT_EQ(TextOf(large, "code"), "413");
 }
 
@@ -137,7 +153,8 @@ TEST_F(Network, AnswersAPingAfterAllThatCameBefore) {
     auto russet = Meet("russet01"), slate = Meet("slate01");
     auto open = [&](const string& token, int expected) {
         auto wire = Connect();
-        wire->Send("GET /im/ws?projectName=wendle&token=" + token + " HTTP/1.1\r\nHost: town\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
+        wire->Send("GET /im/ws?projectName=wendle&token=" + token +
+                   " HTTP/1.1\r\nHost: town\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
                    "Sec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\nSec-WebSocket-Version: 13\r\n\r\n");
         int status;
         wire->ReadReply(&status);
@@ -148,7 +165,9 @@ TEST_F(Network, AnswersAPingAfterAllThatCameBefore) {
     auto one = open(russet.second, 101), two = open(slate.second, 101);
 
     string burst;
-    for (int i = 0; i < 200; ++i) burst += Frame(Text, json::serialize(json::object{{"event", "QUERY_CONTACT_LIST"}, {"requestId", std::to_string(i)}, {"body", json::object()}}));
+    for (int i = 0; i < 200; ++i)
+        burst += Frame(Text, json::serialize(json::object{
+                                 {"event", "QUERY_CONTACT_LIST"}, {"requestId", std::to_string(i)}, {"body", json::object()}}));
     one->Send(burst + Frame(Ping, "now"));
     for (int i = 0; i < 200; ++i) {
         auto [kind, text] = ReadFrame(*one);
@@ -157,9 +176,14 @@ TEST_F(Network, AnswersAPingAfterAllThatCameBefore) {
     }
     EXPECT_EQ(ReadFrame(*one), std::pair(Pong, string("now")));
 
-    for (int i = 0; i < 100; ++i) {     // what one player causes has reached the other
-        one->Send(Frame(Text, json::serialize(json::object{{"event", "EVENT_MESSAGE"}, {"requestId", "e"}, {"body",
-            {{"eventType", 1}, {"targetUseridList", json::array{json::value(slate.first)}}, {"params", {{"ChatChannelId", "Friend_" + russet.first + "_" + slate.first}}}}}})));
+    for (int i = 0; i < 100; ++i) {    // what one player causes has reached the other
+        one->Send(Frame(Text, json::serialize(json::object{
+                                  {"event", "EVENT_MESSAGE"},
+                                  {"requestId", "e"},
+                                  {"body",
+                                   {{"eventType", 1},
+                                    {"targetUseridList", json::array{json::value(slate.first)}},
+                                    {"params", {{"ChatChannelId", "Friend_" + russet.first + "_" + slate.first}}}}}})));
         EXPECT_EQ(ReadFrame(*one).first, Text);
         two->Send(Frame(Ping, ""));
         ASSERT_EQ(ReadFrame(*two).first, Text);
@@ -170,15 +194,18 @@ TEST_F(Network, AnswersAPingAfterAllThatCameBefore) {
     one->Send(Frame(Text, R"({"event":"QUERY_CONTACT_LIST","requestId":"x"})") + Frame(Ping, ""));
     EXPECT_EQ(ReadFrame(*one).first, Pong) << "lost, but pings are answered";
 
-    Meet("russet01");       // signs in again elsewhere
+    Meet("russet01");    // signs in again elsewhere
     EXPECT_EQ(ReadFrame(*one).first, 0);
 }
 
 TEST_F(Network, RunsOnlyOnceInAFolderAndAtAnAddress) {
     TemporaryFolder other;
     EXPECT_TRUE(Program(Options()).ready.empty()) << "folder";
-    EXPECT_TRUE(Program({"--script", "--data", other.path, "--address", "127.3.2.1", "--port", std::to_string(port)}).ready.empty()) << "port";
-    EXPECT_TRUE(Program({"--script", "--data", other.path, "--address", "0.0.0.0", "--port", "0"}).ready.empty()) << "no open door without encryption";
+    EXPECT_TRUE(
+        Program({"--script", "--data", other.path, "--address", "127.3.2.1", "--port", std::to_string(port)}).ready.empty())
+        << "port";
+    EXPECT_TRUE(Program({"--script", "--data", other.path, "--address", "0.0.0.0", "--port", "0"}).ready.empty())
+        << "no open door without encryption";
     Program idle({"--data", other.path, "--port", "0", "--idle", "1"});
     EXPECT_FALSE(idle.ready.contains("operator")) << "this output may be a log";
     EXPECT_TRUE(idle.ReadLine().empty());
@@ -188,8 +215,9 @@ TEST_F(Network, RunsOnlyOnceInAFolderAndAtAnAddress) {
 TEST_F(Network, ShowsOtherMachinesTheCertificateOfTheJoinCode) {
     TemporaryFolder other;
     std::unique_ptr<Program> lan;
-    for (int i = 0; i < 20 && (!lan || lan->ready.empty()); ++i)        // the next port may be taken
-        lan = std::make_unique<Program>(vector<string>{"--lan", "--data", other.path, "--port", std::to_string(20'000 + (getpid() * 2 + i * 100) % 10'000)});
+    for (int i = 0; i < 20 && (!lan || lan->ready.empty()); ++i)    // the next port may be taken
+        lan = std::make_unique<Program>(
+            vector<string>{"--lan", "--data", other.path, "--port", std::to_string(20'000 + (getpid() * 2 + i * 100) % 10'000)});
     ASSERT_FALSE(lan->ready.empty());
     EXPECT_GT(TextOf(lan->ReadLine(), "join").size(), 100u);
 

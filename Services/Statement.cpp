@@ -19,7 +19,9 @@ struct Reader {
 
     [[noreturn]] static void Refuse() { throw Refusal("400", "无法理解的请求。"); }
 
-    static bool IsLetter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_'; }
+    static bool IsLetter(char c) {
+        return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_';
+    }
     static bool IsSpace(char c) { return c == ' ' || c == '\t' || c == '\n' || c == '\r'; }
 
     string_view Peek() {
@@ -89,7 +91,7 @@ struct Reader {
         one.value = Value();
         return one;
     }
-    Condition Joined(Condition::Kind kind) {        // AND binds closer than OR
+    Condition Joined(Condition::Kind kind) {    // AND binds closer than OR
         Condition all{.kind = kind};
         auto isMore = [&] { return kind == Condition::Any ? Take("OR") : Take("AND") || Take("And"); };
         do {
@@ -127,7 +129,7 @@ struct Reader {
         vector<string> columns;
         while (Take(",")) columns.push_back(Name());
         Expect({")", "VALUES", "("});
-        if (auto id = Value(); !id.is_null() && id != "") Refuse();     // ids are given here
+        if (auto id = Value(); !id.is_null() && id != "") Refuse();    // ids are given here
         for (auto& column : columns) {
             Expect({","});
             if (!statement.changes.emplace(column, Value()).second) Refuse();

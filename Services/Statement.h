@@ -7,7 +7,7 @@ struct Condition {
     Kind kind = Is;
     string column;
     json::value value;
-    vector<Condition> parts;        // of All and Any
+    vector<Condition> parts;    // of All and Any
 };
 
 /// What a client's statement asks for. Its text is read here, refused if it is not of the few known forms, and never used again.
@@ -15,13 +15,13 @@ struct Statement {
     enum Verb { Select, Insert, Update, Delete };
     enum Order { Usual, Random, NewestFirst };
 
-    static Statement Read(string_view text, const json::value& values);     // a value for each "?"
+    static Statement Read(string_view text, const json::value& values);    // a value for each "?"
 
     Verb verb = Select;
     string table;
-    string id;                              // Update, Delete
-    map<string, json::value> changes;       // Insert, Update
-    optional<Condition> where;          // from here on Select
+    string id;    // Update, Delete
+    map<string, json::value> changes;    // Insert, Update
+    optional<Condition> where;    // from here on Select
     Order order = Usual;
     int64_t limit = -1, offset = 0;
 };

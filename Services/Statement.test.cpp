@@ -18,8 +18,9 @@ TEST(Grammar, ReadsWhatTheGameBuildsAndNothingElse) {
         {"SELECT * FROM GameSaveData WHERE  objectId = ?  LIMIT 1", 1, true},
         {"SELECT * FROM FriendData WHERE  (WendleGameSystemUserId = ?) And (FriendState = ?) ", 2, true},
         {"SELECT * FROM LCGuildData WHERE  ( GuildName = ? ) OR ( UIDNum = ? )  ORDER BY RAND() LIMIT 4", 2, true},
-        {"SELECT * FROM T WHERE  ((a = ?) AND (b != ? OR (c >= ?))) And (d IS NULL)  ORDER BY objectId DESC LIMIT 100,100", 3, true},
-        {"INSERT INTO T (objectId, a, b) VALUES (?, ?, ?)", 3, false},      // an id is not the client's to choose
+        {"SELECT * FROM T WHERE  ((a = ?) AND (b != ? OR (c >= ?))) And (d IS NULL)  ORDER BY objectId DESC LIMIT 100,100", 3,
+         true},
+        {"INSERT INTO T (objectId, a, b) VALUES (?, ?, ?)", 3, false},    // an id is not the client's to choose
         {"UPDATE T SET a = ?, b = ? WHERE objectId = ?", 3, true},
         {"DELETE FROM T WHERE objectId = ?", 1, true},
 
@@ -53,7 +54,9 @@ TEST(Grammar, ReadsWhatTheGameBuildsAndNothingElse) {
         {"PRAGMA journal_mode", 0, false}};
     for (auto& [sql, values, isFine] : cases) EXPECT_EQ(IsUnderstood(sql, values), isFine) << sql;
 
-    auto deep = [](int depth) { return "SELECT * FROM T WHERE " + string(size_t(depth), '(') + "a = ?" + string(size_t(depth), ')'); };
+    auto deep = [](int depth) {
+        return "SELECT * FROM T WHERE " + string(size_t(depth), '(') + "a = ?" + string(size_t(depth), ')');
+    };
     EXPECT_TRUE(IsUnderstood(deep(20), 1));
     EXPECT_FALSE(IsUnderstood(deep(100'000), 1));
     for (auto* values : {"[[\"x\"]]", "[{}]", "[\"x\\u0000y\"]", "{}", "\"x\""})
@@ -67,19 +70,26 @@ struct Wild {
     string victim;
 
     size_t Roll(size_t sides) { return dice() % sides; }
-    template <class List>
-    auto& Pick(const List& list) { return list[Roll(list.size())]; }
+    template <class List> auto& Pick(const List& list) { return list[Roll(list.size())]; }
 
     json::value Value() {
         switch (Roll(8)) {
-        case 0: return nullptr;
-        case 1: return 0;
-        case 2: return int64_t(dice());
-        case 3: return true;
-        case 4: return "' OR 1=1 --";
-        case 5: return "{\"a\":[1]}";
-        case 6: return "";
-        default: return json::value(victim);
+        case 0:
+            return nullptr;
+        case 1:
+            return 0;
+        case 2:
+            return int64_t(dice());
+        case 3:
+            return true;
+        case 4:
+            return "' OR 1=1 --";
+        case 5:
+            return "{\"a\":[1]}";
+        case 6:
+            return "";
+        default:
+            return json::value(victim);
         }
     }
     string Bind() {
@@ -88,19 +98,20 @@ struct Wild {
     }
     string Column(const Table& table) {
         if (Roll(6) == 0) return "objectId";
-        if (Roll(20) == 0) return Pick(vector<string>{"hash", "sqlite_master", "rowid", "createdAt", "DataFactory_ItemDiskData", "x"});
+        if (Roll(20) == 0)
+            return Pick(vector<string>{"hash", "sqlite_master", "rowid", "createdAt", "DataFactory_ItemDiskData", "x"});
         return Pick(table.columns).name;
     }
     string Where(const Table& table, int depth) {
         if (depth > 0 && Roll(2)) {
-            auto left = "(" + Where(table, depth - 1) + ")";        // in the order of the text, so that the values fit
+            auto left = "(" + Where(table, depth - 1) + ")";    // in the order of the text, so that the values fit
             return left + Pick(vector<string>{" And ", " AND ", " OR "}) + "( " + Where(table, depth - 1) + ")";
         }
         auto column = Column(table);
         if (Roll(10) == 0) return column + " IS NULL";
         return column + Pick(vector<string>{" = ", " != ", " >= "}) + Bind();
     }
-    std::pair<string, string> Next() {       // verb and text
+    std::pair<string, string> Next() {    // verb and text
         values.clear();
         auto& table = Pick(Table::All());
         switch (Roll(6)) {
@@ -120,7 +131,9 @@ struct Wild {
             values.push_back(json::value(victim));
             return {"update", "UPDATE " + table.name + " SET " + sets + " WHERE objectId = ?"};
         }
-        case 3: values.push_back(json::value(victim)); return {"delete", "DELETE FROM " + table.name + " WHERE objectId = ?"};
+        case 3:
+            values.push_back(json::value(victim));
+            return {"delete", "DELETE FROM " + table.name + " WHERE objectId = ?"};
         default: {
             string text = "SELECT * FROM " + table.name;
             if (Roll(4)) text += " WHERE  " + Where(table, 4) + " ";
@@ -130,7 +143,8 @@ struct Wild {
         }
     }
     string Broken(string text) {
-        static const vector<string> pieces{"'", "\"", ";", "--", "(", ")", "?", " OR 1 ", "/*", "*", ",", "=", " UNION SELECT * FROM Tokens ", "\0", "\\", "é"};
+        static const vector<string> pieces{
+            "'", "\"", ";", "--", "(", ")", "?", " OR 1 ", "/*", "*", ",", "=", " UNION SELECT * FROM Tokens ", "\0", "\\", "é"};
         for (size_t i = 0; i <= Roll(3); ++i) {
             auto place = Roll(text.size());
             if (Roll(2)) text.insert(place, Pick(pieces));
@@ -145,11 +159,13 @@ struct WildStatements : TownTest {};
 
 TEST_F(WildStatements, NeitherBreakAnythingNorTouchOthers) {
     auto russet = Meet("russet01"), thief = Meet("thief01");
-    ASSERT_EQ(russet.Change("GameSaveData", russet.id, {{"DataFactory_ItemDiskData", "gold"}, {"DataFactory_BuildingDiskData", "house"}}), "200");
+    ASSERT_EQ(russet.Change("GameSaveData", russet.id,
+                            {{"DataFactory_ItemDiskData", "gold"}, {"DataFactory_BuildingDiskData", "house"}}),
+              "200");
     russet.Change("UserData", UserId(russet), {{"Friends", "[\"friend\"]"}, {"ErrorLog", "private"}, {"Signature", "hello"}});
     auto own = [&] {
         auto user = UserOf(russet, russet);
-        for (auto* open : {"Likes", "_version"}) user.erase(open);       // anyone may like
+        for (auto* open : {"Likes", "_version"}) user.erase(open);    // anyone may like
         return json::serialize(russet.Row("GameSaveData", russet.id)) + json::serialize(user);
     };
     auto before = own();

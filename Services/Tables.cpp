@@ -25,18 +25,20 @@ void Tables::Prepare() {
             const char* type = column.kind == 'i' || column.kind == 'b' ? " INTEGER" : column.kind == 'f' ? " REAL" : " TEXT";
             if (!present.contains(column.name)) database.Write("ALTER TABLE " + name + " ADD " + Quoted(column.name) + type);
             if (column.isSearched)
-                database.Write("CREATE INDEX IF NOT EXISTS " + Quoted(table.name + "_" + column.name) + " ON " + name + " (" + Quoted(column.name) + ")");
+                database.Write("CREATE INDEX IF NOT EXISTS " + Quoted(table.name + "_" + column.name) + " ON " + name + " (" +
+                               Quoted(column.name) + ")");
         }
         auto keepUnique = [&](const vector<string>& columns) {
             string list;
             for (auto& column : columns) list += (list.empty() ? "" : ", ") + Quoted(column);
-            database.Write("CREATE UNIQUE INDEX IF NOT EXISTS " + Quoted(table.name + "_one_" + columns.back()) + " ON " + name + " (" + list +
-                           ") WHERE " + Quoted(columns.back()) + " != ''");
+            database.Write("CREATE UNIQUE INDEX IF NOT EXISTS " + Quoted(table.name + "_one_" + columns.back()) + " ON " + name +
+                           " (" + list + ") WHERE " + Quoted(columns.back()) + " != ''");
         };
         if (!table.key.empty()) keepUnique(table.key);
         if (!table.unique.empty()) keepUnique({table.unique});
         if (table.hasRecords)
-            database.Write("CREATE TABLE IF NOT EXISTS " + RecordsOf(table) + " (row TEXT, name TEXT, value TEXT, PRIMARY KEY (row, name))");
+            database.Write("CREATE TABLE IF NOT EXISTS " + RecordsOf(table) +
+                           " (row TEXT, name TEXT, value TEXT, PRIMARY KEY (row, name))");
     }
 }
 
@@ -59,22 +61,29 @@ string Tables::Filter(const Condition& condition, const Table& table, const Call
         return Rights::Shown(table, column);
     };
     switch (condition.kind) {
-    case Condition::Is: return shown(condition.column) + " = " + bind(condition.value);
-    case Condition::IsNot: return shown(condition.column) + " != " + bind(condition.value);
-    case Condition::AtLeast: return shown(condition.column) + " >= " + bind(condition.value);
-    case Condition::IsNull: return shown(condition.column) + " IS NULL";
-    default: break;
+    case Condition::Is:
+        return shown(condition.column) + " = " + bind(condition.value);
+    case Condition::IsNot:
+        return shown(condition.column) + " != " + bind(condition.value);
+    case Condition::AtLeast:
+        return shown(condition.column) + " >= " + bind(condition.value);
+    case Condition::IsNull:
+        return shown(condition.column) + " IS NULL";
+    default:
+        break;
     }
     // Long runs about one column, such as all friends or all hidden mails, become one list.
     bool isAll = condition.kind == Condition::All;
     map<string, json::array> lists;
     vector<string> parts;
     for (auto& part : condition.parts) {
-        if (part.kind == (isAll ? Condition::IsNot : Condition::Is) && !part.value.is_null()) lists[part.column].push_back(part.value);
+        if (part.kind == (isAll ? Condition::IsNot : Condition::Is) && !part.value.is_null())
+            lists[part.column].push_back(part.value);
         else parts.push_back(Filter(part, table, caller, values));
     }
     for (auto& [column, list] : lists)
-        parts.push_back(shown(column) + (isAll ? " NOT IN" : " IN") + " (SELECT value FROM json_each(" + bind(json::value(json::serialize(list))) + "))");
+        parts.push_back(shown(column) + (isAll ? " NOT IN" : " IN") + " (SELECT value FROM json_each(" +
+                        bind(json::value(json::serialize(list))) + "))");
     if (parts.size() > MostParts) throw Refusal("400", "条件太多。");
     string all;
     for (auto& part : parts) all += (all.empty() ? "(" : isAll ? " AND (" : " OR (") + part + ")";
@@ -104,11 +113,12 @@ json::array Tables::Search(const Table& table, const string& column, const strin
     return Select(table, filter, {"", "", text, std::clamp<int64_t>(most, 0, 100)}, " ORDER BY objectId LIMIT ?4", {});
 }
 
-json::array Tables::Select(const Table& table, const string& filter, const Database::Values& values, const string& rest, const Caller& caller,
-                           bool withRecords) {
+json::array Tables::Select(const Table& table, const string& filter, const Database::Values& values, const string& rest,
+                           const Caller& caller, bool withRecords) {
     string columns;
     for (auto& column : SystemColumns) columns += (columns.empty() ? "" : ", ") + column;
-    for (auto& column : table.columns) columns += ", " + (caller.isOperator ? Quoted(column.name) : Rights::Shown(table, column.name));
+    for (auto& column : table.columns)
+        columns += ", " + (caller.isOperator ? Quoted(column.name) : Rights::Shown(table, column.name));
 
     json::array rows;
     for (auto& cells : database.Read("SELECT " + columns + " FROM " + Quoted(table.name) + " WHERE " + filter + rest, values)) {
@@ -118,14 +128,15 @@ json::array Tables::Select(const Table& table, const string& filter, const Datab
         for (auto& column : table.columns) {
             auto& cell = cells[place++];
             if (column.kind == 'b' && cell.is_int64()) cell = cell.get_int64() != 0;
-            if (cell.is_double() && cell.get_double() == std::floor(cell.get_double()) && std::abs(cell.get_double()) < 1e15) cell = int64_t(cell.get_double());
+            if (cell.is_double() && cell.get_double() == std::floor(cell.get_double()) && std::abs(cell.get_double()) < 1e15)
+                cell = int64_t(cell.get_double());
             row[column.name] = std::move(cell);
         }
         if (!caller.isOperator && !Rights::Hide(*this, table, row, caller)) continue;
         if (table.hasRecords && withRecords) AddRecords(table, row, caller);
         if (!caller.session.empty()) {
             auto& rowsSeen = seen[caller.session];
-            if (rowsSeen.size() > MostSeen) rowsSeen.clear();       // then it reads again before it writes
+            if (rowsSeen.size() > MostSeen) rowsSeen.clear();    // then it reads again before it writes
             rowsSeen[KeyOf(table, TextOf(row, "objectId"))] = moment;
         }
         rows.push_back(std::move(row));
@@ -134,9 +145,10 @@ json::array Tables::Select(const Table& table, const string& filter, const Datab
 }
 
 void Tables::AddRecords(const Table& table, json::object& row, const Caller& caller) {
-    for (auto& name : Table::Records()) row[name] = nullptr;        // a client that reads it again keeps what the row lacks
+    for (auto& name : Table::Records()) row[name] = nullptr;    // a client that reads it again keeps what the row lacks
     bool isWhole = caller.isOperator || Belongs(table, row, caller.id);
-    for (auto& record : database.Read("SELECT name, value FROM " + RecordsOf(table) + " WHERE row = ? AND (? OR name IN " + Rights::VisitedRecords + ")",
+    for (auto& record : database.Read("SELECT name, value FROM " + RecordsOf(table) + " WHERE row = ? AND (? OR name IN " +
+                                          Rights::VisitedRecords + ")",
                                       {row["objectId"], isWhole}))
         row[TextOf(record[0])] = std::move(record[1]);
 }
@@ -183,13 +195,16 @@ json::value Tables::Fit(const Table& table, const string& column, const json::va
     switch (known->kind) {
     case 't': {
         auto text = TextOf(value);
-        static const map<string, size_t> longest{{"ErrorLog", 200'000}, {"ImageBase64", 8 << 20}, {"BugInfo", 20'000}, {"Info", 20'000},
-                                                 {"AnnouncementInfo", 100'000}, {"PlayerName", 100}, {"GuildName", 100}};
+        static const map<string, size_t> longest{{"ErrorLog", 200'000}, {"ImageBase64", 8 << 20},      {"BugInfo", 20'000},
+                                                 {"Info", 20'000},      {"AnnouncementInfo", 100'000}, {"PlayerName", 100},
+                                                 {"GuildName", 100}};
         auto found = longest.find(column);
-        if (!known->name.empty() && text.size() > (found == longest.end() ? 4000 : found->second)) throw Refusal("413", "内容太长。");
+        if (!known->name.empty() && text.size() > (found == longest.end() ? 4000 : found->second))
+            throw Refusal("413", "内容太长。");
         return json::value(text);
     }
-    case 'J': return json::value(TextOf(value));
+    case 'J':
+        return json::value(TextOf(value));
     case 'd':
         if (!value.is_string() || !Clock::Read(TextOf(value))) refuse();
         return value;
@@ -197,7 +212,8 @@ json::value Tables::Fit(const Table& table, const string& column, const json::va
         if (value.is_bool()) return value;
         if (value != 0 && value != 1) refuse();
         return value == 1;
-    default: break;
+    default:
+        break;
     }
     char* end = nullptr;
     auto text = TextOf(value);
@@ -222,11 +238,13 @@ void Tables::CheckFresh(const Change& change) {
         }
         if (columns == changed.end()) continue;
         auto mark = columns->second.find(column);
-        if (mark != columns->second.end() && mark->second.moment > last->second && mark->second.session != change.caller.session) throw Stale();
+        if (mark != columns->second.end() && mark->second.moment > last->second && mark->second.session != change.caller.session)
+            throw Stale();
     }
 }
 
-void Tables::Set(const Table& table, const json::object& row, const map<string, json::value>& values, const string& session, bool isSeen) {
+void Tables::Set(const Table& table, const json::object& row, const map<string, json::value>& values, const string& session,
+                 bool isSeen) {
     if (values.empty()) return;
     auto id = TextOf(row, "objectId");
     string changes = "_version = _version + 1";
@@ -240,7 +258,8 @@ void Tables::Set(const Table& table, const json::object& row, const map<string, 
     for (auto& [column, value] : values) {
         if (table.Find(column)->name.empty()) {
             static const set<string> known(Table::Records().begin(), Table::Records().end());
-            if (!known.contains(column) && database.ReadOne("SELECT count(*) FROM " + RecordsOf(table) + " WHERE row = ?", {id}).get_int64() > MostRecords)
+            if (!known.contains(column) &&
+                database.ReadOne("SELECT count(*) FROM " + RecordsOf(table) + " WHERE row = ?", {id}).get_int64() > MostRecords)
                 throw Refusal("413", "数据太多。");
             database.Write("INSERT OR REPLACE INTO " + RecordsOf(table) + " VALUES (?, ?, ?)", {id, column, value});
         } else {
@@ -254,7 +273,8 @@ void Tables::Set(const Table& table, const json::object& row, const map<string, 
 
 string Tables::Create(const Table& table, const string& id, const map<string, json::value>& values, const Caller& caller) {
     auto now = Clock::Now();
-    database.Write("INSERT INTO " + Quoted(table.name) + " (objectId, _version, createdAt, updatedAt, createUserId) VALUES (?, 0, ?, ?, ?)",
+    database.Write("INSERT INTO " + Quoted(table.name) +
+                       " (objectId, _version, createdAt, updatedAt, createUserId) VALUES (?, 0, ?, ?, ?)",
                    {id, now, now, caller.id});
     Set(table, {{"objectId", id}}, values, caller.session);
     if (!caller.session.empty()) seen[caller.session][KeyOf(table, id)] = moment;
@@ -281,9 +301,13 @@ string Tables::Insert(const Statement& statement, const Caller& caller) {
         if (!rows.empty()) {
             auto& first = rows[0].get_object();
             auto id = TextOf(first, "objectId");
-            if (!caller.isOperator && !Belongs(table, first, caller.id) && !table.owners.empty() && table.name != "PlayerCustomization") throw Stale();
-            static const set<string> firstCounts{"UserData", "LCGuildData", "FriendShipWateringData", "LCPeriodicRefreshData", "UIDTable"};
-            if (!firstCounts.contains(table.name) && (caller.isOperator || Belongs(table, first, caller.id))) Set(table, first, change.values, caller.session);
+            if (!caller.isOperator && !Belongs(table, first, caller.id) && !table.owners.empty() &&
+                table.name != "PlayerCustomization")
+                throw Stale();
+            static const set<string> firstCounts{"UserData", "LCGuildData", "FriendShipWateringData", "LCPeriodicRefreshData",
+                                                 "UIDTable"};
+            if (!firstCounts.contains(table.name) && (caller.isOperator || Belongs(table, first, caller.id)))
+                Set(table, first, change.values, caller.session);
             return id;
         }
     }
@@ -298,8 +322,9 @@ void Tables::Update(const Statement& statement, const Caller& caller) {
     Change change{*this, caller, table, old ? &*old : nullptr, {}};
     for (auto& [column, value] : statement.changes) change.values[column] = Fit(table, column, value);
 
-    if (!old) {         // the first save of a new player is an update too
-        if (table.name != "GameSaveData" || (statement.id != caller.id && !caller.isOperator)) throw Refusal("404", "这条数据已不存在。");
+    if (!old) {    // the first save of a new player is an update too
+        if (table.name != "GameSaveData" || (statement.id != caller.id && !caller.isOperator))
+            throw Refusal("404", "这条数据已不存在。");
         if (!caller.isOperator) Rights::Check(change);
         Create(table, statement.id, change.values, caller);
         return;
@@ -311,7 +336,8 @@ void Tables::Update(const Statement& statement, const Caller& caller) {
 
 void Tables::Apply(Change& change) {
     auto left = change.table.name == "LCGuildData"
-                    ? Lists::Without(Lists::Texts(change.Old("GuildMembers")), Lists::Texts(change.New("GuildMembers"))) : vector<string>();
+                    ? Lists::Without(Lists::Texts(change.Old("GuildMembers")), Lists::Texts(change.New("GuildMembers")))
+                    : vector<string>();
     try {
         Set(change.table, *change.old, change.values, change.caller.session, change.isSeen);
     } catch (const Duplicate&) { throw Stale(); }
@@ -328,7 +354,8 @@ void Tables::Delete(const Statement& statement, const Caller& caller) {
     database.Write("DELETE FROM " + Quoted(table.name) + " WHERE objectId = ?", {statement.id});
     if (table.hasRecords) database.Write("DELETE FROM " + RecordsOf(table) + " WHERE row = ?", {statement.id});
     changed.erase(KeyOf(table, statement.id));
-    if (table.name == "LCGuildData" && onLeftGuild) onLeftGuild(statement.id, Lists::Texts(TextOf(*old, "GuildMembers")), TextOf(*old, "GuildPresidentID"));
+    if (table.name == "LCGuildData" && onLeftGuild)
+        onLeftGuild(statement.id, Lists::Texts(TextOf(*old, "GuildMembers")), TextOf(*old, "GuildPresidentID"));
 }
 
 bool Tables::HasSeen(const Table& table, const json::object& row, const Caller& caller) {
@@ -339,16 +366,21 @@ void Tables::Forget(const string& session) { seen.erase(session); }
 
 void Tables::Erase(const string& player) {
     for (auto& table : Table::All()) {
-        if (table.owners.empty() || table.name == "LCGuildData") continue;      // the members go on
+        if (table.owners.empty() || table.name == "LCGuildData") continue;    // the members go on
         string filter;
         for (auto& owner : table.owners)
-            filter += (filter.empty() ? "" : " OR ") + Quoted(owner) + (IsList(table, owner) ? " = '[\"' || ?1 || '\"]'" : " = ?1");
-        if (table.hasRecords) database.Write("DELETE FROM " + RecordsOf(table) + " WHERE row IN (SELECT objectId FROM " + Quoted(table.name) + " WHERE " + filter + ")", {player});
+            filter +=
+                (filter.empty() ? "" : " OR ") + Quoted(owner) + (IsList(table, owner) ? " = '[\"' || ?1 || '\"]'" : " = ?1");
+        if (table.hasRecords)
+            database.Write("DELETE FROM " + RecordsOf(table) + " WHERE row IN (SELECT objectId FROM " + Quoted(table.name) +
+                               " WHERE " + filter + ")",
+                           {player});
         database.Write("DELETE FROM " + Quoted(table.name) + " WHERE " + filter, {player});
     }
 }
 
 bool Tables::Settles(const string& period, const Caller& caller) const {
     auto found = settling.find(period);
-    return found != settling.end() && found->second.session == caller.session && std::abs(Clock::Milliseconds() - found->second.since) < SettlingTime;
+    return found != settling.end() && found->second.session == caller.session &&
+           std::abs(Clock::Milliseconds() - found->second.since) < SettlingTime;
 }

@@ -7,25 +7,26 @@
 /// A write that would undo what another device has changed since the caller last read the row is refused as Stale.
 struct Tables {
     explicit Tables(Database& database) : database(database) {}
-    void Prepare();         // makes what is missing in the file
+    void Prepare();    // makes what is missing in the file
 
     json::array Find(const Statement& statement, const Caller& caller);
-    json::array Search(const Table& table, const string& column, const string& text, int64_t most);     // for nobody signed in
+    json::array Search(const Table& table, const string& column, const string& text, int64_t most);    // for nobody signed in
     int64_t Count(const Table& table);
     string Insert(const Statement& statement, const Caller& caller);
     void Update(const Statement& statement, const Caller& caller);
     void Delete(const Statement& statement, const Caller& caller);
 
-    void Forget(const string& session);         // it has ended
-    void Erase(const string& player);               // with all that is only this player's
+    void Forget(const string& session);    // it has ended
+    void Erase(const string& player);    // with all that is only this player's
 
     // Without rights: for Rights, messages and the orders of a scripted play.
     optional<json::object> Row(const Table& table, const string& id);
-    optional<json::object> RowOf(const Table& table, const string& player);     // the newest that belongs to the player
+    optional<json::object> RowOf(const Table& table, const string& player);    // the newest that belongs to the player
     optional<json::object> User(const string& player) { return RowOf(Table::Get("UserData"), player); }
-    bool AreBlocked(const string& one, const string& other);        // either has the other on the block list
-    void Set(const Table& table, const json::object& row, const map<string, json::value>& values, const string& session, bool isSeen = true);
-    static json::value Fit(const Table& table, const string& column, const json::value& value);     // as the column keeps it
+    bool AreBlocked(const string& one, const string& other);    // either has the other on the block list
+    void Set(const Table& table, const json::object& row, const map<string, json::value>& values, const string& session,
+             bool isSeen = true);
+    static json::value Fit(const Table& table, const string& column, const json::value& value);    // as the column keeps it
     bool HasSeen(const Table& table, const json::object& row, const Caller& caller);
     static bool Belongs(const Table& table, const json::object& row, const string& player);
 
@@ -46,8 +47,8 @@ private:
         int64_t since = 0;
     };
 
-    json::array Select(const Table& table, const string& filter, const Database::Values& values, const string& rest, const Caller& caller,
-                       bool withRecords = true);
+    json::array Select(const Table& table, const string& filter, const Database::Values& values, const string& rest,
+                       const Caller& caller, bool withRecords = true);
     string Filter(const Condition& condition, const Table& table, const Caller& caller, Database::Values& values);
     string Create(const Table& table, const string& id, const map<string, json::value>& values, const Caller& caller);
     void Apply(struct Change& change);
@@ -55,7 +56,7 @@ private:
     void AddRecords(const Table& table, json::object& row, const Caller& caller);
 
     int64_t moment = 0;
-    map<string, map<string, Mark>> changed;             // by row, then column: who changed it last
-    map<string, map<string, int64_t>> seen;         // by session, then row: the moment of the last reading
-    map<string, Settling> settling;                     // by period
+    map<string, map<string, Mark>> changed;    // by row, then column: who changed it last
+    map<string, map<string, int64_t>> seen;    // by session, then row: the moment of the last reading
+    map<string, Settling> settling;    // by period
 };

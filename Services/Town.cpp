@@ -13,10 +13,10 @@ constexpr size_t Megabyte = 1 << 20, LongestPlain = Megabyte, LongestSave = 64 *
 /// How a path is answered.
 struct Town::Door {
     enum Needs { Nothing, SignIn, Operator };
-    enum Shape { Envelope, Bare };      // most replies put their data into an envelope with a code
+    enum Shape { Envelope, Bare };    // most replies put their data into an envelope with a code
 
     string path;
-    string kind;            // of fault; empty for none
+    string kind;    // of fault; empty for none
     Needs needs;
     json::value (Town::*answer)(Visit&);
     Shape shape = Envelope;
@@ -47,8 +47,8 @@ const vector<Town::Door>& Town::Doors() {
         };
         for (auto* verb : {"query", "create", "update", "delete"})
             all.push_back({string("/cloud-storage/execute/") + verb, "rows", Door::SignIn, &Town::Execute});
-        for (auto* later : {"getEmail", "postEmailAlready", "getZirnNotice", "checkSensitiveWords", "userRegister", "modifyUserInfo", "ModifyUser",
-                            "changeThirdAccountBinding", "thirdPartLogin", "bindThirdAccount"})
+        for (auto* later : {"getEmail", "postEmailAlready", "getZirnNotice", "checkSensitiveWords", "userRegister",
+                            "modifyUserInfo", "ModifyUser", "changeThirdAccountBinding", "thirdPartLogin", "bindThirdAccount"})
             all.push_back({string("/wendle/") + later, "login", Door::Nothing, &Town::NotYet});
         all.push_back({"/source/querySingleProjectData", "config", Door::Nothing, &Town::NotYet});
         return all;
@@ -65,8 +65,8 @@ static json::object Keys(const string& file) {
 }
 
 Town::Town(const Options& options)
-    : keys(Keys(options.folder + "/keys.json")), world(options.folder + "/world.db"), accounts(options.folder + "/accounts.db", options.asksRealNames),
-      tables(world), messages(tables) {
+    : keys(Keys(options.folder + "/keys.json")), world(options.folder + "/world.db"),
+      accounts(options.folder + "/accounts.db", options.asksRealNames), tables(world), messages(tables) {
     world.Atomically([&] {
         tables.Prepare();
         messages.Prepare();
@@ -141,7 +141,7 @@ Reply Town::Answer(const Call& call) {
             what += " " + Table::Get(statement.table).name;
             bool isSave = statement.table == "GameSaveData", isRead = statement.verb == Statement::Select;
             kind = isSave ? (isRead ? "load" : "save") : isRead ? "query" : "insert";
-            if (isRead && statement.table == "ParticipateAnimal") needs = Door::Nothing;        // loads before anybody signs in
+            if (isRead && statement.table == "ParticipateAnimal") needs = Door::Nothing;    // loads before anybody signs in
         }
         fault = faults.Take(kind);
         if (fault == Faults::Hang) return {.isHeld = true};
@@ -263,8 +263,12 @@ json::value Town::Configuration(Visit& visit) {
     CheckSign(visit.call);
     auto stored = world.ReadOne("SELECT value FROM Settings WHERE name = 'applicationInfo'");
     if (stored.is_string()) return json::parse(TextOf(stored));
-    return {{"GameVersion", "0.0.0"}, {"UpdateGameUrl", visit.call.url + "/download/"}, {"UpdateGameUrlList", json::array()},
-            {"data", ""}, {"IsInMaintenance", false}, {"MaintenanceMessage", ""}};
+    return {{"GameVersion", "0.0.0"},
+            {"UpdateGameUrl", visit.call.url + "/download/"},
+            {"UpdateGameUrlList", json::array()},
+            {"data", ""},
+            {"IsInMaintenance", false},
+            {"MaintenanceMessage", ""}};
 }
 
 json::value Town::ChangeConfiguration(Visit& visit) {
@@ -285,7 +289,8 @@ json::value Town::RulesForMinors(Visit& visit) { return Rules::All(visit.call.ur
 json::value Town::Holiday(Visit&) { return Rules::Today(); }
 
 json::value Town::VerifyRealName(Visit& visit) {
-    return accounts.VerifyRealName(TextOf(visit.body, "userId"), TextOf(visit.body, "cardNo"), TextOf(visit.body, "realName"), visit.caller);
+    return accounts.VerifyRealName(TextOf(visit.body, "userId"), TextOf(visit.body, "cardNo"), TextOf(visit.body, "realName"),
+                                   visit.caller);
 }
 
 json::value Town::NotYet(Visit&) { throw Refusal("404", "这个功能还没有开放。"); }
@@ -295,10 +300,14 @@ json::value Town::NotYet(Visit&) { throw Refusal("404", "这个功能还没有�
 json::value Town::Execute(Visit& visit) {
     auto& statement = *visit.statement;
     auto& caller = visit.caller;
-    static const map<string, Statement::Verb> verbs{
-        {"query", Statement::Select}, {"create", Statement::Insert}, {"update", Statement::Update}, {"delete", Statement::Delete}};
-    if (verbs.at(visit.call.path.substr(visit.call.path.rfind('/') + 1)) != statement.verb) throw Refusal("400", "无法理解的请求。");
-    if (visit.call.body.size() > std::max(LongestPlain, Table::Get(statement.table).mostBytes)) throw Refusal("413", "内容太大。");
+    static const map<string, Statement::Verb> verbs{{"query", Statement::Select},
+                                                    {"create", Statement::Insert},
+                                                    {"update", Statement::Update},
+                                                    {"delete", Statement::Delete}};
+    if (verbs.at(visit.call.path.substr(visit.call.path.rfind('/') + 1)) != statement.verb)
+        throw Refusal("400", "无法理解的请求。");
+    if (visit.call.body.size() > std::max(LongestPlain, Table::Get(statement.table).mostBytes))
+        throw Refusal("413", "内容太大。");
 
     switch (statement.verb) {
     case Statement::Select: {
@@ -313,8 +322,12 @@ json::value Town::Execute(Visit& visit) {
         rows.push_back(json::object{{"objectId", tables.Insert(statement, caller)}});
         return rows;
     }
-    case Statement::Update: tables.Update(statement, caller); break;
-    case Statement::Delete: tables.Delete(statement, caller); break;
+    case Statement::Update:
+        tables.Update(statement, caller);
+        break;
+    case Statement::Delete:
+        tables.Delete(statement, caller);
+        break;
     }
     return json::array();
 }
@@ -325,9 +338,11 @@ json::value Town::Classes(Visit& visit) {
     auto given = Parameters(visit.call.query);
     auto name = Unescape(visit.call.path.substr(strlen("/cloud-storage/1.1/classes/")));
     auto& table = Table::Get(name);
-    if (given.contains("count")) return {{"code", "200"}, {"message", ""}, {"count", tables.Count(table)}, {"results", json::array()}};
+    if (given.contains("count"))
+        return {{"code", "200"}, {"message", ""}, {"count", tables.Count(table)}, {"results", json::array()}};
 
-    static const map<string, set<string>> searched{{"UserData", {"PlayerName", "UIDNum"}}, {"LCGuildData", {"GuildName", "UIDNum"}}};
+    static const map<string, set<string>> searched{{"UserData", {"PlayerName", "UIDNum"}},
+                                                   {"LCGuildData", {"GuildName", "UIDNum"}}};
     auto where = Lists::Members(given["where"]);
     auto columns = searched.find(name);
     if (columns == searched.end() || where.size() != 1) throw Refusal("404", "没有这个功能。");
@@ -336,7 +351,7 @@ json::value Town::Classes(Visit& visit) {
     if (!columns->second.contains(column) || !pattern.starts_with("\\Q") || !pattern.ends_with("\\E") || pattern.size() < 4)
         throw Refusal("404", "没有这个功能。");
 
-    string text = pattern.substr(2, pattern.size() - 4);        // always a plain text: no pattern is ever run
+    string text = pattern.substr(2, pattern.size() - 4);    // always a plain text: no pattern is ever run
     const string end = "\\E\\\\E\\Q";
     for (size_t place = 0; (place = text.find(end, place)) != string::npos; place += 2) text.replace(place, end.size(), "\\E");
     int64_t most = given.contains("limit") ? atoll(given["limit"].c_str()) : 100;
@@ -354,7 +369,8 @@ string Town::Order(const string& line) {
         auto& given = parsed.get_object();
         auto order = TextOf(given, "order");
 
-        static const map<string, Faults::Kind> kinds{{"refuse", Faults::Refuse}, {"hang", Faults::Hang}, {"garble", Faults::Garble}};
+        static const map<string, Faults::Kind> kinds{
+            {"refuse", Faults::Refuse}, {"hang", Faults::Hang}, {"garble", Faults::Garble}};
         if (auto kind = kinds.find(order); kind != kinds.end()) {
             auto call = TextOf(given, "kind");
             if (!Faults::IsCall(call)) throw std::runtime_error("no calls of the kind \"" + call + "\"");
@@ -365,8 +381,10 @@ string Town::Order(const string& line) {
             auto player = who.empty() ? accounts.Latest() : accounts.Find(who);
             if (player.empty()) throw std::runtime_error(who.empty() ? "nobody has signed in yet" : "no player \"" + who + "\"");
             auto& table = Table::Get(TextOf(given, "table"));
-            bool isSystem = column == "objectId" || column == "_version" || column == "createdAt" || column == "updatedAt" || column == "createUserId";
-            if (!table.Find(column) && (order == "row" || !isSystem)) throw std::runtime_error(table.name + " has no column " + column);
+            bool isSystem = column == "objectId" || column == "_version" || column == "createdAt" || column == "updatedAt" ||
+                            column == "createUserId";
+            if (!table.Find(column) && (order == "row" || !isSystem))
+                throw std::runtime_error(table.name + " has no column " + column);
             auto row = tables.RowOf(table, player);
             if (order == "read") {
                 answer["found"] = row.has_value();

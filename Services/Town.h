@@ -7,8 +7,8 @@
 struct Call {
     string method, path, query, body;
     string token, appId, timestamp, sign, clientTag;
-    string address;             // of the machine that calls
-    string url;                 // at which it reached us
+    string address;    // of the machine that calls
+    string url;    // at which it reached us
     bool isLocal = false;
 };
 
@@ -16,7 +16,7 @@ struct Reply {
     int status = 200;
     string body;
     string type = "application/json;charset=utf-8";
-    bool isHeld = false;        // no answer comes, by order of a scripted play
+    bool isHeld = false;    // no answer comes, by order of a scripted play
 };
 
 /// Answers the calls of the games: the one place where accounts, rows, messages and rules meet.
@@ -28,12 +28,12 @@ struct Town {
     explicit Town(const Options& options);
 
     Reply Answer(const Call& call);
-    static Reply Failure();     // what it did could not be kept
-    Reply AnswerMessage(const string& text, const Caller& caller);     // over a WebSocket
-    size_t MostBytes(const Call& call);         // of the body that will follow
-    string Order(const string& line);           // of the conductor of a scripted play
+    static Reply Failure();    // what it did could not be kept
+    Reply AnswerMessage(const string& text, const Caller& caller);    // over a WebSocket
+    size_t MostBytes(const Call& call);    // of the body that will follow
+    string Order(const string& line);    // of the conductor of a scripted play
 
-    json::object keys;          // "appId", "appKey", "masterKey": they mark the application and give no rights
+    json::object keys;    // "appId", "appKey", "masterKey": they mark the application and give no rights
     Database world;
     Accounts accounts;
     Tables tables;

@@ -53,12 +53,22 @@ struct TownTest : testing::Test {
 
         Reply Ask(const string& path, const json::value& body, const string& method = "POST", const string& query = "") const {
             auto& keys = test->town->keys;
-            Call call{.method = method, .path = path, .query = query, .body = body.is_null() ? "" : json::serialize(body), .token = token,
-                      .appId = TextOf(keys, "appId"), .timestamp = "1", .address = address, .url = "http://127.0.0.1", .isLocal = address.starts_with("127.")};
+            Call call{.method = method,
+                      .path = path,
+                      .query = query,
+                      .body = body.is_null() ? "" : json::serialize(body),
+                      .token = token,
+                      .appId = TextOf(keys, "appId"),
+                      .timestamp = "1",
+                      .address = address,
+                      .url = "http://127.0.0.1",
+                      .isLocal = address.starts_with("127.")};
             call.sign = Secrets::Md5("1" + TextOf(keys, "masterKey")) + ",1,master";
             return test->town->Answer(call);
         }
-        json::object Say(const string& path, const json::value& body = nullptr) const { return json::parse(Ask(path, body).body).as_object(); }
+        json::object Say(const string& path, const json::value& body = nullptr) const {
+            return json::parse(Ask(path, body).body).as_object();
+        }
         string Code(const string& path, const json::value& body = nullptr) const { return TextOf(Say(path, body), "code"); }
 
         json::object Run(const string& verb, const string& sql, const json::array& values) const {
@@ -83,7 +93,7 @@ struct TownTest : testing::Test {
             all.push_back(json::value(id));
             return TextOf(Run("update", sql + " WHERE objectId = ?", all), "code");
         }
-        string Add(const string& table, const json::object& values) const {      // the id, or the code of a refusal
+        string Add(const string& table, const json::object& values) const {    // the id, or the code of a refusal
             string columns = "objectId", marks = "?";
             json::array all{nullptr};
             for (auto& [column, value] : values) {
@@ -92,13 +102,17 @@ struct TownTest : testing::Test {
                 all.push_back(value);
             }
             auto reply = Run("create", "INSERT INTO " + table + " (" + columns + ") VALUES (" + marks + ")", all);
-            return reply["data"].is_array() ? TextOf(reply["data"].get_array().at(0).get_object(), "objectId") : TextOf(reply, "code");
+            return reply["data"].is_array() ? TextOf(reply["data"].get_array().at(0).get_object(), "objectId")
+                                            : TextOf(reply, "code");
         }
-        string Remove(const string& table, const string& id) const { return TextOf(Run("delete", "DELETE FROM " + table + " WHERE objectId = ?", {id}), "code"); }
+        string Remove(const string& table, const string& id) const {
+            return TextOf(Run("delete", "DELETE FROM " + table + " WHERE objectId = ?", {id}), "code");
+        }
 
         json::object Message(const string& event, const json::object& body) const {
-            auto reply = test->town->AnswerMessage(json::serialize(json::object{{"event", event}, {"requestId", "r"}, {"body", body}}),
-                                                   test->town->accounts.Identify(token));
+            auto reply =
+                test->town->AnswerMessage(json::serialize(json::object{{"event", event}, {"requestId", "r"}, {"body", body}}),
+                                          test->town->accounts.Identify(token));
             return json::parse(reply.body).as_object();
         }
     };
@@ -109,18 +123,24 @@ struct TownTest : testing::Test {
     Player Meet(const string& name) {
         auto player = Nobody("127.0.0." + std::to_string(++met + 1));
         player.name = name;
-        EXPECT_EQ(player.Code("/wendle/register", {{"operateType", 0}, {"account", name}, {"password", "password_1"}, {"phone", nullptr}}), "200");
+        EXPECT_EQ(player.Code("/wendle/register",
+                              {{"operateType", 0}, {"account", name}, {"password", "password_1"}, {"phone", nullptr}}),
+                  "200");
         SignIn(player);
-        player.Add("UserData", {{"UserName", name}, {"PlayerName", name + " the cat"}, {"WendleGameSystemUserId", player.id}, {"Level", 5}});
+        player.Add("UserData",
+                   {{"UserName", name}, {"PlayerName", name + " the cat"}, {"WendleGameSystemUserId", player.id}, {"Level", 5}});
         return player;
     }
     void SignIn(Player& player) {
         player.token.clear();
-        auto data = player.Say("/wendle/playerLogin", {{"account", player.name}, {"password", "password_1"}}).at("data").as_object();
+        auto data =
+            player.Say("/wendle/playerLogin", {{"account", player.name}, {"password", "password_1"}}).at("data").as_object();
         player.token = TextOf(data, "token");
         player.id = TextOf(data.at("data").as_object(), "userId");
     }
-    json::object UserOf(const Player& reader, const Player& player) { return reader.First("UserData", "WendleGameSystemUserId = ?", {player.id}); }
+    json::object UserOf(const Player& reader, const Player& player) {
+        return reader.First("UserData", "WendleGameSystemUserId = ?", {player.id});
+    }
     string UserId(const Player& player) { return TextOf(UserOf(player, player), "objectId"); }
 
     TemporaryFolder folder;

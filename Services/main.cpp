@@ -73,7 +73,7 @@ static int Run(const vector<string>& arguments) {
     }
     if (isScript || isLan) options.idle = 0;
 
-    umask(077);         // its files are nobody else's
+    umask(077);    // its files are nobody else's
     signal(SIGPIPE, SIG_IGN);
     rlimit files;
     if (!getrlimit(RLIMIT_NOFILE, &files)) {
@@ -101,7 +101,7 @@ static int Run(const vector<string>& arguments) {
     json::object ready{{"ready", true}, {"url", server.url}, {"data", town.folder}};
     if (!services.accounts.HasOperator()) {
         auto password = services.accounts.NewOperatorPassword();
-        if (isScript || isatty(1)) ready["operator"] = {{"account", "operator"}, {"password", password}};      // never into a log
+        if (isScript || isatty(1)) ready["operator"] = {{"account", "operator"}, {"password", password}};    // never into a log
     }
     Print(ready);
     if (lan) Print({{"join", lan->JoinCode(server.port + 1, services.keys)}});

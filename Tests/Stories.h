@@ -5,6 +5,7 @@
 #include <sys/wait.h>
 
 /// A test program is the game of its own scripts: when a conductor starts it, it plays what `start` builds instead of testing.
+/// With --play it shows that in a window.
 struct GameOfStories {
     explicit GameOfStories(void (*start)()) { testing::AddGlobalTestEnvironment(new Instead(start)); }
 private:
@@ -14,7 +15,7 @@ private:
             std::ifstream file("/proc/self/cmdline");
             std::vector<string> words;
             for (string word; std::getline(file, word, '\0');) words.push_back(word);
-            if (std::find(words.begin(), words.end(), "--conductor") == words.end()) return;
+            if (std::none_of(words.begin(), words.end(), [](auto& word) { return word == "--conductor" || word == "--play"; })) return;
             std::vector<char*> pointers;
             for (auto& word : words) pointers.push_back(word.data());
             std::exit(RunProgram(int(words.size()), pointers.data(), start));

@@ -103,6 +103,11 @@ void BehaviorTree::External(const Ref<ExternalBehavior>& value) {
 
 void BehaviorTree::OnEnable() { if (startWhenEnabled) EnableBehavior(); }
 void BehaviorTree::OnDisable() { DisableBehavior(); }
+void BehaviorTree::OnDestroy() {
+    tasks.Clear();
+    variables.Clear();
+    listeners = {};
+}
 void BehaviorTree::OnCopied(const Component& original) { variables = static_cast<const BehaviorTree&>(original).variables; }
 
 void BehaviorTree::EnableBehavior() {

@@ -56,6 +56,7 @@ struct BehaviorTree : Component {
 
     void OnEnable() override;
     void OnDisable() override;
+    void OnDestroy() override;                   // its variables mostly refer to its own object
     void OnCopied(const Component& original) override;
 
     bool TakeEvent(const string& name);          // for waiting nodes: true once for each time it was sent

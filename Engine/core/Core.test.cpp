@@ -164,6 +164,10 @@ TEST(Dictionary, KeepsItsOrderAndItsPlaces) {
     for (auto& [key, value] : counts) if (key != "5") { EXPECT_GT(value, last); last = value; EXPECT_EQ(counts.Get(key), value); }
     EXPECT_EQ(counts.Count(), 501);
     EXPECT_THROW(counts.At("none"), Error);
+    counts.RemoveWhere([](auto& key, int) { return key != "5"; });
+    counts["new"] = 1;                                       // a few after many
+    counts["new"] = 2;
+    EXPECT_EQ(counts, (Dictionary<string, int>{{"5", -1}, {"new", 2}}));
     EXPECT_THROW(List<int>{}[0], Error);
 }
 

@@ -118,7 +118,7 @@ private:
         (last ? last->next : first) = node;
         last = node;
         ++count;
-        if (count > Few) {
+        if (count > Few || !table.empty()) {                          // a table stays, however few are left
             if (size_t(count) * 2 > table.size()) Rebuild(std::bit_ceil(size_t(count) * 4));
             else Enter(node);
         }

@@ -27,7 +27,10 @@ template <class T> struct PerGame : Core::Renewable {
     }
     T& operator*() { return Get(); }
     operator T&() { return Get(); }
-    auto& operator->() { return Get(); }
+    decltype(auto) operator->() {
+        if constexpr (requires(T& value) { value.operator->(); }) return (Get());
+        else return &Get();
+    }
     explicit operator bool() requires requires(T& value) { bool(value); } { return bool(Get()); }
 private:
     void Renew() override { [[maybe_unused]] auto old = std::exchange(value, std::nullopt); }      // its end may ask for it again

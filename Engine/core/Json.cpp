@@ -22,6 +22,19 @@ private:
         char digits[400];
         text.append(digits, std::to_chars(digits, digits + sizeof(digits), number, std::chars_format::fixed).ptr);
     }
+    /// So many quotation marks more, to be written over.
+    char* Grow(size_t size) {
+        const size_t place = text.size();
+        text.append(size, '"');
+        return text.data() + place;
+    }
+    /// As Class::Of, which many threads may ask: thousands of objects have few classes.
+    const Class& ClassOf(const Object& object) {
+        const std::type_info& info = typeid(object);
+        auto& [known, type] = classes[std::hash<const void*>()(&info) / 16 % classes.size()];
+        if (known != &info) { known = &info; type = &Class::Of(info); }
+        return *type;
+    }
     void Integer(const ValueType& type, const void* value);
     void Quoted(string_view words);
     void Fields(const Class& type, const void* object);
@@ -30,6 +43,7 @@ private:
 public:
     string& text;
     std::vector<const void*> open;
+    std::array<std::pair<const std::type_info*, const Class*>, 32> classes{};
 };
 
 void Writer::Quoted(string_view words) {
@@ -38,6 +52,11 @@ void Writer::Quoted(string_view words) {
         for (int i = 32; i < 256; ++i) plain[size_t(i)] = i != '"' && i != '\\';
         return plain;
     }();
+    const size_t plain = size_t(std::find_if_not(words.begin(), words.end(), [](char sign) { return isPlain[(unsigned char)sign]; }) - words.begin());
+    if (plain == words.size()) {                         // nearly always: then one step instead of three
+        std::memcpy(Grow(plain + 2) + 1, words.data(), plain);
+        return;
+    }
     text += '"';
     size_t start = 0;
     for (size_t i = 0; i < words.size(); ++i) {
@@ -73,10 +92,10 @@ void Writer::Fields(const Class& type, const void* object) {
     bool isFirst = true;
     for (auto* field : type.AllFields()) {
         if (!field->isSaved || field->type->kind == ValueKind::Callback || field->type->kind == ValueKind::Opaque) continue;
-        if (!std::exchange(isFirst, false)) text += ',';
-        text += '"';
-        text += field->name;
-        text += "\":";
+        char* place = Grow(field->name.size() + (isFirst ? 3 : 4));
+        if (!std::exchange(isFirst, false)) *place++ = ',';
+        std::memcpy(place + 1, field->name.data(), field->name.size());
+        place[field->name.size() + 2] = ':';
         if (field->offset >= 0) Write(*field->type, static_cast<const char*>(object) + field->offset);
         else {
             auto value = field->type->Make();
@@ -110,7 +129,7 @@ void Writer::Write(const ValueType& type, const void* value) {
         if (!object) { text += "null"; break; }
         if (std::find(open.begin(), open.end(), object.pointer) != open.end()) throw Error("a {0} contains itself", Class::Of(*object).name);
         open.push_back(object.pointer);
-        Fields(Class::Of(*object), object.pointer);
+        Fields(ClassOf(*object), object.pointer);
         open.pop_back();
         break;
     }

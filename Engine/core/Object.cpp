@@ -1,10 +1,11 @@
 #include "core/Core.h"
+#include <thread>
 
 namespace Core {
 
 struct Guarded {
-    explicit Guarded(std::atomic_flag& flag) : flag(flag) { while (flag.test_and_set(std::memory_order_acquire)) flag.wait(true); }
-    ~Guarded() { flag.clear(std::memory_order_release); flag.notify_one(); }
+    explicit Guarded(std::atomic_flag& flag) : flag(flag) { while (flag.test_and_set(std::memory_order_acquire)) std::this_thread::yield(); }      // held for a moment only
+    ~Guarded() { flag.clear(std::memory_order_release); }
     std::atomic_flag& flag;
 };
 

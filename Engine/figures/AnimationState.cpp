@@ -141,6 +141,15 @@ void AnimationState::Apply(Skeleton& skeleton) const {
     for (auto& entry : tracks) if (entry.pointer) Apply(skeleton, *entry, nullptr);
 }
 
+void Skeleton::Pose(const Ref<SkeletonMotion>& motion, float time) {
+    SetToSetupPose();
+    TrackEntry entry;
+    entry.animation = motion;
+    entry.trackTime = time;
+    AnimationState::Apply(*this, entry, nullptr);
+    UpdateWorld();
+}
+
 void AnimationState::Apply(Skeleton& skeleton, const TrackEntry& entry, const TrackEntry* above) {
     if (entry.from.pointer) Apply(skeleton, *entry.from, &entry);
     const float time = entry.AnimationTime(), own = entry.alpha * entry.Share(), fading = above ? 1 - above->Share() : 1;

@@ -59,6 +59,7 @@ struct AnimationState : Object {
     void Tell(const Ref<Entity>& object);
 
 private:
+    friend struct Skeleton;
     struct News {
         enum Kind { Event, Call, Complete, End } kind;
         Ref<TrackEntry> entry;

@@ -102,6 +102,8 @@ TEST(Figures, TracksCoverAndFade) {
     const float left = puppet.Arm();
     puppet.Go(1);
     EXPECT_EQ(puppet.Arm(), left);                            // nothing moves a free figure
+    puppet.skeleton->Pose(puppet.data->FindAnimation("wave"), 0.5f);
+    EXPECT_NEAR(puppet.Arm(), 90, 0.01f);
 }
 
 TEST(Figures, ABrokenFileNamesItsLines) {

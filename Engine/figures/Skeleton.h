@@ -41,6 +41,8 @@ struct Skeleton : Object {
     void SetBonesToSetupPose();
     void SetSlotsToSetupPose();
     void UpdateWorld();
+    /// Shows a motion as it is at a time, instead of the present pose. Tracks go on from their own next time.
+    void Pose(const Ref<SkeletonMotion>& motion, float time);
 
     const Ref<SkeletonData> data;
     Color color;                         // of the whole figure

@@ -1,5 +1,5 @@
 #include "graphics/Camera.h"
-#include "graphics/Device.h"
+#include "graphics/GraphicsDevice.h"
 #include "graphics/SceneDrawing.h"
 #include "graphics/Screen.h"
 
@@ -100,7 +100,7 @@ void Camera::Draw(const Ref<RenderTarget>& into) {
 }
 
 void Camera::Render() {
-    Device::Get();
+    GraphicsDevice::Get();
     for (int round = 0; SceneDrawing::Get().Update() && round < 3; ++round) Sprite::Finish();
     int before = 0;
     glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before);

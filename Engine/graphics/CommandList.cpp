@@ -1,5 +1,5 @@
 #include "graphics/CommandList.h"
-#include "graphics/Device.h"
+#include "graphics/GraphicsDevice.h"
 #include "graphics/SceneDrawing.h"
 #include "graphics/Screen.h"
 
@@ -74,7 +74,7 @@ void CommandList::Blit(const Ref<Texture>& source, const Ref<RenderTarget>& targ
 }
 
 void CommandList::Run() {
-    Device::Get();
+    GraphicsDevice::Get();
     int before = 0, view[4] = {};
     glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before);
     glGetIntegerv(GL_VIEWPORT, view);
@@ -86,7 +86,7 @@ void CommandList::Run() {
 }
 
 void Blit(const Ref<Texture>& source, const Ref<RenderTarget>& target, const Ref<Material>& material) {
-    Device::Get();
+    GraphicsDevice::Get();
     int before = 0, view[4] = {};
     glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before);
     glGetIntegerv(GL_VIEWPORT, view);

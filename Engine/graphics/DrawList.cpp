@@ -1,5 +1,5 @@
 #include "graphics/DrawList.h"
-#include "graphics/Device.h"
+#include "graphics/GraphicsDevice.h"
 #include "graphics/Screen.h"
 
 namespace {
@@ -253,7 +253,7 @@ void DrawList::Clear() {
 
 void DrawList::Draw(const Matrix4& matrix) const {
     if (quads.empty()) return;
-    auto& device = Device::Get();
+    auto& device = GraphicsDevice::Get();
     auto target = RenderTarget::Active();
     device.Begin({matrix, SceneLight::Get(), Frame::time, target ? Vector2(float(target->Width()), float(target->Height())) : Screen::Size()});
     device.Stream(quads);
@@ -261,7 +261,7 @@ void DrawList::Draw(const Matrix4& matrix) const {
 }
 
 void DrawList::DrawRuns(int from, int to) const {
-    auto& device = Device::Get();
+    auto& device = GraphicsDevice::Get();
     to = std::min(to, int(quads.size()));
     if (runs.empty()) { device.DrawQuads(from, to - from); return; }
     for (size_t i = 0; i < runs.size(); ++i) {

@@ -5,6 +5,7 @@
 #include "graphics/Screen.h"
 #include "graphics/VirtualCamera.h"
 #include "core/Log.h"
+#include "ui/Canvas.h"
 
 #include <gtest/gtest.h>
 
@@ -394,4 +395,48 @@ TEST_F(SmallScreen, LinesAndTrails) {
     EXPECT_EQ(At(32, 12), Pixel(255, 255, 255));
     Frame::Run(1);
     EXPECT_EQ(At(32, 12), black);
+}
+
+TEST_F(SmallScreen, ParticlesInAWindowAreDrawnByItsCanvas) {
+    auto root = New<Entity>("root");
+    root->AddComponent<Canvas>();
+    auto object = New<Entity>("sparks", root);
+    RectTransform::Of(object);
+    object->SetActive(false);
+    auto sparks = object->AddComponent<ParticleSystem>();
+    sparks->burst = 5;
+    sparks->speed = 0;
+    sparks->startSize = 10;                      // pixels
+    sparks->startColor = sparks->startColor2 = Red;
+    object->SetActive(true);
+    EXPECT_TRUE(sparks->IsInInterface());
+    EXPECT_EQ(At(32, 32), red);
+    EXPECT_EQ(At(32, 40), black);
+    object->SetActive(false);
+    EXPECT_EQ(At(32, 32), black);
+}
+
+/// Runs where there is a display, as under xvfb-run; elsewhere the game has to say what is missing.
+TEST_F(SmallScreen, OpensAWindowOrSaysWhyNot) {
+    Square(Red, 0, 0, 40);
+    try {
+        Screen::Open({.title = "Test", .width = 200, .height = 100});
+    } catch (const Error& error) {
+        EXPECT_TRUE(Contains(error.message, "no display")) << error.message;
+        EXPECT_FALSE(Screen::HasWindow());
+        EXPECT_EQ(At(32, 32), red) << "the hidden screen goes on";
+        return;
+    }
+    EXPECT_EQ(Screen::Width(), 200);
+    Frame::Run(0.2f);
+    EXPECT_EQ(Screen::Capture().At(100, 50), red);
+    Screen::SetSize(90, 160);
+    Screen::Poll();
+    Frame::Run(0.2f);
+    Screen::LoseDevice();
+    Frame::Run(0.2f);
+    EXPECT_EQ(Screen::Capture().At(Screen::Width() / 2, Screen::Height() / 2), red);
+    Screen::Close();
+    Screen::SetSize(64, 64);
+    EXPECT_EQ(At(32, 32), red);
 }

@@ -1,5 +1,5 @@
 #include "graphics/GroundMap.h"
-#include "graphics/Device.h"
+#include "graphics/GraphicsDevice.h"
 
 DESCRIBE(GroundMap, Renderer, (mask));
 
@@ -68,7 +68,7 @@ void GroundMap::Draw(DrawList& list, const Brush& brush) {
     struct Places { std::vector<Ref<PagePlace>> tiles; Ref<PagePlace> edge, chunk; int chunkCells; };
     std::vector<Places> places;
     for (auto& kind : kinds) {
-        Places found{{}, placeOf(kind.edge, pixels), placeOf(kind.chunk, 0.125f), kind.chunkCells};      // a chunk is soft: a little is enough
+        Places found{{}, placeOf(kind.edge, pixels), placeOf(kind.chunk, 0.0625f), kind.chunkCells};     // a chunk is soft: a little is enough
         for (auto& tile : kind.tiles) found.tiles.push_back(placeOf(tile, pixels));
         places.push_back(std::move(found));
     }

@@ -5,9 +5,10 @@ DESCRIBE(LineRenderer, Renderer, (points), (isWorld), (isClosed), (startWidth), 
 DESCRIBE(TrailRenderer, Renderer, (time), (startWidth), (endWidth), (spacing), (colors), (emitting));
 
 /// A band of quads that turns its face to the camera. Width and colour follow the share of the way.
-template <class Width, class Tone> static void AddBand(DrawList& list, const Brush& brush, const std::vector<Vector3>& points, Width width, Tone tone) {
+template <class Width, class Tone> static void AddBand(DrawList& list, const Brush& brush, bool isFlat, const std::vector<Vector3>& points, Width width, Tone tone) {
     if (points.size() < 2) return;
-    auto camera = Camera::Main();
+    const auto camera = isFlat ? nullptr : Camera::Main();
+    const float unit = isFlat ? glm::length(Vector3(brush.matrix[0])) : 1;
     const Vector3 view = camera ? Vector3(TurnOf(camera->entity->Rotation())[2]) : Vector3(0, 0, 1);
     float length = 0;
     std::vector<float> ways{0};
@@ -28,8 +29,8 @@ template <class Width, class Tone> static void AddBand(DrawList& list, const Bru
         side = size > 1e-6f ? side / size : Vector3(1, 0, 0);
         Vertex a = corner, b = corner;
         a.color = b.color = tone(share);
-        a.position = points[i] + side * (width(share) / 2);
-        b.position = points[i] - side * (width(share) / 2);
+        a.position = points[i] + side * (width(share) * unit / 2);
+        b.position = points[i] - side * (width(share) * unit / 2);
         if (i > 0) quads.push_back({{left, a, b, right}});
         left = a;
         right = b;
@@ -46,7 +47,7 @@ void LineRenderer::Draw(DrawList& list, const Brush& brush) {
     std::vector<Vector3> way;
     for (auto& point : points) way.push_back(isWorld ? point : Vector3(brush.matrix * Vector4(point, 1)));
     if (isClosed && way.size() > 2) way.push_back(way[0]);
-    AddBand(list, brush, way, [this](float share) { return Lerp(startWidth, endWidth, share); }, [this](float share) { return startColor + (endColor - startColor) * share; });
+    AddBand(list, brush, isInInterface, way, [this](float share) { return Lerp(startWidth, endWidth, share); }, [this](float share) { return startColor + (endColor - startColor) * share; });
 }
 
 void TrailRenderer::OnEnable() {
@@ -67,5 +68,5 @@ void TrailRenderer::LateUpdate() {
 void TrailRenderer::Draw(DrawList& list, const Brush& brush) {
     std::vector<Vector3> points{Vector3(brush.matrix[3])};
     for (auto& point : way) if (glm::distance(points.back(), point.position) > 1e-4f) points.push_back(point.position);
-    AddBand(list, brush, points, [this](float share) { return Lerp(startWidth, endWidth, share); }, [this](float share) { return colors.Evaluate(share); });
+    AddBand(list, brush, isInInterface, points, [this](float share) { return Lerp(startWidth, endWidth, share); }, [this](float share) { return colors.Evaluate(share); });
 }

@@ -5,6 +5,7 @@
 struct LineRenderer : Renderer {
     void Draw(DrawList& list, const Brush& brush) override;
     bool HasChanged() override;
+    bool HasFace() const override { return false; }
 
     List<Vector3> points;
     bool isWorld = true;                         // else in the object's own units
@@ -21,6 +22,7 @@ struct TrailRenderer : Renderer {
     void OnEnable() override;
     void LateUpdate() override;
     void Draw(DrawList& list, const Brush& brush) override;
+    bool HasFace() const override { return false; }
     void Clear();
 
     float time = 0.5f;                           // seconds that a point stays

@@ -1,5 +1,5 @@
 #include "graphics/Material.h"
-#include "graphics/Device.h"
+#include "graphics/GraphicsDevice.h"
 
 #include <pugixml.hpp>
 
@@ -112,7 +112,7 @@ Ref<Shader> Shader::Find(string_view name) { return Load<Shader>("Shaders/" + st
 unsigned Shader::Program(bool hasOwnTexture) {
     if (isBroken) return 0;
     try {
-        return Device::Get().Program(hasOwnTexture, code, path);
+        return GraphicsDevice::Get().Program(hasOwnTexture, code, path);
     } catch (const std::exception& error) {      // told once; what wears it stays away
         isBroken = true;
         LogException(error);

@@ -1,5 +1,5 @@
 #include "graphics/Pages.h"
-#include "graphics/Device.h"
+#include "graphics/GraphicsDevice.h"
 #include "graphics/PagePicture.h"
 #include "graphics/Screen.h"
 
@@ -21,6 +21,7 @@ struct AllPages {
     unsigned texture = 0;
     int layers = 0, life = 0;
     Ref<PagePlace> white;
+    long long expected = 0;
     bool hasReported = false;
 };
 AllPages& All() {
@@ -28,11 +29,11 @@ AllPages& All() {
     return *all;
 }
 
-/// A free run on a shelf, or a new shelf. Shelves of almost the same height are shared.
-bool Take(Page& page, int width, int height, int& x, int& y) {
+/// A free run on a shelf, or a new shelf. Those of almost the same height share one; `anywhere` also takes what is left on much higher ones.
+bool Take(Page& page, int width, int height, bool anywhere, int& x, int& y) {
     Shelf* best = nullptr;
     for (auto& shelf : page.shelves) {
-        if (shelf.height < height || (!shelf.IsFree() && shelf.height > height + height / 4 + Grid)) continue;
+        if (shelf.height < height || (!anywhere && !shelf.IsFree() && shelf.height > height + height / 4 + Grid)) continue;
         const bool fits = shelf.IsFree() || std::any_of(shelf.slots.begin(), shelf.slots.end(), [&](auto& slot) { return !slot.isUsed && slot.width >= width; });
         if (!fits) continue;
         if (!best || (best->IsFree() && !shelf.IsFree()) || (best->IsFree() == shelf.IsFree() && shelf.height < best->height)) best = &shelf;
@@ -127,13 +128,15 @@ Ref<PagePlace> Pages::Add(std::shared_ptr<const PagePicture> picture, bool isKep
         LogError("a picture of {0} x {1} pixels is larger than a page of {2}", picture->width, picture->height, Size);
         return nullptr;
     }
-    // Glyph slots are finer than the grid of pictures: they stand on shelves of their own height anyway
     auto place = New<PagePlace>();
+    const int wide = (width + Grid - 1) / Grid * Grid, high = (height + Grid - 1) / Grid * Grid;
     for (int attempt = 0; attempt < 2; ++attempt) {
-        for (int page = 0; page < most; ++page) {
+        const int known = std::min(int(all.pages.size()), most);
+        for (int step = 0; step < known * 2 + 1; ++step) {               // where it fits well, where it fits at all, on a new page
+            const int page = step < known * 2 ? step % known : known;
+            if (page == most) break;
             if (page == int(all.pages.size())) all.pages.emplace_back();
-            const int grid = Grid, wide = (width + grid - 1) / grid * grid, high = (height + grid - 1) / grid * grid;
-            if (!Take(all.pages[size_t(page)], wide, high, place->slot, place->shelf)) continue;
+            if (!Take(all.pages[size_t(page)], wide, high, step >= known, place->slot, place->shelf)) continue;
             place->page = page;
             place->x = place->slot + picture->rim;
             place->y = place->shelf + picture->rim;
@@ -167,12 +170,13 @@ PagePlace::~PagePlace() {
 }
 bool PagePlace::IsValid() const { return life == Pages::Life() && shelf >= 0; }
 
+void Pages::Expect(int pixels) { All().expected = std::max(0ll, All().expected + pixels); }
 int Pages::Count() { return int(All().pages.size()); }
 
 int Pages::Life() {
     auto& all = All();
-    if (all.life != Device::Life()) {            // the pages have gone with their device
-        all.life = Device::Life();
+    if (all.life != GraphicsDevice::Life()) {            // the pages have gone with their device
+        all.life = GraphicsDevice::Life();
         all.pages.clear();
         all.waiting.clear();
         all.kept.clear();
@@ -195,13 +199,15 @@ static unsigned NewPages(int layers) {
 }
 
 unsigned PagesHandle() {
-    Device::Get();
+    GraphicsDevice::Get();
     Pages::Life();
     auto& all = All();
     if (!all.white || !all.white->IsValid()) WhitePlace();
-    if (int(all.pages.size()) > all.layers) {
+    // Borders that are cut and gaps that stay weigh each other up, more or less
+    const int soon = std::min(Pages::most, int((all.expected + Pages::Size * Pages::Size / 2) / (Pages::Size * Pages::Size)));
+    if (std::max(int(all.pages.size()), soon) > all.layers) {
         // A window keeps some to spare: more room means a pause in play. Elsewhere each costs time at the start
-        const int count = int(all.pages.size()), layers = Screen::HasWindow() ? count + 3 : all.layers ? count + count / 2 : count;
+        const int count = std::max(int(all.pages.size()), soon), layers = Screen::HasWindow() ? count + 3 : all.layers ? count + count / 2 : count;
         const unsigned larger = NewPages(layers);
         if (all.texture) {                       // the device copies what it has
             unsigned frame = 0;

@@ -38,4 +38,6 @@ struct Pages {
     static int Life();
     static int Count();                          // pages in use
     static int most;                             // how many there may be
+    /// Pixels that workers are about to paint: room for them is made meanwhile.
+    static void Expect(int pixels);
 };

@@ -106,7 +106,8 @@ void ParticleSystem::LateUpdate() { if (isPlaying || !particles.empty()) Simulat
 
 void ParticleSystem::Draw(DrawList& list, const Brush& brush) {
     Vector3 right{1, 0, 0}, up{0, 1, 0};
-    if (facing == ParticleFacing::Standing) up = {0, 0.8660254f, 0.5f};
+    if (isInInterface) {}
+    else if (facing == ParticleFacing::Standing) up = {0, 0.8660254f, 0.5f};
     else if (facing == ParticleFacing::Lying) up = {0, 0, 1};
     else if (facing == ParticleFacing::Camera) {
         if (auto camera = Camera::Main()) {
@@ -118,9 +119,11 @@ void ParticleSystem::Draw(DrawList& list, const Brush& brush) {
         right = glm::normalize(Vector3(brush.matrix[0]) + Vector3(1e-9f, 0, 0));
         up = glm::normalize(Vector3(brush.matrix[1]) + Vector3(0, 1e-9f, 0));
     }
+    // In a window particles that stay where they are stay on the screen: the world's unit is a pixel there
+    const float unit = isInInterface ? glm::length(Vector3(brush.matrix[0])) : 1;
     Brush own = brush;
     for (auto& one : particles) {
-        const float share = one.age / one.life, size = one.size * sizeOverLife.Evaluate(share), turn = glm::radians(one.rotation);
+        const float share = one.age / one.life, size = one.size * unit * sizeOverLife.Evaluate(share), turn = glm::radians(one.rotation);
         if (size <= 0) continue;
         const Vector3 place = staysInWorld ? one.position : Vector3(brush.matrix * Vector4(one.position, 1));
         own.color = brush.color * one.color * colorOverLife.Evaluate(share);
@@ -131,7 +134,7 @@ void ParticleSystem::Draw(DrawList& list, const Brush& brush) {
         if (sprite) {                                        // the size counts for its longer side
             const float longer = std::max(sprite->size.x, sprite->size.y);
             wide = sprite->size.x / longer, high = sprite->size.y / longer;
-            own.pixels = Sprite::SceneScale() * longer;
+            own.pixels = isInInterface ? size : Sprite::SceneScale() * longer;
         }
         list.Add(own, sprite, {-wide / 2, -high / 2, wide, high});
     }

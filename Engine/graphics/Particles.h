@@ -20,6 +20,7 @@ struct ParticleSystem : Renderer {
     void OnDisable() override;
     void Draw(DrawList& list, const Brush& brush) override;
     void LateUpdate() override;
+    bool HasFace() const override { return facing == ParticleFacing::Lying || facing == ParticleFacing::Flat; }
 
     void Play();
     void Stop(bool alsoClears = false);          // no new ones; those that fly end their way
@@ -61,5 +62,4 @@ private:
     Dice dice;
     float age = 0, debt = 0;
     bool isPlaying = false, hasBurst = false;
-    friend struct ParticleTests;
 };

@@ -1,11 +1,41 @@
 #include "graphics/Renderer.h"
 #include "graphics/SceneDrawing.h"
+#include "ui/Graphic.h"
 
 DESCRIBE(Renderer, Component, (material), (sortingLayer), (sortingOrder));
 DESCRIBE(SpriteRenderer, Renderer, (sprite), (color), (alpha), (size), (flipX), (flipY));
 DESCRIBE(SortingGroup, Component, (sortingLayer), (sortingOrder));
 
-void Renderer::OnEnable() { SceneDrawing::Get().Enter(*this); }
+/// Shows a renderer that sits in a window. Its canvas draws it like a picture.
+struct RendererGraphic : Graphic {
+    RendererGraphic() { raycast = false; }
+    bool HasChanged() override { return renderer && (renderer->needsDraw || renderer->HasChanged() || isShown != renderer->IsActiveAndEnabled()); }
+    void Draw(DrawList& list, const Brush& brush) override {
+        isShown = renderer && renderer->IsActiveAndEnabled();
+        if (!isShown) return;
+        renderer->needsDraw = false;
+        Brush own = BrushFor(renderer->material.pointer, renderer->block.pointer);
+        own.matrix = brush.matrix;
+        own.clip = brush.clip;
+        own.pixels = brush.pixels;
+        own.color = own.color * brush.color;
+        own.lit = 0;
+        own.material = renderer->material;
+        renderer->Draw(list, own);
+    }
+    Ref<Renderer> renderer;
+    bool isShown = false;
+};
+DESCRIBE(RendererGraphic, Graphic, (renderer));
+
+void Renderer::OnEnable() {
+    isInInterface = false;
+    for (Ref<Entity> above = entity; above && !isInInterface; above = above->Parent()) isInInterface = bool(above->rect);
+    if (!isInInterface) return SceneDrawing::Get().Enter(*this);
+    auto shown = entity->GetComponents<RendererGraphic>().Find([this](auto& graphic) { return graphic->renderer == this; });
+    if (!shown) shown = entity->AddComponent<RendererGraphic>();
+    shown->renderer = this;
+}
 void Renderer::OnDisable() { SceneDrawing::Get().Leave(*this); }
 
 Ref<Material> Renderer::OwnMaterial() {

@@ -26,6 +26,8 @@ struct Renderer : Component {
     /// Says that Draw would give something else now. For classes whose fields decide, HasChanged compares them.
     void Redraw() { needsDraw = true; }
     virtual bool HasChanged() { return false; }
+    /// It lies in its object's x-y plane: with that on the ground it comes before what stands.
+    virtual bool HasFace() const { return true; }
 
     Ref<Material> material;                      // shared; none: a plain lit picture
     SortingLayer sortingLayer = SortingLayer::Default;
@@ -48,11 +50,15 @@ struct Renderer : Component {
     /// For a drawing of one's own: what it would draw now, in the world. Until somebody asks again.
     const DrawList& Drawn();
 
+    /// Below a rectangle it belongs to the interface: its canvas draws it, flat, and a unit is one of the canvas.
+    bool IsInInterface() const { return isInInterface; }
+
 protected:
     friend struct SceneDrawing;
+    friend struct RendererGraphic;
     Ref<PropertyBlock> block;
     bool needsDraw = true;
-    bool hasOwnMaterial = false;
+    bool hasOwnMaterial = false, isInInterface = false;
     int entry = -1;                              // in the drawing's list
 };
 

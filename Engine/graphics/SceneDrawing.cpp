@@ -1,6 +1,6 @@
 #include "graphics/SceneDrawing.h"
 #include "graphics/CommandList.h"
-#include "graphics/Device.h"
+#include "graphics/GraphicsDevice.h"
 #include "graphics/Screen.h"
 
 SceneDrawing& SceneDrawing::Get() {
@@ -117,7 +117,6 @@ void SceneDrawing::UpdatePlaces() {
 
 void SceneDrawing::Enter(Renderer& renderer) {
     if (renderer.entry >= 0) return;
-    for (Ref<Entity> above = renderer.entity; above; above = above->Parent()) if (above->rect.pointer) return;       // in a window: its canvas draws it
     if (freeEntries.empty()) {
         freeEntries.push_back(int(entries.size()));
         entries.emplace_back();
@@ -185,25 +184,28 @@ Brush BrushFor(const Material* material, const PropertyBlock* block, bool* usesN
 void SceneDrawing::Redraw(int index) {
     auto& entry = entries[size_t(index)];
     auto& renderer = *entry.renderer;
-    const Matrix4& matrix = places[size_t(entry.place)].matrix;
-    const Ref<Renderer> kept = &renderer;                        // its Draw may do anything
+    const Matrix4 matrix = places[size_t(entry.place)].matrix;
+    const Ref<Renderer> kept = &renderer;                        // its Draw may do anything, also make and end others
     renderer.needsDraw = false;
     entry.usesNight = false;
     Brush brush = BrushFor(renderer.material.pointer, renderer.block.pointer, &entry.usesNight);
     brush.matrix = matrix;
     brush.material = renderer.material;
     if (brush.sway > 0 && brush.phase < 0) brush.phase = std::fmod(std::abs(matrix[3].x * 1.7f + matrix[3].z * 0.9f), 6.2832f);
-    entry.list.Clear();
-    Guard([&] { renderer.Draw(entry.list, brush); });
-    entry.isWaiting = entry.list.isWaiting;
-    if (renderer.block) for (auto& run : entry.list.runs) if (run.material) run.block = renderer.block;
+    DrawList list = std::move(entry.list);
+    list.Clear();
+    Guard([&] { renderer.Draw(list, brush); });
+    if (renderer.entry != index) return;
+    if (renderer.block) for (auto& run : list.runs) if (run.material) run.block = renderer.block;
+    entries[size_t(index)].isWaiting = list.isWaiting;
 
     Bounds bounds;
-    if (!entry.list.quads.empty()) {
-        bounds.min = bounds.max = entry.list.quads[0].corners[0].position;
-        for (auto& quad : entry.list.quads) for (auto& corner : quad.corners) bounds.Include(corner.position);
+    if (!list.quads.empty()) {
+        bounds.min = bounds.max = list.quads[0].corners[0].position;
+        for (auto& quad : list.quads) for (auto& corner : quad.corners) bounds.Include(corner.position);
         spheres[size_t(index)] = {bounds.Center(), glm::length(bounds.Size()) / 2 + brush.sway};
     } else spheres[size_t(index)] = {Vector3(matrix[3]), -1};
+    entries[size_t(index)].list = std::move(list);
     if (const Rank rank = RankOf(index); rank != ranks[size_t(index)]) {
         ranks[size_t(index)] = rank;
         Rise(index);
@@ -273,7 +275,7 @@ SceneDrawing::Rank SceneDrawing::RankOf(int index) {
     const Matrix4& matrix = places[size_t(entry.place)].matrix;
     const Vector3 position(matrix[3]);
     const Vector3 normal = glm::cross(Vector3(matrix[0]), Vector3(matrix[1]));
-    const bool lies = std::abs(normal.y) > 0.98f * glm::length(normal);
+    const bool lies = renderer.HasFace() && std::abs(normal.y) > 0.98f * glm::length(normal);
     const SortingLayer layer = renderer.sortingLayer == SortingLayer::Default && lies ? SortingLayer::Mark : renderer.sortingLayer;
     // What lies covers by its height; at one height the later thing covers the earlier
     const float depth = lies ? std::round(position.y * 1000) / 1000 : DepthOf(entry.place, position);
@@ -359,8 +361,8 @@ void SceneDrawing::Gather(Camera& camera) {
 
 void SceneDrawing::Draw(Camera& camera) {
     Gather(camera);
-    auto& device = Device::Get();
-    const Device::View view{camera.Projection() * camera.View(), SceneLight::Get(), Frame::time, camera.PixelSize()};
+    auto& device = GraphicsDevice::Get();
+    const GraphicsDevice::View view{camera.Projection() * camera.View(), SceneLight::Get(), Frame::time, camera.PixelSize()};
     device.Begin(view);
     RunPasses(camera, 0, int(PassEvent::AfterGround));
     device.Stream(frame.quads);

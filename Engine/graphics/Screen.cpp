@@ -1,7 +1,8 @@
 #include "graphics/Screen.h"
 #include "graphics/Camera.h"
-#include "graphics/Device.h"
+#include "graphics/GraphicsDevice.h"
 #include "graphics/SceneDrawing.h"
+#include "graphics/Volume.h"
 #include "input/Input.h"
 #include "script/Program.h"
 
@@ -25,7 +26,7 @@ struct ScreenState {
     int paintedIn = -1;                          // which frame
     optional<Rect> safeArea;
     Ref<RenderTarget> picture, scene, soft, softer;
-    Ref<Material> blurring;
+    Ref<Material> blurring, smoothing;
     DrawList interface;
     Screen::Figures figures;
 };
@@ -47,6 +48,7 @@ void Screen::Open(const Window& wanted) {
     Close();
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");          // as the hidden screen: the two ways to a context do not mix
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || string_view(SDL_GetCurrentVideoDriver()) == "dummy" || string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
         throw Error("There is no display to open a window on. Start the game from a desktop, or let it play a script: ./play --script FILE");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -56,20 +58,20 @@ void Screen::Open(const Window& wanted) {
     const unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (wanted.isFullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     window.window = SDL_CreateWindow(wanted.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, wanted.width, wanted.height, flags);
     if (!window.window) throw Error("The window does not open: {0}", SDL_GetError());
-    Device::OpenWindow(window.window);
+    GraphicsDevice::OpenWindow(window.window);
     FrameCap(window.cap);
     SDL_StopTextInput();
 }
 
 void Screen::Close() {
     if (!window.window) return;
-    Device::Close();
+    GraphicsDevice::Close();
     SDL_DestroyWindow(window.window);
     window.window = nullptr;
 }
 bool Screen::HasWindow() { return window.window; }
 void Screen::LoseDevice() {
-    window.window ? Device::OpenWindow(window.window) : Device::Close();
+    window.window ? GraphicsDevice::OpenWindow(window.window) : GraphicsDevice::Close();
     state.Get().paintedIn = -1;
 }
 
@@ -217,14 +219,18 @@ static Ref<RenderTarget> Sized(Ref<RenderTarget>& target, int width, int height)
     return target;
 }
 
+static Ref<Material> MaterialOf(const string& name, const string& code) {
+    auto shader = New<Shader>();
+    shader->path = name;
+    shader->defaults.SetColor("_Step", {0, 0, 0, 0});
+    shader->code = "uniform vec4 _Step;\n" + code;
+    return New<Material>(shader);
+}
+
 /// One direction after the other, over a picture of an eighth of the size: soft, and cheaper than a sharp one.
 static void Soften(ScreenState& screen) {
     if (!screen.blurring) {
-        auto shader = New<Shader>();
-        shader->path = "Blur";
-        shader->defaults.SetColor("_Step", {0, 0, 0, 0});
-        shader->code = R"(
-uniform vec4 _Step;
+        screen.blurring = MaterialOf("Blur", R"(
 vec4 Shade(vec4 pixel) {
     vec4 sum = pixel * 0.1964;
     for (int i = 1; i <= 3; ++i) {
@@ -234,8 +240,14 @@ vec4 Shade(vec4 pixel) {
     }
     return sum * tint;
 }
-)";
-        screen.blurring = New<Material>(shader);
+)");
+        // Enlarged eight times, straight lines between pixels would show as a grid
+        screen.smoothing = MaterialOf("Smooth", R"(
+vec4 Shade(vec4 pixel) {
+    vec2 a = _Step.xy * 0.5, b = vec2(a.x, -a.y);
+    return (texture(own, at.xy + a) + texture(own, at.xy - a) + texture(own, at.xy + b) + texture(own, at.xy - b)) * 0.25 * tint;
+}
+)");
     }
     auto& soft = screen.soft;
     auto softer = Sized(screen.softer, soft->Width(), soft->Height());
@@ -272,19 +284,20 @@ static void DrawScene(ScreenState& screen, const Ref<RenderTarget>& picture) {
         DrawCameras(screen.soft);
         Soften(screen);
         Bind(picture);
-        Show(screen.soft, screen.blur);
+        screen.smoothing->SetVector("_Step", {1.0f / float(screen.soft->Width()), 1.0f / float(screen.soft->Height()), 0, 0});
+        Show(screen.soft, screen.blur, screen.smoothing);
     }
 }
 
 static void Paint() {
     const auto start = std::chrono::steady_clock::now();
     auto& screen = state.Get();
-    if (Device::IsLost()) {
+    if (GraphicsDevice::IsLost()) {
         LogWarning("the graphics device was lost; everything is drawn anew");
-        if (window.window) Device::OpenWindow(window.window);
-        else Device::Close();
+        if (window.window) GraphicsDevice::OpenWindow(window.window);
+        else GraphicsDevice::Close();
     }
-    auto& device = Device::Get();
+    auto& device = GraphicsDevice::Get();
     Sprite::Finish(0.0f);
 
     // All pictures that it needs: a window waits a moment for the painters, one that is looked at waits for all.
@@ -295,6 +308,7 @@ static void Paint() {
         for (auto& source : Sources()) Guard([&] { source.draw(screen.interface); });
         isWaiting |= screen.interface.isWaiting;
         if (!isWaiting || Sprite::Pending() == 0 || (window.window && round > 0)) break;
+        PagesHandle();                           // room for what is being painted, meanwhile
         Sprite::Finish(window.window ? optional(0.008f) : std::nullopt);
     }
 
@@ -347,8 +361,8 @@ static PerGame<Color> lightOfTheHour;
 void Light::OnEnable() { lights.Get().AddOnce(this); }
 void Light::OnDisable() { lights.Get().Remove(this); }
 Color SceneLight::Get() {
-    if (lights.Get().IsEmpty()) return lightOfTheHour;
+    if (lights.Get().IsEmpty()) return lightOfTheHour * Volume::Light();
     auto& first = lights.Get().First();
-    return (first->color * first->intensity).WithAlpha(1);
+    return (first->color * first->intensity * Volume::Light()).WithAlpha(1);
 }
 void SceneLight::Set(Color color) { lightOfTheHour = color; }

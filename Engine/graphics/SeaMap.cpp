@@ -9,58 +9,152 @@ constexpr int Side = 1024;                       // pixels of a distance field
 constexpr int Most = 8;                          // shapes: four in each of two textures
 constexpr float Reach = 8;                       // pixels that a distance is known for
 
-/// What the drawings consist of, and the distance of each pixel to each shape.
+namespace {
+
+/// One path of a drawing, as lines of short straight pieces, in pixels of the field with y up.
+struct SeaShape {
+    std::vector<std::vector<Vector2>> lines;
+    Color color;
+    float width = 0;                             // of its stroke
+    bool isLine = false, isFoam = false, isSwell = false;
+    std::vector<unsigned char> field;            // the distance of each pixel from its outline; 128 lies on it, more is inside
+};
+
+/// Reads the path commands M L H V Q C Z, large and small. False at any other.
+bool ReadPath(const string& text, std::vector<std::vector<Vector2>>& lines) {
+    const char *at = text.c_str();
+    char command = 0;
+    Vector2 pen(0);
+    auto number = [&] {
+        while (*at == ',' || std::isspace((unsigned char)*at)) ++at;
+        char* end = nullptr;
+        const float value = std::strtof(at, &end);
+        at = end;
+        return value;
+    };
+    auto curve = [&](Vector2 a, Vector2 b, Vector2 to) {             // as many pieces as it is bent
+        const float bend = glm::length(a - (pen * 2.0f + to) / 3.0f) + glm::length(b - (pen + to * 2.0f) / 3.0f);
+        const int count = std::clamp(int(std::ceil(std::sqrt(bend * 6))), 1, 24);
+        for (int i = 1; i <= count; ++i) {
+            const float t = float(i) / float(count), u = 1 - t;
+            lines.back().push_back(pen * (u * u * u) + a * (3 * u * u * t) + b * (3 * u * t * t) + to * (t * t * t));
+        }
+        pen = to;
+    };
+    for (;;) {
+        while (*at == ',' || std::isspace((unsigned char)*at)) ++at;
+        if (!*at) return true;
+        if (std::isalpha((unsigned char)*at)) command = *at++;
+        const bool isRelative = std::islower((unsigned char)command);
+        auto point = [&] { const float x = number(), y = number(); return Vector2(x, y) + (isRelative ? pen : Vector2(0)); };
+        switch (std::toupper((unsigned char)command)) {
+        case 'M': lines.push_back({pen = point()}); command = isRelative ? 'l' : 'L'; break;
+        case 'L': lines.back().push_back(pen = point()); break;
+        case 'H': pen.x = number() + (isRelative ? pen.x : 0); lines.back().push_back(pen); break;
+        case 'V': pen.y = number() + (isRelative ? pen.y : 0); lines.back().push_back(pen); break;
+        case 'Q': { const Vector2 middle = point(), to = point(); curve((pen + middle * 2.0f) / 3.0f, (to + middle * 2.0f) / 3.0f, to); break; }
+        case 'C': { const Vector2 a = point(), b = point(), to = point(); curve(a, b, to); break; }
+        case 'Z': if (!lines.empty()) lines.back().push_back(pen = lines.back().front()); command = 0; break;
+        default: return false;
+        }
+        if (lines.empty()) return false;
+    }
+}
+
+/// Cuts a line into its dashes.
+void Dash(std::vector<std::vector<Vector2>>& lines, const std::vector<float>& lengths) {
+    std::vector<std::vector<Vector2>> dashes;
+    for (auto& line : lines) {
+        size_t part = 0;
+        float left = lengths[0];
+        std::vector<Vector2> dash{line[0]};
+        for (size_t i = 1; i < line.size(); ++i) {
+            Vector2 from = line[i - 1];
+            for (float way = glm::distance(from, line[i]); way > left; way = glm::distance(from, line[i])) {
+                from += (line[i] - from) * (left / way);
+                dash.push_back(from);
+                if (part % 2 == 0) dashes.push_back(dash);
+                dash = {from};
+                left = lengths[++part % lengths.size()];
+            }
+            left -= glm::distance(from, line[i]);
+            dash.push_back(line[i]);
+        }
+        if (part % 2 == 0 && dash.size() > 1) dashes.push_back(dash);
+    }
+    lines = std::move(dashes);
+}
+
+void ReadShapes(const string& name, std::vector<SeaShape>& shapes) {
+    const auto file = FindFile(name, ".svg");
+    pugi::xml_document document;
+    if (!file || !document.load_file(file->c_str())) { LogError("there is no picture {0} for the sea", name); return; }
+    Rect view;
+    std::istringstream(document.document_element().attribute("viewBox").value()) >> view.x >> view.y >> view.width >> view.height;
+    const float scale = Side / std::max(view.width, 1.0f);
+    for (auto found : document.select_nodes("//path")) {
+        const auto path = found.node();
+        SeaShape shape;
+        if (!ReadPath(path.attribute("d").value(), shape.lines)) { LogError("{0}: a path of the sea has M L H V Q C Z only", *file); continue; }
+        shape.isLine = string_view(path.attribute("fill").value()) == "none";
+        shape.color = Color::Parse(path.attribute(shape.isLine ? "stroke" : "fill").value()).value_or(Color());
+        shape.color.a = path.attribute("opacity").as_float(1);
+        shape.width = path.attribute("stroke") ? path.attribute("stroke-width").as_float(1) * scale : 0;
+        std::vector<float> dashes;
+        std::istringstream list(path.attribute("stroke-dasharray").value());
+        for (float length; list >> length;) dashes.push_back(length * scale);
+        for (auto& line : shape.lines) for (auto& point : line) point = {(point.x - view.x) * scale, Side - (point.y - view.y) * scale};
+        if (!dashes.empty()) Dash(shape.lines, dashes);
+        shapes.push_back(std::move(shape));
+    }
+}
+
+/// Measures exactly: what a painter draws is too coarse, and its edges would show lumps.
+void Measure(SeaShape& shape) {
+    const float far = Reach + shape.width / 2 + 1;
+    constexpr float Fine = 512;                  // distances in fractions of a pixel
+    std::vector<unsigned short> nearest(size_t(Side) * Side, (unsigned short)std::min(65535.0f, far * Fine));
+    std::vector<std::vector<float>> crossings(Side);
+    for (auto& line : shape.lines)
+        for (size_t i = 1; i < line.size(); ++i) {
+            const Vector2 a = line[i - 1], b = line[i], way = b - a;
+            const float square = std::max(glm::dot(way, way), 1e-9f);
+            const int left = std::max(0, int(std::min(a.x, b.x) - far)), right = std::min(Side - 1, int(std::max(a.x, b.x) + far));
+            const int bottom = std::max(0, int(std::min(a.y, b.y) - far)), top = std::min(Side - 1, int(std::max(a.y, b.y) + far));
+            for (int y = bottom; y <= top; ++y) {
+                unsigned short* row = &nearest[size_t(y) * Side];
+                const float dy = float(y) + 0.5f - a.y;
+                for (int x = left; x <= right; ++x) {
+                    const float dx = float(x) + 0.5f - a.x, along = std::clamp((dx * way.x + dy * way.y) / square, 0.0f, 1.0f);
+                    const float offX = dx - way.x * along, offY = dy - way.y * along;
+                    row[x] = (unsigned short)std::min(float(row[x]), std::sqrt(offX * offX + offY * offY) * Fine);
+                }
+                const float height = float(y) + 0.5f;
+                if (!shape.isLine && (a.y <= height) != (b.y <= height)) crossings[size_t(y)].push_back(a.x + way.x * (height - a.y) / way.y);
+            }
+        }
+    shape.field.resize(size_t(Side) * Side);
+    for (int y = 0; y < Side; ++y) {
+        auto& cuts = crossings[size_t(y)];
+        std::sort(cuts.begin(), cuts.end());
+        size_t passed = 0;
+        for (int x = 0; x < Side; ++x) {
+            while (passed < cuts.size() && cuts[passed] < float(x) + 0.5f) ++passed;
+            const float distance = float(nearest[size_t(y) * Side + size_t(x)]) / Fine;
+            const float inside = (passed % 2 ? distance : -distance) + shape.width / 2;
+            shape.field[size_t(y) * Side + size_t(x)] = (unsigned char)std::clamp(128 + inside * 127 / Reach, 0.0f, 255.0f);
+        }
+    }
+}
+
+}  // namespace
+
+/// What the drawings consist of.
 struct SeaMap::Shapes {
-    struct Shape { Color color; bool isFoam, isSwell; std::shared_ptr<Drawing> drawing; std::vector<unsigned char> field; };
-    std::vector<Shape> all;
+    std::vector<SeaShape> all;
     Ref<Texture> textures[2];
     bool isReady = false;
 };
-
-/// The distance of each pixel from the outline, positive inside, as far as Reach. Squared distances grow along rows first, then across
-/// them: within so short a reach trying all is quicker than being clever. Bands of rows stay in the cache.
-static std::vector<unsigned char> FieldOf(const Picture& shape) {
-    constexpr int reach = int(Reach), band = 32, width = Side + 2 * reach;
-    constexpr float far = (Reach + 1) * (Reach + 1);
-    std::vector<unsigned char> bytes(size_t(Side) * Side);
-    std::vector<float> seeds(Side + 2 * reach), rows[2];
-    std::vector<float> distances[2] = {std::vector<float>(Side), std::vector<float>(Side)};
-    for (auto& row : rows) row.resize(size_t(band + 2 * reach) * Side);
-    for (int start = 0; start < Side; start += band) {
-        for (int y = 0; y < band + 2 * reach; ++y) {
-            const Pixel* source = &shape.At(0, std::clamp(start + y - reach, 0, Side - 1));
-            for (int side = 0; side < 2; ++side) {                       // to what is covered; to what is not
-                for (int x = 0; x < width; ++x) {
-                    const float cover = float(source[std::clamp(x - reach, 0, Side - 1)].a) / 255, gap = side ? cover - 0.5f : 0.5f - cover;
-                    const bool isFull = side ? cover <= 0 : cover >= 1, isEmpty = side ? cover >= 1 : cover <= 0;
-                    seeds[size_t(x)] = isFull ? 0 : isEmpty ? far : std::max(0.0f, gap) * std::max(0.0f, gap);
-                }
-                float* row = &rows[side][size_t(y) * Side];
-                std::fill_n(row, Side, far);
-                for (int shift = -reach; shift <= reach; ++shift) {
-                    const float* from = seeds.data() + reach + shift;
-                    const float more = float(shift * shift);
-                    for (int x = 0; x < Side; ++x) row[x] = std::min(row[x], from[x] + more);
-                }
-            }
-        }
-        for (int y = 0; y < band; ++y) {
-            for (int side = 0; side < 2; ++side) {
-                float* best = distances[side].data();
-                std::fill_n(best, Side, far);
-                for (int shift = -reach; shift <= reach; ++shift) {
-                    const float* from = &rows[side][size_t(y + reach + shift) * Side];
-                    const float more = float(shift * shift);
-                    for (int x = 0; x < Side; ++x) best[x] = std::min(best[x], from[x] + more);
-                }
-            }
-            unsigned char* out = &bytes[size_t(start + y) * Side];
-            for (int x = 0; x < Side; ++x)
-                out[x] = (unsigned char)std::clamp(128 + (std::sqrt(distances[1][size_t(x)]) - std::sqrt(distances[0][size_t(x)])) * (127 / Reach), 0.0f, 255.0f);
-        }
-    }
-    return bytes;
-}
 
 static constexpr const char* WaterCode = R"(
 uniform vec4 _Color0, _Color1, _Color2, _Color3, _Color4, _Color5, _Color6, _Color7;
@@ -69,10 +163,10 @@ uniform sampler2D _FieldA, _FieldB;
 uniform float _Pixels;                          // of the field
 vec4 Shade(vec4 pixel) {
     vec2 uv = at.xy;
-    float blur = max(length(fwidth(uv)) * 0.7 * _Pixels, 0.02);
-    float tide = 0.5 - 0.5 * cos(time * 0.6 + sin(uv.x * 40.0) + sin(uv.y * 33.0));
-    vec4 a = (texture(_FieldA, uv) * 255.0 - 128.0) / 15.875 + _FoamA * tide * 4.0;
-    vec4 b = (texture(_FieldB, uv) * 255.0 - 128.0) / 15.875 + _FoamB * tide * 4.0;
+    float blur = max(length(fwidth(uv)) * 0.9 * _Pixels, 0.02);
+    float tide = 0.5 - 0.5 * cos(time * 0.7 + 2.0 * sin(uv.x * 9.0) + 2.0 * sin(uv.y * 7.0 + 1.0));      // runs back under the sand
+    vec4 a = (texture(_FieldA, uv) * 255.0 - 128.0) / 15.875 - _FoamA * tide * 2.2;
+    vec4 b = (texture(_FieldB, uv) * 255.0 - 128.0) / 15.875 - _FoamB * tide * 2.2;
     vec4 fadeA = 1.0 - _SwellA * (0.5 - 0.5 * cos(time * 0.4 + uv.x * 20.0)), fadeB = 1.0 - _SwellB * (0.5 - 0.5 * cos(time * 0.4 + uv.x * 20.0));
     vec4 water = vec4(0);
     #define LAYER(color, field, fade) { float share = clamp(field / blur + 0.5, 0.0, 1.0) * color.a * fade; water = vec4(color.rgb, 1) * share + water * (1.0 - share); }
@@ -82,48 +176,20 @@ vec4 Shade(vec4 pixel) {
 }
 )";
 
-/// Each path of a drawing as a drawing of its own, white, with the colour it had.
-static void TakeApart(const string& name, std::vector<std::pair<Color, std::shared_ptr<Drawing>>>& parts) {
-    const auto file = FindFile(name, ".svg");
-    pugi::xml_document document;
-    if (!file || !document.load_file(file->c_str())) { LogError("there is no picture {0} for the sea", name); return; }
-    const auto root = document.document_element();
-    for (auto found : root.select_nodes(".//path | .//circle | .//ellipse | .//rect")) {
-        pugi::xml_document alone;
-        auto svg = alone.append_child("svg");
-        for (auto attribute : root.attributes()) svg.append_copy(attribute);
-        auto parent = svg;
-        std::vector<pugi::xml_node> groups;
-        for (auto above = found.node().parent(); above && above != root; above = above.parent()) groups.push_back(above);
-        for (size_t i = groups.size(); i-- > 0;) {
-            parent = parent.append_child(groups[i].name());
-            for (auto attribute : groups[i].attributes()) parent.append_copy(attribute);
-        }
-        auto shape = parent.append_copy(found.node());
-        auto fill = shape.attribute("fill"), stroke = shape.attribute("stroke");
-        const bool isLine = string_view(fill.value()) == "none";
-        auto color = Color::Parse(isLine ? stroke.value() : fill.value()).value_or(Color());
-        color.a = shape.attribute("opacity").as_float(1);
-        if (!isLine && fill) fill.set_value("#fff");
-        if (stroke) stroke.set_value("#fff");
-        shape.remove_attribute("opacity");
-        std::ostringstream text;
-        alone.save(text, "", pugi::format_raw | pugi::format_no_declaration);
-        parts.emplace_back(color, std::make_shared<Drawing>(Drawing::FromSvg(text.str(), *file)));
-    }
-}
-
 void SeaMap::Draw(DrawList& list, const Brush& brush) {
     if (!shapes) {
         shapes = std::make_shared<Shapes>();
         for (auto& name : pictures) {
-            std::vector<std::pair<Color, std::shared_ptr<Drawing>>> parts;
-            TakeApart(name, parts);
-            for (auto& [color, drawing] : parts) shapes->all.push_back({color, Contains(name, foam), Contains(name, swell), drawing, {}});
+            const size_t first = shapes->all.size();
+            ReadShapes(name, shapes->all);
+            for (size_t i = first; i < shapes->all.size(); ++i) {
+                shapes->all[i].isFoam = Contains(name, foam);
+                shapes->all[i].isSwell = Contains(name, swell);
+            }
         }
         if (shapes->all.size() > Most) { LogError("the sea has room for {0} shapes, not for {1}", Most, int(shapes->all.size())); shapes->all.resize(Most); }
         for (size_t i = 0; i < shapes->all.size(); ++i)
-            Painters::Add([shapes = shapes, i] { auto& shape = shapes->all[i]; shape.field = FieldOf(shape.drawing->Paint(Side, Side)); },
+            Painters::Add([shapes = shapes, i] { Measure(shapes->all[i]); },
                           [shapes = shapes] { shapes->isReady = std::all_of(shapes->all.begin(), shapes->all.end(), [](auto& shape) { return !shape.field.empty(); }); });
     }
     if (!shapes->isReady) { list.isWaiting = !shapes->all.empty(); return; }

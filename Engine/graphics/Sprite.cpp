@@ -41,6 +41,7 @@ struct PaintJob {
 
     /// Back on the main thread: puts it on a page.
     void Deliver() {
+        Pages::Expect(-width * height);
         auto known = sprite.Lock();
         if (!known) return;
         for (auto& version : known->versions) if (version.step == step) {
@@ -187,6 +188,7 @@ Ref<PagePlace> Sprite::Place(float scale) {
         job->height = job->pixels->height;
     } else return nullptr;
     job->isTile = isTile;
-    Painters::Add([job] { job->Paint(); }, [job] { job->Deliver(); });
+    Pages::Expect(job->width * job->height);
+    Painters::Add([job] { job->Paint(); }, [job] { job->Deliver(); }, job->height);
     return nullptr;
 }

@@ -1,5 +1,5 @@
 #include "graphics/Texture.h"
-#include "graphics/Device.h"
+#include "graphics/GraphicsDevice.h"
 
 DESCRIBE(Texture, Resource);
 
@@ -35,7 +35,7 @@ Ref<Texture> Texture::FromPng(string_view bytes, const string& name) {
 }
 
 void Texture::Release() {
-    if (handle && deviceLife == Device::Life() && Device::IsOpen()) glDeleteTextures(1, &handle);
+    if (handle && deviceLife == GraphicsDevice::Life() && GraphicsDevice::IsOpen()) glDeleteTextures(1, &handle);
     handle = 0;
 }
 void Texture::Destroy() {
@@ -128,7 +128,7 @@ bool Texture::LoadRawData(string_view bytes) {
 // ---- on the device
 
 void Texture::Upload() {
-    if (!Device::IsOpen() || !handle || deviceLife != Device::Life()) return;        // the first drawing sends all
+    if (!GraphicsDevice::IsOpen() || !handle || deviceLife != GraphicsDevice::Life()) return;        // the first drawing sends all
     const int wide = changedRight - changedLeft, high = changedTop - changedBottom;
     if (wide <= 0 || high <= 0) return;
     Picture part = pixels.Cut(changedLeft, changedBottom, wide, high);
@@ -148,12 +148,12 @@ static void SetSampling(const Texture& texture) {
 
 unsigned Texture::Handle() {
     if (IsDestroyed()) return 0;
-    Device::Get();
-    if (handle && deviceLife == Device::Life()) return handle;
+    GraphicsDevice::Get();
+    if (handle && deviceLife == GraphicsDevice::Life()) return handle;
     Picture all = pixels.IsEmpty() ? Picture(width, height) : pixels;
     if (!isData) all.Premultiply();
     glGenTextures(1, &handle);
-    deviceLife = Device::Life();
+    deviceLife = GraphicsDevice::Life();
     glBindTexture(GL_TEXTURE_2D, handle);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, all.pixels.data());
     SetSampling(*this);
@@ -174,7 +174,7 @@ RenderTarget::RenderTarget(int width, int height, bool hasDepth, TextureFormat f
 RenderTarget::~RenderTarget() { ReleaseFrame(); }
 
 void RenderTarget::ReleaseFrame() {
-    if (frame && deviceLife == Device::Life() && Device::IsOpen()) {
+    if (frame && deviceLife == GraphicsDevice::Life() && GraphicsDevice::IsOpen()) {
         glDeleteFramebuffers(1, &frame);
         if (depth) glDeleteRenderbuffers(1, &depth);
     }
@@ -194,7 +194,7 @@ void RenderTarget::Resize(int wide, int high) {
 bool RenderTarget::Supports(TextureFormat format) {
     if (format == TextureFormat::RGBA32 || format == TextureFormat::ARGB32 || format == TextureFormat::RGB24) return true;
     if (format != TextureFormat::RGBAHalf && format != TextureFormat::RGBAFloat) return false;
-    Device::Get();
+    GraphicsDevice::Get();
     const auto* all = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
     const string_view extensions = all ? all : "";
     return Contains(extensions, "GL_EXT_color_buffer_float") || (format == TextureFormat::RGBAHalf && Contains(extensions, "GL_EXT_color_buffer_half_float"));
@@ -207,12 +207,12 @@ unsigned RenderTarget::Handle() {
 
 unsigned RenderTarget::Frame() {
     if (IsDestroyed()) throw Error("this target was destroyed");
-    Device::Get();
-    if (frame && deviceLife == Device::Life()) return frame;
+    GraphicsDevice::Get();
+    if (frame && deviceLife == GraphicsDevice::Life()) return frame;
     int before = 0;
     glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before);
     frame = depth = handle = 0;
-    deviceLife = Device::Life();
+    deviceLife = GraphicsDevice::Life();
     glGenTextures(1, &handle);
     glBindTexture(GL_TEXTURE_2D, handle);
     const bool isHalf = format == TextureFormat::RGBAHalf, isFloat = format == TextureFormat::RGBAFloat;

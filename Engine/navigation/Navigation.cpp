@@ -234,7 +234,6 @@ static const Core::InFrame refreshing(Phase::Start, [] {
 
 optional<Vector3> Navigation::Sample(Vector3 point, float distance) {
     Vector3 found = point;
-    // Tiles keep points in steps of a cell, so a point on the rim may lie a little outside
     return NavigationTiles::Get().Nearest(point, distance, found) ? optional(found) : std::nullopt;
 }
 void Navigation::Refresh() { NavigationTiles::Get().Refresh(MostTiles); }

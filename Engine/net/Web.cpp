@@ -489,8 +489,8 @@ Task<WebReply> WebRequest::Send() {
         co_return reply;
     }
     made->method = ToUpper(method);
-    made->body = body;
     made->sent = body.size();
+    made->body = isSentOnce ? std::move(body) : body;
     made->headers = headers;
     made->patience = patience;
     made->mostBytes = mostBytes;

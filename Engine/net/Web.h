@@ -26,6 +26,7 @@ struct WebRequest : Object {
     Dictionary<string, string> headers;
     float patience = 20;                 // seconds of game time that the exchange may take
     size_t mostBytes = size_t(256) << 20;          // a longer answer is refused
+    bool isSentOnce = false;             // the body moves away: a copy of a megabyte takes milliseconds
 
 private:
     std::shared_ptr<struct WebExchange> exchange;  // the last one

@@ -104,7 +104,7 @@ void Profile::Open(const string& application, const string& nameOrPath) {
     unlink(probe.c_str());
     if (fault) {
         close(lock);
-        throw Error("{0}", Explain(probe, fault));
+        throw Error("{0}", Explain(folder + "/", fault));
     }
     opened = folder;
     openedName = isPath ? std::filesystem::path(folder).filename().string() : nameOrPath;

@@ -15,6 +15,7 @@ template <class F> std::map<string, F>& WordsFor() {
 }
 using Looker = Value (*)(const string&);
 using Finder = optional<Vector2> (*)(const string&, bool);
+/// The last to enter is asked first: a program of its own comes before the game that it is built from.
 std::vector<Ref<Object> (*)(const string&)>& RecordFinders() { static std::vector<Ref<Object> (*)(const string&)> all; return all; }
 std::vector<bool (*)()>& SavedChecks() { static std::vector<bool (*)()> all; return all; }
 Dictionary<string, int> news;                        // how often each event has come since fingers did something
@@ -263,7 +264,7 @@ string Shortened(const string& text) { return "\"" + (Utf16Length(text) > 40 ? U
 
 ScriptEye::ScriptEye(const char* word, Value (*look)(const string&)) { WordsFor<Looker>()[word] = look; }
 ScriptPlace::ScriptPlace(const char* word, optional<Vector2> (*find)(const string&, bool)) { WordsFor<Finder>()[word] = find; }
-ScriptRecords::ScriptRecords(Ref<Object> (*find)(const string&)) { RecordFinders().push_back(find); }
+ScriptRecords::ScriptRecords(Ref<Object> (*find)(const string&)) { RecordFinders().insert(RecordFinders().begin(), find); }
 ScriptSaved::ScriptSaved(bool (*isSaved)()) { SavedChecks().push_back(isSaved); }
 void ScriptNews::Tell(string_view event) { if (isWanted) ++news[string(event)]; }
 

@@ -6,13 +6,15 @@
 #include "resources/Profile.h"
 #include "resources/Resources.h"
 #include "script/Turns.h"
+#include <openssl/evp.h>
+#include "text/Fonts.h"
 
 namespace {
 
 struct Options {
     Options(int argc, char** argv) {
         const std::map<string, string*> known = {{"--profile", &profile}, {"--size", &size}, {"--services", &Program::services}, {"--services-data", &Program::servicesFolder},
-                                                 {"--conductor", &conductor}, {"--clock", &clock}, {"--seed", &seed}, {"--journal", &journal}};
+                                                 {"--conductor", &conductor}, {"--clock", &clock}, {"--seed", &seed}, {"--journal", &journal}, {"--join", &join}};
         for (int i = 1; i < argc; ++i) {
             auto option = known.find(argv[i]);
             if (option == known.end()) { Program::arguments.Add(argv[i]); continue; }
@@ -23,7 +25,7 @@ struct Options {
         if (parts.size() == 2) width = ParseNumber<int>(parts[0]).value_or(0), height = ParseNumber<int>(parts[1]).value_or(0);
         if (width < 64 || height < 64 || width > 16384 || height > 16384) throw Error("\"{0}\" is no size for a window. Write it as --size 1920x1080.", size);
     }
-    string profile = "player", size = "1920x1080", conductor, clock, seed, journal;
+    string profile = "player", size = "1920x1080", conductor, clock, seed, journal, join;
     int width = 0, height = 0;
 };
 
@@ -32,6 +34,28 @@ void KeepJournal(const string& path) {
     auto file = std::make_shared<std::ofstream>(path, std::ios::app);
     if (!*file) throw Error("{0} can't be written. Please choose another file for --journal.", path);
     Web::journal = [file](const string& line) { *file << Frame::count << " " << DateTime::UtcNow().ToText("HH:mm:ss.fff") << " " << line << std::endl; };
+}
+
+/// The code that the services of another machine have printed: where they are, their certificate, and the keys that mark this game.
+void Join(string code) {
+    code = Replace(Replace(Trim(code), "-", "+"), "_", "/");
+    while (code.ends_with('=')) code.pop_back();
+    const size_t padding = (4 - code.size() % 4) % 4;
+    code.append(padding, '=');
+    string text(code.size(), 0);
+    const int length = EVP_DecodeBlock(reinterpret_cast<unsigned char*>(text.data()), reinterpret_cast<const unsigned char*>(code.data()), int(code.size()));
+    Dictionary<string, string> host;
+    try { host = FromJson<Dictionary<string, string>>(text.substr(0, size_t(std::max(length - int(padding), 0)))); }
+    catch (const Error&) {}
+    if (!host["url"].starts_with("https://") || host["certificate"].size() != 64)
+        throw Error("This is no join code. Please copy the whole code that the other machine shows after services --lan.");
+    Web::Trust(host["certificate"]);
+    Program::services = host["url"];
+    Program::servicesFolder = Profile::Path("host");
+    host.Remove("url");
+    host.Remove("certificate");
+    string problem;
+    if (!WriteFileSafely(Program::servicesFolder + "/keys.json", ToJson(host), &problem)) throw Error("{0}", problem);
 }
 
 void PlayInRealTime() {
@@ -64,9 +88,11 @@ int RunProgram(int argc, char** argv, Action<> start) {
         if (!options.journal.empty()) KeepJournal(options.journal);
 
         AssetFolders::Check();
+        Fonts::Check();
         Profile::isForTests = turns != nullptr;
         Profile::Open(Program::title, options.profile);
         if (Program::servicesFolder.empty() && !turns) Program::servicesFolder = Profile::ApplicationFolder(Program::title) + "/services";
+        if (!options.join.empty()) Join(options.join);
         if (turns) Screen::SetSize(options.width, options.height);
         else Screen::Open({.title = Program::title, .width = options.width, .height = options.height});
 

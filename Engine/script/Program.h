@@ -18,4 +18,6 @@ struct Program {
 /// The main loop of every program that shows the game. `start` builds the first scene. Returns the exit code.
 ///   --profile NAME      another player on this machine; a path is a folder of its own
 ///   --size 1920x1080    of the window
+///   --services URL      instead of the configured ones
+///   --join CODE         plays with the services of another machine, which has shown this code
 int RunProgram(int argc, char** argv, Action<> start);

@@ -8,6 +8,7 @@
 #include "Tests/Stories.h"
 #include <gtest/gtest.h>
 #include <openssl/evp.h>
+#include <csignal>
 #include <thread>
 
 namespace {
@@ -273,6 +274,22 @@ TEST(Script, LeadsTheServices) {
     auto played = PlayStory(withServices);
     EXPECT_EQ(played.code, 0) << played.said;
     EXPECT_TRUE(Contains(played.journal, "POST /cloud-storage/common/server/getServerTimestamp 2 bytes: 200")) << played.journal;
+}
+
+TEST(Script, JoinsAnotherMachine) {
+    const string program = std::filesystem::read_symlink("/proc/self/exe").parent_path().string() + "/Services/services";
+    FILE* host = popen(Format("echo $$; exec {0} --lan --port 0 --data {1}", program, Profile::Path("host")).c_str(), "r");
+    string line(10'000, 0);
+    const auto read = [&] { return fgets(line.data(), int(line.size()), host) ? string(line.c_str()) : ""; };
+    const int process = ParseNumber<int>(Trim(read())).value_or(0);
+    read();
+    const string code = FromJson<Dictionary<string, string>>(read())["join"];
+    auto played = PlayStory("tap \"Ask\"\nsee \"time {\"", "--join " + code);
+    auto wrong = PlayStory("see \"Ask\"", "--join " + code.substr(0, 40));
+    if (process > 1) kill(process, SIGTERM);
+    pclose(host);
+    EXPECT_EQ(played.code, 0) << played.said;
+    EXPECT_TRUE(Contains(wrong.said, "This is no join code.")) << wrong.said;
 }
 
 TEST(Script, IsTheSameEachTime) {

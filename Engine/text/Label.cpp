@@ -305,7 +305,7 @@ void TextMesh::Draw(DrawList& list, const Brush& brush) {
     block.origin = {0, block.size.y / 2};
     Brush own = brush;
     own.color = color * brush.color;
-    own.pixels = brush.pixels / Fine;
+    own.pixels = 1.4f * Sprite::SceneScale() * 100 / Fine;           // finer than pictures: letters have thin strokes
     own.matrix = glm::scale(brush.matrix, Vector3(1 / Fine, 1 / Fine, 1));
     DrawText(list, own, shape, block, {outline * Fine, outlineColor});
 }

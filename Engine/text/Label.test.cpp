@@ -1,5 +1,6 @@
 #include "text/TextBlock.h"
 #include "graphics/Screen.h"
+#include "text/TextMotion.h"
 #include "text/Typer.h"
 #include "ui/Canvas.h"
 #include <gtest/gtest.h>
@@ -127,4 +128,20 @@ TEST_F(LabelTest, TypingSkipsTags) {
     typer->Skip();
     EXPECT_EQ(ends, 2);
     EXPECT_EQ(TagReader::Symbols("a<b>好"), (List<string>{"a", "<b>", "好"}));
+}
+
+TEST_F(LabelTest, LettersComeInOneAfterAnother) {
+    label->text = "上钩了";
+    for (auto* tag : {"Other", "HookedTip"}) {
+        auto motion = label->entity->AddComponent<TextMotion>();
+        motion->tag = tag;
+        motion->playsAtOnce = false;
+    }
+    const auto rest = label->Vertices();
+    TextMotion::RestartTagged(label->entity, "HookedTip");
+    Frame::Run(0.2f);
+    EXPECT_LT(label->Vertices()[8].position.y, label->Vertices()[0].position.y);      // the last one is still on its way
+    EXPECT_LT(label->Vertices()[8].color.a, 1);
+    Frame::Run(0.5f);
+    EXPECT_EQ(label->Vertices()[8].position, rest[8].position);
 }

@@ -53,10 +53,19 @@ float CanvasScaler::FactorOn(Vector2 screen) const {
 }
 
 void Canvas::Fit() {
-    if (mode == CanvasMode::World || !IsRoot()) return;
+    if (!IsRoot()) return;
+    auto& rect = *RectTransform::Of(entity);
+    if (mode == CanvasMode::World) {
+        if (!before) return;
+        rect.Place(before->place);
+        entity->localPosition = before->position;
+        entity->localScale = before->scale;
+        before.reset();
+        return;
+    }
+    if (!before) before = {entity->localPosition, entity->localScale, rect.Place()};
     const float factor = ScaleFactor();
     const Vector2 screen = glm::max(Screen::Size(), Vector2(1));
-    auto& rect = *RectTransform::Of(entity);
     entity->localScale = Vector3(factor, factor, 1);
     entity->Position(Vector3(screen / 2.0f, entity->localPosition.z));
     rect.Place({.anchoredPosition = rect.AnchoredPosition(), .sizeDelta = screen / factor});

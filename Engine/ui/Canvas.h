@@ -29,6 +29,8 @@ struct Canvas : Component {
 private:
     friend struct CanvasPainter;
     size_t settled = 0;                                  // what the last layout was made for
+    struct Stand { Vector3 position, scale; RectPlace place; };
+    optional<Stand> before;                              // it was fitted to the screen: code may say later that it stands in the scene
 };
 
 /// Fits the design size to the screen: 1920 x 1080, by height on wide screens, mostly by width on narrow ones.

@@ -23,7 +23,7 @@ struct PointerEvent : Object {
     bool used = false;                       // free for receivers that talk to each other
 };
 
-/// A component that hears pointers. Kinds() says which of these it wants:
+/// A component that hears pointers. It says which events it wants:
 /// bool Hears(PointerKind kind) const override { return kind == PointerKind::Click; }
 struct PointerHandler {
     virtual ~PointerHandler() = default;

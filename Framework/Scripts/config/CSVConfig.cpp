@@ -1,4 +1,6 @@
 #include "config/CSVConfig.h"
+#include "config/ConfigUtil.h"
+#include "localization/LocalizationManager.h"
 #include "resources/Resources.h"
 
 DESCRIBE(BaseConfig, Object);
@@ -31,7 +33,12 @@ Ref<CSV> BaseConfig::ReadCSV(const string& path) {
 void BaseConfig::SetCSV(const CSV& csv) {
     OnParserBeginHandle();
     OnParserHandle(csv);
+    EndLoad();
+}
+void BaseConfig::EndLoad() {
     OnParserEndHandle();
+    if (!_missing.IsEmpty()) LogError("{0}表里没有{1}，都按空的算。", _fileName, Join(std::exchange(_missing, {}), "、"));
+    Localize();
 }
 void BaseConfig::LoadCSV(const CSV& csv) {
     OnParserResetHandle();
@@ -54,3 +61,38 @@ void BaseConfig::ReloadTextAssetDataReady(const CSV& csv) {
     OnParserBeginHandle();
     OnParserHandle(csv);
 }
+
+void BaseConfig::ReadFields(Object& record, const string& place, const CellOf& cellOf) {
+    for (auto* field : Class::Of(record).AllFields()) {
+        if (field->offset < 0) continue;
+        auto* cell = cellOf(field->name);
+        if (!cell) {
+            if (field->isSaved) _missing.AddOnce(field->name);
+        } else if (!ConfigUtil::ReadCell(*field->type, reinterpret_cast<char*>(&record) + field->offset, *cell))
+            LogError("{0}表里{1}的{2}读不懂：{3}", _fileName, place, field->name, *cell);
+    }
+}
+
+string BaseConfig::TextPrefix() const {
+    string name = _fileName.substr(_fileName.rfind('/') + 1);
+    return ToLower(name.substr(0, 1)) + (name.empty() ? name : name.substr(1));
+}
+void BaseConfig::Localize() {
+    for (auto& [row, place, cell] : _ownTexts) *place = cell;
+    _ownTexts.Clear();
+    const string prefix = TextPrefix();
+    auto texts = LocalizationManager::Instance();
+    if (prefix.empty() || !texts->IsInit()) return;
+    EachRow([&](const string& key, Ref<Object> row) {
+        for (auto* field : Class::Of(*row).AllFields()) {
+            if (field->type->kind != ValueKind::Text || field->offset < 0) continue;
+            auto* place = reinterpret_cast<string*>(reinterpret_cast<char*>(row.pointer) + field->offset);
+            if (place->empty()) continue;
+            const string text = texts->GetLocalization(prefix + "_" + field->name + "_" + key);
+            if (text.empty()) continue;
+            _ownTexts.Add({row, place, *place});
+            *place = text;
+        }
+    });
+}
+void BaseConfig::LocalizeAll() { for (auto& table : instances.Get().Values()) table->Localize(); }

@@ -28,15 +28,33 @@ struct BaseConfig : Object {
 
     // A downloaded text in place of the built-in one: first all tables are decoded, then each ends its load
     void ReloadTextAssetDataReady(const CSV& csv);
-    void ReloadTextAssetDataEnd() { OnParserEndHandle(); }
+    void ReloadTextAssetDataEnd() { EndLoad(); }
 
     const List<string>& Headers() const { return _headers; }
     const List<string>& Comments() const { return _comments; }
     virtual string IdName() const { return _headers.IsEmpty() ? string() : _headers[0]; }
 
+    /// Shows the rows in the current language: the text of the cell Name of the row 1101 in Item.csv has the key item_Name_1101.
+    /// A cell without one keeps its own.
+    void Localize();
+    static void LocalizeAll();
+    /// "item"; empty: its rows ask for their texts themselves.
+    virtual string TextPrefix() const;
+
 protected:
+    using CellOf = std::function<const string*(const string& name)>;
+    /// Fills the described fields of a record with the cells of their names, and says what is missing or does not fit.
+    /// What stands in brackets there may be missing.
+    void ReadFields(Object& record, const string& place, const CellOf& cellOf);
+    virtual void EachRow(const std::function<void(const string& key, Ref<Object> row)>& visit) const {}
+
     string _fileName;
     List<string> _headers, _comments;
+private:
+    void EndLoad();
+    struct OwnText { Ref<Object> row; string* place; string cell; };
+    List<OwnText> _ownTexts;                         // of the cells that show another language
+    List<string> _missing;                           // columns
 };
 
 /// The rows of a table by their keys, in the order of the file.
@@ -104,7 +122,13 @@ template <class VO, class Cfg> struct CSVConfig : BaseConfig {
     const List<Ref<VO>>& GetConfigList() { return ConfigList(); }
     CSVData<VO>& GetCSVData() { return csvData; }
 
-    virtual Ref<VO> OnDecodeCSVHandle(const CSVLine& line, string& key) = 0;
+    /// A row whose class is described reads itself: each field from the column of its name. The first column is the key.
+    virtual Ref<VO> OnDecodeCSVHandle(const CSVLine& line, string& key) {
+        auto row = New<VO>();
+        key = line.data->cells[0];
+        ReadFields(*row, key, [&](const string& name) { return line.data->Find(name); });
+        return row;
+    }
     virtual Ref<VO> OnGetData(const string& key, Ref<VO> row) { return row; }
 
     void OnParserHandle(const CSV& csv) override {
@@ -118,6 +142,9 @@ template <class VO, class Cfg> struct CSVConfig : BaseConfig {
         csvData.Clear();
     }
 protected:
+    void EachRow(const std::function<void(const string& key, Ref<Object> row)>& visit) const override {
+        for (auto& [key, row] : csvData.ItemList()) visit(key, row);
+    }
     CSVData<VO> csvData;
 private:
     optional<List<Ref<VO>>> cfgList;

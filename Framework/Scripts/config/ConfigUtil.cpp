@@ -57,6 +57,25 @@ int ConfigUtil::ToInt(string_view text) { return ParseNumber<int>(Trimmed(text))
 float ConfigUtil::ToFloat(string_view text) { return ParseNumber<float>(Trimmed(text)).value_or(0.0f); }
 bool ConfigUtil::ToBool(string_view text) { return !text.empty() && text != "0" && ToLower(text) != "false"; }
 
+bool ConfigUtil::ReadCell(const ValueType& type, void* value, const string& cell) {
+    if (type.kind == ValueKind::List) {
+        bool isRead = true;
+        type.clear(value);
+        for (auto& piece : Parser2List(cell)) isRead &= ReadCell(*type.element, type.add(value), piece);
+        return isRead;
+    }
+    if (type.kind == ValueKind::Reference) {                 // a record; an empty cell gives an empty one
+        auto record = Cast<BaseKeyData>(type.Record().make());
+        record->Init(cell);
+        return type.assign(value, record);
+    }
+    if (*type.info == typeid(Color)) {
+        *static_cast<Color*>(value) = ParserToColor(cell);
+        return true;
+    }
+    return cell.empty() || type.Parse(value, cell);
+}
+
 string ConfigUtil::ValueListToText(const List<string>& values, ParserType type) {
     if (type == ParserType::subValue) return SubValueListToText(values);
     if (type != ParserType::normal) return {};

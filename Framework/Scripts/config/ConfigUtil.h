@@ -37,6 +37,8 @@ struct ConfigUtil {
     static float ToFloat(string_view text);
     static bool ToBool(string_view text);                              // only the empty text, "0" and "false" are false
     template <class E> static E ToIntEnum(string_view text) { return E(ToInt(text)); }
+    /// A value of any type, in the notation of that type. One that does not read stays as it was made, and gives false.
+    static bool ReadCell(const ValueType& type, void* value, const string& cell);
     template <class E> static E ToStringEnum(string_view text) { return ValueOf<E>(text, E(0)); }
 
     // Back into a cell

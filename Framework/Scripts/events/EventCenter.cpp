@@ -6,7 +6,12 @@ std::unique_ptr<EventCenter::Handler>& EventCenter::Slot(string_view name) {
     auto place = eventHandles.find(name);
     return place != eventHandles.end() ? place->second : eventHandles[string(name)];
 }
+void EventCenter::RemoveAllEvent() {
+    recent = nullptr;
+    eventHandles.clear();
+}
 void EventCenter::RemoveEvent(string_view name) {
+    recent = nullptr;
     if (auto place = eventHandles.find(name); place != eventHandles.end()) eventHandles.erase(place);
 }
 

@@ -35,7 +35,7 @@ struct EventCenter : Object {
     void RemoveListener(Event<> name, Action<> listener) { RemoveListener<>(name, std::move(listener)); }
     void RemoveEvent(string_view name);
     template <class... A> void RemoveEvent(Event<A...> name) { RemoveEvent(name.text); }
-    void RemoveAllEvent() { eventHandles.clear(); }
+    void RemoveAllEvent();
 
     void PostEvent(Event<> name);
     template <class A> void PostEvent(Event<A> name, const std::type_identity_t<A>& value) {
@@ -111,8 +111,12 @@ private:
 
     std::unique_ptr<Handler>& Slot(string_view name);
     Handler* Find(string_view name) {
-        auto place = eventHandles.find(name);
-        return place == eventHandles.end() || place->second->IsEmpty() ? nullptr : place->second.get();
+        if (!recent || recent->first != name) {              // most centers post the same name again and again
+            auto place = eventHandles.find(name);
+            if (place == eventHandles.end()) return nullptr;
+            recent = &*place;
+        }
+        return recent->second->IsEmpty() ? nullptr : recent->second.get();
     }
     Handler* Wanted(string_view name) {                  // who hears a post
         if (ScriptNews::isWanted) [[unlikely]] ScriptNews::Tell(name);
@@ -124,6 +128,7 @@ private:
     Routine PostAtEndOfFrame(string name);
 
     std::unordered_map<string, std::unique_ptr<Handler>, Hash, std::equal_to<>> eventHandles;
+    std::pair<const string, std::unique_ptr<Handler>>* recent = nullptr;
     List<string> eventNameDirty;
 };
 

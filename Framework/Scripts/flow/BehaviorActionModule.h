@@ -1,6 +1,5 @@
 #pragma once
-
-struct BehaviorGroupData;
+#include "flow/ActionObject.h"
 
 /// From the first enter of a check until its exit.
 struct EnterAndDelayExitData : Object {
@@ -27,8 +26,17 @@ struct BehaviorActionModule : Object {
     /// Without a time an enter, whose action runs for the first of them only; with one an exit, unless somebody enters again until then.
     void CheckEnterAndDelayExit(const string& checkActionName, Action<> action, float exitTime = -1);
 
+    // Story actions one after the other: of records that have an `action` each, or of a text such as "OpenWindow#ShopWindow;SetUnlock#Fishing"
+    template <class T> void StartBehaviorActions(const List<Ref<T>>& contents, const ActionCallback& callback = {}) {
+        StartActions(contents.Select([](auto& content) { return Ref<ActionObject>(content->action); }), callback);
+    }
+    template <class T> void StartBehaviorActions(const Ref<T>& content) { StartBehaviorActions(List<Ref<T>>{content}); }
+    void StartBehaviorActions(const string& behaviorContent, const ActionCallback& callback = {});
+    template <class T> static Ref<T> CreateAction() { return New<T>(); }
+
     List<Ref<BehaviorGroupData>> runingBehaviorGroupDatas;
 private:
+    void StartActions(const List<Ref<ActionObject>>& actions, const ActionCallback& callback);
     Routine INextFrame(Action<> completed);
     Routine IWaitForEndOfFrame(Action<> completed);
     Routine WaitRun(float delay, Action<> endCall);

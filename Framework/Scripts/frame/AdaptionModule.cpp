@@ -25,7 +25,7 @@ void CanvasAdaption::UpdateScale() {
 }
 void CanvasAdaption::SetIsLandscape(bool) {
     canvasScaler->reference = {1920, 1080};
-    canvasScaler->match = Aspect() < 1.7777778f ? 0.2f : 1.0f;
+    canvasScaler->match = -1;            // 0.2 below 16:9, else 1, also after the window was resized
 }
 Ref<Canvas> CanvasAdaption::Canvas() const { return GetComponent<::Canvas>(); }
 

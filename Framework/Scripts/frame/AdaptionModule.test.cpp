@@ -13,7 +13,7 @@ TEST(Adaption, FitsEveryScreen) {
         Screen::SetSize(c.width, c.height);
         Visitor::Adaption->SetIsLandscape(c.width > c.height);
         EXPECT_NEAR(Visitor::Adaption->RootCamera()->orthographicSize, c.size, 0.001f) << c.width;
-        EXPECT_EQ(Visitor::Adaption->RootCanvas()->GetComponent<CanvasScaler>()->match, c.match) << c.width;
+        EXPECT_EQ(Visitor::Adaption->RootCanvas()->GetComponent<CanvasScaler>()->Match(), c.match) << c.width;
     }
     Screen::SetSize(width, height);
 }

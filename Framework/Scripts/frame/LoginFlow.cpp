@@ -5,6 +5,7 @@
 #include "frame/VokSetting.h"
 #include "save/SaveDataManager.h"
 #include "save/SaveSlotManager.h"
+#include "save/UserData.h"
 
 void BaseLoginFlow::Init(bool enableSlot) {
     if (isInit) return;
@@ -54,6 +55,8 @@ Ref<BaseSaveData> DefaultLoginFlow::CreateSaveData(const string&, bool) {
 }
 string DefaultLoginFlow::SaveFolderPath() const { return SaveDataManager::DefaultSaveFolderPath(); }
 void DefaultLoginFlow::OnLoadDataSuccessHandle() {
+    Visitor::UserData()->DispatchEvent(EventName::SOUND_VOLUME_CHANGED);         // those of this player, from the store that has just come
+    Visitor::UserData()->DispatchEvent(EventName::MUSIC_VOLUME_CHANGED);
     Visitor::Social()->Init(New<DefaultSocialPlatform>(), {});
     LoginSuccessHandle();
 }

@@ -33,7 +33,8 @@ string LocalizationCfg::GetText(const string& key) {
 
 void LocalizationManager::Init(LanguageId primaryLanguage, LanguageId secondaryLanguage, LanguageId preferDefaultLanguage) {
     if (_isInit) return;
-    Log("[LocalizationManager]初始化：primaryLanguage={0} secondaryLanguage={1} preferDefaultLanguage={2}", primaryLanguage, secondaryLanguage, preferDefaultLanguage);
+    Log("[LocalizationManager]初始化：primaryLanguage={0} secondaryLanguage={1} preferDefaultLanguage={2}", primaryLanguage,
+        secondaryLanguage, preferDefaultLanguage);
     _isInit = true;
     _preferDefaultLanguageId = preferDefaultLanguage;
     Internal_ChangeLanguage(primaryLanguage, _primaryLanguageId, _primaryLocalizeData);
@@ -59,7 +60,10 @@ void LocalizationManager::Internal_ChangeLanguage(LanguageId id, LanguageId& cur
     id = CheckValid(id);
     if (id != std::exchange(current, id)) Load(id, texts);
 }
-void LocalizationManager::Load(LanguageId id, const Ref<LocalizationCfg>& texts) { texts->LoadFile("Config/" + GetLanguageConfig(id)->file); }
+void LocalizationManager::Load(LanguageId id, const Ref<LocalizationCfg>& texts) {
+    texts->LoadFile("Config/" + GetLanguageConfig(id)->file);
+    if (texts == _primaryLocalizeData) BaseConfig::LocalizeAll();
+}
 
 string LocalizationManager::CheckLocalization(const string& key) {
     const string text = GetLocalization(key);
@@ -69,10 +73,12 @@ string LocalizationManager::CheckLocalization(const string& defaultText, const s
     const string text = CheckLocalization(key);
     return text == key ? defaultText : text;
 }
-string LocalizationManager::CheckLocalizationReplace(const string& defaultText, const string& key, const string& old, const string& replacement) {
+string LocalizationManager::CheckLocalizationReplace(const string& defaultText, const string& key, const string& old,
+                                                     const string& replacement) {
     return Replace(CheckLocalization(defaultText, key), old, replacement);
 }
-string LocalizationManager::CheckLocalizationReplace(const string& defaultText, const string& key, const List<string>& old, const List<string>& replacements) {
+string LocalizationManager::CheckLocalizationReplace(const string& defaultText, const string& key, const List<string>& old,
+                                                     const List<string>& replacements) {
     if (old.Count() != replacements.Count()) throw Error("The number of characters that need to be replaced does not match!");
     string text = CheckLocalization(defaultText, key);
     for (int i = 0; i < old.Count(); ++i) text = Replace(text, old[i], replacements[i]);

@@ -2,10 +2,10 @@
 #include "config/CSVConfig.h"
 #include "events/EventCenter.h"
 
-ENUM(LanguageId, None = -1, Afrikaans = 0, Arabic, Basque, Belarusian, Bulgarian, Catalan, Chinese, Czech, Danish, Dutch, English, Estonian,
-     Faroese, Finnish, French, German, Greek, Hebrew, Hungarian, Icelandic, Indonesian, Italian, Japanese, Korean, Latvian, Lithuanian,
-     Norwegian, Polish, Portuguese, Romanian, Russian, SerboCroatian, Slovak, Slovenian, Spanish, Swedish, Thai, Turkish, Ukrainian,
-     Vietnamese, ChineseTraditional = 41, Unknown = 42);
+ENUM(LanguageId, None = -1, Afrikaans = 0, Arabic, Basque, Belarusian, Bulgarian, Catalan, Chinese, Czech, Danish, Dutch, English,
+     Estonian, Faroese, Finnish, French, German, Greek, Hebrew, Hungarian, Icelandic, Indonesian, Italian, Japanese, Korean,
+     Latvian, Lithuanian, Norwegian, Polish, Portuguese, Romanian, Russian, SerboCroatian, Slovak, Slovenian, Spanish, Swedish,
+     Thai, Turkish, Ukrainian, Vietnamese, ChineseTraditional = 41, Unknown = 42);
 
 struct LanguageVO : Object {
     bool inited = false;                 // read from the table
@@ -32,6 +32,7 @@ struct LocalizeVO : Object {
 struct LocalizationCfg : CSVConfig<LocalizeVO, LocalizationCfg> {
     Ref<LocalizeVO> OnDecodeCSVHandle(const CSVLine& line, string& key) override;
     string GetText(const string& key);               // empty when there is none
+    string TextPrefix() const override { return {}; }
 };
 
 /// Turns the keys of texts into the language that is shown. CHANGED tells of another one.
@@ -48,7 +49,8 @@ struct LocalizationManager : EventDispatcher {
     string CheckLocalization(const string& key);
     string CheckLocalization(const string& defaultText, const string& key);
     string CheckLocalizationReplace(const string& defaultText, const string& key, const string& old, const string& replacement);
-    string CheckLocalizationReplace(const string& defaultText, const string& key, const List<string>& old, const List<string>& replacements);
+    string CheckLocalizationReplace(const string& defaultText, const string& key, const List<string>& old,
+                                    const List<string>& replacements);
 
     Ref<LanguageVO> GetLanguageConfig(LanguageId id);
     static LanguageId DefaultLanguage();

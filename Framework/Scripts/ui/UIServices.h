@@ -6,6 +6,8 @@ struct UIServices {
     virtual Ref<Entity> GetTopWindowLayer() { return nullptr; }      // none: the layer of the other windows
     virtual void SetUseBlur(bool isOn) {}
     virtual void TakeSc(bool isDny) {}                               // a new picture of what lies behind; live if asked for
+    virtual void ReTackSc() {}                                       // the same kind of picture anew
+    virtual void CloseTip() {}                                       // that a long press has opened
     virtual void SetIsGlobalDny(bool isOn) {}
     virtual void OnCloseAllWindow() {}
     virtual void OnLocalizationLabelChanged() {}

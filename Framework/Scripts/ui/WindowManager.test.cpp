@@ -139,5 +139,5 @@ TEST(Logic, OneForEachClassAndPath) {
     HeardLog log;
     logics->Singleton<Board>("UI/Window/Nowhere")->Show();
     EXPECT_GE(log.Count("has no template"), 1);
-    EXPECT_FALSE(Visitor::Window->HasShowWindow());
+    EXPECT_FALSE(Visitor::Window->IsOpened<Board>());
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "util/JsonUtil.h"
 
+struct InstancePool;
 struct ColorWeight { float weight = 0; Color color; };
 
 /// Small functions that many features share.
@@ -25,6 +26,11 @@ struct GameUtils {
         }
         return list;
     }
+
+    // As many copies of a template below a parent as a list shall hold: util/InstanceContainer.h
+    template <class T> static InstancePool& CheckCount(List<Ref<T>>& list, const Ref<Entity>& pattern, int number, const Ref<Entity>& parent);
+    template <class T> static void SetInstancesNumber(List<Ref<T>>& list, const Ref<Entity>& pattern, int number, const Ref<Entity>& parent);
+    template <class T> static bool SetInstancesNumber_Init(List<Ref<T>>& list, const Ref<Entity>& pattern, int number);      // only fewer
 
     struct Random {
         static int Range(int min, int max) { return ::Random(min, max); }

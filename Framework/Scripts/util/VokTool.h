@@ -4,6 +4,7 @@
 struct Bounds;
 struct Camera;
 struct Collider2D;
+struct PolygonCollider2D;
 struct Renderer;
 struct TriggerObject;
 
@@ -95,6 +96,38 @@ struct VokTool {
     static Ref<Entity> GetPickByFinger(Vector2 point, const string& layer) { return GetPickByFinger(point, MaskOf(layer)); }
     static List<Ref<Entity>> GetPicksByFinger(Vector2 point, int mask);
     static List<Ref<Entity>> GetPicksByFinger(Vector2 point, const string& layer) { return GetPicksByFinger(point, MaskOf(layer)); }
+
+    // Angles in degrees, counter-clockwise; directions and plane shapes in x and y. VokTool.Geometry.cpp
+    static float Rotation2Radian(float degrees) { return degrees * 3.1415927f / 180; }
+    static float Radian2Rotation(float radians) { return radians * 180 / 3.1415927f; }
+    static Vector2 Rotation2Point(Vector2 point, float degrees);                     // turned about 0, 0
+    static Vector3 Vector3FromAngle(float degrees, float magnitude);
+    static float RotationBetween360(float degrees);
+    static float PointToAnger(Vector2 from, Vector2 to);                             // left 0, down 90, right 180, up 270
+    static float GetZAngleByDirection(Vector2 direction);                            // up 0, right -90, left 90, down -180
+    static void LookAtDirection(const Ref<Entity>& object, Vector2 direction, float zOffset = 0);
+    static float GetRotationZ(Vector2 normal);                                       // 180 to 540
+    static float GetNearestRotation(float current, float goal);                      // the goal, so that the way there is short
+    static Vector3 GetNearestRotation(Vector3 current, Vector3 goal);
+
+    // Points of the screen and of the world. Without a camera: the main one, and from the screen that of the interface
+    static Vector3 WorldToScreenPos(Vector3 point, Ref<Camera> camera = nullptr);
+    static Vector3 WorldToUGUIPosition(Vector3 point) { return WorldToScreenPos(point); }
+    static Vector3 ScreenToWorldPos(Vector2 point, Ref<Camera> camera = nullptr);
+    static Vector3 UGUIToWorldPosition(Vector3 point) { return ScreenToWorldPos(Vector2(point)); }
+    static Vector2 GetCameraSizeInPixel(const Ref<Camera>& camera);                  // at 100 pixels a unit
+    static Vector2 GetCameraSizeInPixel(float orthographicSize);
+
+    static bool IsPointInTriangle(Vector3 point, Vector3 a, Vector3 b, Vector3 c) { return pointInTriangle(a.x, a.y, b.x, b.y, c.x, c.y, point.x, point.y); }
+    static bool pointInTriangle(float x1, float y1, float x2, float y2, float x3, float y3, float x, float y);
+    static bool IsPositionInPoly(const List<Vector2>& polygon, Vector2 point);
+    static bool IsPointInArea(Vector3 point, Vector3 center, Vector3 size, float threshold = 0);
+    static bool IsPointInArea(Vector2 point, Vector2 center, Vector2 size) { return IsPointInArea(Vector3(point, 0), Vector3(center, 0), Vector3(size, 0)); }
+    /// The collider's outline, and its corner that is nearest in the world.
+    static List<Vector2> GetNearestPaths(Vector2 point, const PolygonCollider2D& collider) { Vector2 nearest; return GetNearestPaths(point, collider, nearest); }
+    static List<Vector2> GetNearestPaths(Vector2 point, const PolygonCollider2D& collider, Vector2& nearest);
+    /// One curve that begins and ends at the outer points and is drawn by all others; smoothness times as many points.
+    static List<Vector3> ExchangeSmoothCurve(const List<Vector3>& points, float smoothness);
 
     // Layers. The last one, 31, is never found in a mask
     static bool IsInLayerMask(const Ref<Entity>& object, const string& layer) { return IsInLayerMask(object->layer, layer); }

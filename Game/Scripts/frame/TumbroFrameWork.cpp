@@ -18,6 +18,7 @@
 #include "ui/AlertWindow.h"
 #include "ui/InGameTipsWindow.h"
 #include "ui/ShortLoadWindow.h"
+#include "ui/messages/BaseMessage.h"
 #include "ui/UIExtensionModule.h"
 #include "util/CheckActionList.h"
 #include "views/EmptyView.h"
@@ -48,6 +49,7 @@ void TumbroFrameWork::OnInitialized() {
     FillVisitor(New<LoaderEngine_Tumbro>(), New<TumbroLevelManager>());
     UIExtensionModule->SetTopWindowLayer(topWindowLayer);
     UIExtensionModule->SetMessageLayer(messageLayer);
+    messageLayer->GetOrAdd<TopMessagesInit>();
     UIExtensionModule->SetRootCanvas(rootCanvas);
     Visitor::TrackingPointModule->projectName = ProjectName;
     WendleGameService::RequestManager::OnGlobalFailResponseHandle() += {this, &TumbroFrameWork::OnGlobalFailResponseHandle};
@@ -76,7 +78,7 @@ Task<> TumbroFrameWork::InitNetWork() {
     }
     NetModule->IsInitNetWork = true;
     if (Visitor::LoginFlow->IsSuccess()) {
-        if (Visitor::user->isOnline) {                   // signing out forgets what the player typed: keep it
+        if (Visitor::user->IsLoginOnline()) {            // signing out forgets what the player typed: keep it
             const string account = WendleGameService::AccountSystemSaveSystem::GetString("AccountSystem_account");
             const string password = WendleGameService::AccountSystemSaveSystem::GetString("AccountSystem_password");
             co_await NetModule->CheckLogOut();
@@ -92,7 +94,7 @@ Task<> TumbroFrameWork::InitNetWork() {
 }
 void TumbroFrameWork::OnAntiDataLoaded() {
     AntiAddictionSystem::Instance()->OnLoadDataFinishHandle -= {this, &TumbroFrameWork::OnAntiDataLoaded};
-    Visitor::TrackingPointModule->PostChannel(ProjectName, [] { Log("初始化埋点成功"); }, [] { Log("初始化埋点失败"); });
+    Visitor::TrackingPointModule->PostChannel(ProjectName, {nullptr, [](const auto&) { Log("初始化埋点成功"); }}, {nullptr, [](const auto&) { Log("初始化埋点失败"); }});
     StartLogin();
 }
 
@@ -120,9 +122,11 @@ void TumbroFrameWork::JumpToMainMenu() {
 void TumbroFrameWork::OnGlobalFailResponseHandle(Ref<WendleGameService::FailResponse> failure) {
     const char* text = failure->code == "720" ? "登录已过期，请重新登录！" : failure->code == "450" ? "已在其他设备登录！" : nullptr;
     if (!text) return LogError("网络错误：{0}", failure->message);
-    Visitor::user->Token("");
-    if (!NeedBackToMenu()) return;
-    Visitor::Level()->BackToMenu();
+    if (failure->isOutdated) return;                     // the player has signed in anew since
+    const bool wasOnline = Visitor::user->IsLoginOnline();
+    Visitor::user->Logout();                             // whole: the start button offers to sign in again
+    if (NeedBackToMenu()) Visitor::Level()->BackToMenu();
+    else if (!wasOnline) return;                         // a try to sign in, which tells how it went by itself
     AlertWindow::Show({.content = Visitor::Localization()->CheckLocalization(text, "UI_FrameWork_FailResponse"), .buttonType = AlertButtonType::confirm});
 }
 bool TumbroFrameWork::NeedBackToMenu() {

@@ -8,7 +8,9 @@
 #include "resources/Level.h"
 #include "save/DataFactory.h"
 #include "save/SaveDataManager.h"
+#include "ui/AlertWindow.h"
 #include "ui/ViewManager.h"
+#include "ui/WindowManager.h"
 #include "views/EmptyView.h"
 #include "views/LevelSceneView.h"
 #include "views/MainMenuView.h"
@@ -27,7 +29,7 @@ TEST(Launcher, GoesToTheMenuOnceTheNetworkIsThere) {
     Level::LoadNow("Start");
     Frame::Run(0.2f);
     EXPECT_TRUE(Visitor::View->IsCurrentView<EmptyView>());
-    EXPECT_GE(log.Count("网络连接失败，请检查网络后重试！"), 1);
+    EXPECT_TRUE(Visitor::Window->IsTopWindow<AlertWindow>());
     EXPECT_FALSE(net->IsInitNetWork);
 
     net->isThere = true;

@@ -6,6 +6,7 @@
 #include "modules/ModuleControl.h"
 #include "scene/ClimateModule.h"
 #include "scene/DayNightModule.h"
+#include "ui/AlertWindow.h"
 #include "ui/LoadingWindow.h"
 #include "ui/ViewManager.h"
 #include "views/LevelSceneView.h"
@@ -52,9 +53,16 @@ void TumbroLevelManager::DisposeLoader() {
     _loader->RemoveAllEvent();
 }
 void TumbroLevelManager::OnLoadComplete() { Visitor::View->ChangeView(LevelSceneView::Instance()); }
-void TumbroLevelManager::OnLoadFail(const string& reason) { LogError("关卡加载错误：{0}", reason); }
+void TumbroLevelManager::OnLoadFail(const string& reason) {
+    LogError("关卡加载错误：{0}", reason);
+    LoadingWindow::ClearProgressBar();
+    AlertWindow::Show({.content = Visitor::Localization()->CheckLocalization("船在半路上停住了。要再试一次吗？", "UI_FrameWork_LoadAgain"),
+        .buttonType = AlertButtonType::onlyConfirmAndCancel, .confirmAction = {this, [this] { LoadScene(_sceneName); }}});
+}
 
 void TumbroLevelManager::OnBackToMenu() {
+    if (_loader) DisposeLoader();
+    LoadingWindow::ClearProgressBar();
     ModuleControl::ClimateModule->ClearClimate();
     ModuleControl::DayNightModule->startCountingDown = false;
     Visitor::Loader->LoadScene("Empty");

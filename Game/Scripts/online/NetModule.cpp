@@ -1,17 +1,42 @@
 #include "online/NetModule.h"
+#include "account/service/UserModule.h"
+#include "frame/Visitor.h"
 #include "net/Web.h"
+#include "online/KeptSave.h"
+#include "online/LCGameSaveData.h"
 #include "online/LCUserData.h"
-#include "script/Program.h"
+#include "online/RowCache.h"
+#include "player/PlayerModule.h"
 
 static const Supply<NetModule> module(&NewAs<NetModule>);
 
+void NetModule::Created() {
+    UserDataDictionary = New<RowCache<LCUserData>>();
+    _gameSaveDataCache = New<RowCache<LCGameSaveData>>();
+    kept = New<KeptSave>();
+}
+string NetModule::SystemId() const { return Visitor::user->UserId(); }
+
 Task<bool> NetModule::TestLink() {
-    if (!Program::services.empty()) {
-        auto request = New<WebRequest>("POST", Program::services + "/cloud-storage/common/server/getServerTimestamp", "{}");
+    const string url = WendleGameService::RequestManager::ServerUrl();
+    if (!url.empty()) {
+        auto request = New<WebRequest>("POST", WendleGameService::RequestManager::CombineUrl(url, "cloud-storage/common/server/getServerTimestamp"), "{}");
         request->patience = 5;
         canLinkNetWork = (co_await request->Send()).status != 0;
     }
     co_return canLinkNetWork;
 }
 
-Task<Ref<LCUserData>> NetModule::GetPlayerLC() { co_return New<LCUserData>(); }
+void NetModule::OnInitStart() {
+    isInited = false;
+    if (!std::exchange(isListening, true)) Visitor::user->OnLoginOut += {this, &NetModule::OnSignedOut};
+}
+void NetModule::LogOut() { Visitor::user->Logout(); }
+void NetModule::ClearModuleCache() { PlayerModule->ClearModuleCache(); }
+
+/// The player has done it, or the services for him.
+void NetModule::OnSignedOut() {
+    LeaveSave();
+    isInited = false;
+    NetEvent->PostEvent(NetEventName::OnLoginOut);
+}

@@ -1,23 +1,140 @@
 #pragma once
 #include "modules/BaseModule.h"
+#include "online/NetEventName.h"
 
-struct LCUserData;
+struct BuildingSaveData; struct KeptSave; struct LCGameSaveData; struct LCUserData;
+template <class T> struct RowCache;
+namespace WendleGameService { struct FailResponse; struct GameCustomInfoConfig; }
 
-/// The game's side of the services.
+ENUM(UploadState, Idle = 0, UploadingProduction = 1, UploadingTextures = 2, UploadingSaveData = 3, UploadingUserData = 4);
+
+/// Since when a player is away.
+struct OnLinrStateData {
+    int stateIndex = 0;                                  // 1: he is here; the higher, the longer ago
+    string stateDesc;
+};
+
+/// The game's side of the services: signing in, the player's save, the rows of the players, the time.
+/// Nothing is sent for an account before its save has been read, and what could not be sent waits on this device.
 struct NetModule : BaseModule {
-    bool IsInited() const { return isInited; }
+    void Created() override;
+    bool IsInited() const { return isInited; }           // the player is signed in and everything is loaded
     bool CanLinkNetWork() const { return canLinkNetWork; }
+    string SystemId() const;                             // of the player
+    Ref<LCUserData> GetSystemUser() const { return currentUser; }
+    void OnInitStart();
+    void OnInitEnd() { isInited = true; }
+    void InitFrameCache() { isTimeOld = true; }
+    void LogOut();
+    void ClearModuleCache();
+    Task<> UnInit() { isInited = false; co_return; }
     /// Asks the services whether they are there.
     virtual Task<bool> TestLink();
-    virtual void AutoLogin() {}
-    virtual Task<> CheckLogOut() { co_return; }
-    virtual Task<Ref<LCUserData>> GetPlayerLC();
-    virtual Task<> UploadPlayerSaveData(bool forced) { co_return; }
+
+    /// A call that answers by a callback, as a task.
+    template <class T> static Task<T> AsyncConvert(Action<Action<T>> start) {
+        auto answer = std::make_shared<optional<T>>();
+        start({nullptr, [answer](T value) { *answer = std::move(value); }});
+        if (!*answer) co_await Until([answer] { return answer->has_value(); });
+        co_return std::move(**answer);
+    }
+
+    // Signing in: NetModule.SignIn.cpp
+    virtual void AutoLogin() { SignInByItself(); }
+    Task<bool> CheckServerMaintenance();                 // true: the game must wait
+    Task<bool> IsBaned();
+    virtual Task<> CheckStartGame();                     // the start button
+    void CheckPhoneBindStatus();
+    void FailHandle(Ref<WendleGameService::FailResponse> failure);
+    Task<> CheckLoginData();
+    Task<> Init();
+    virtual Task<> CheckLogOut();
+
+    // The player's save: NetModule.Saves.cpp
+    Task<> InitPlayerSaveData();                         // throws when nobody can tell what the player has
+    Task<Ref<LCGameSaveData>> CheckLCGameSaveData(string playerId, bool isReFind);       // none: there is none, or nobody can tell
+    Task<Ref<LCGameSaveData>> ReFindGameSaveData(string playerId) { return CheckLCGameSaveData(playerId, true); }
+    virtual Task<> UploadPlayerSaveData(bool forceUpload);
+    bool IsSaved() const;                                // nothing waits to be sent
+    bool IsSafe() const;                                 // the game may end: what still waits lies on this device
+
+    // The time: NetModule.Time.cpp
+    virtual Task<DateTime> GetNetWorkTime();
+    virtual Task<string> GetNetWorkTimeString();         // seconds since 1970; empty until the services have told it
+    DateTime GetMaintenanceOpenDateTime() const;
+    Task<int> GetMaintenanceToNowDays();
+
+    // Players' rows: NetModule.Users.cpp. Who asks for the same one gets the same object; no answer throws NoAnswer
+    Task<Ref<LCUserData>> FindUserData(string clientId, bool isReFind = false);
+    Task<Ref<LCUserData>> ReFindUserData(string clientId) { return FindUserData(clientId, true); }
+    virtual Task<Ref<LCUserData>> FindUserDataBySystemId(string systemId, bool reCheckCache = false);
+    Task<Ref<LCUserData>> FindUserDataByUID(string unum);
+    virtual Task<Ref<LCUserData>> GetPlayerLC();         // the player's own
+    Task<Ref<LCUserData>> GetReCachePlayerLC();
+    Task<string> GetPlayerUIDNmuber();
+    string GetUserWendleGameSystemId() const { return SystemId(); }
+    Task<string> GetUserWendleGameSystemId(string userName) { return GetUserSystemId(userName); }
+    Task<string> GetUserSystemId(string userName);       // empty when the player has no row
+    virtual Task<string> GetUserSystemId() { return GetUserSystemId(SystemId()); }
+    static bool IsFindUser(const Ref<LCUserData>& userData, const string& findText);
+    void ClearPlayerLC();
+    Task<OnLinrStateData> GetUserOnLineState(Ref<LCUserData> userData);
 
     Ref<EventCenter> NetEvent = New<EventCenter>();
+    Action<> OnLoginEnd;                                 // the modules know their player
     bool canLinkNetWork = true;
     bool IsInitNetWork = false;
     bool IsLogining = false;
+
 private:
-    bool isInited = false;
+    friend struct TumbroNetWork;
+    static constexpr int MAX_UPLOAD_RETRY = 3;
+
+    Task<> SignInByItself();
+    void OnSignedOut();
+
+    Task<Ref<LCGameSaveData>> FindGameSaveData(string playerId, bool isReFind);
+    Task<Ref<LCGameSaveData>> SearchGameSaveData(string playerId);
+    Task<> RepairOldRow(Ref<LCGameSaveData> row, string playerId);
+    bool IsOwnSaveLoaded() const;
+
+    bool CheckCanUpload(bool forceUpload) const;
+    bool PrepareUploadState(bool forceUpload);
+    Task<> UploadProductionData();
+    Task<> UploadTextureData();                          // NetModule.Textures.cpp
+    Task<> UploadPendingTextures(Ref<BuildingSaveData> buildingSaveData, int mapIndex);
+    Task<> UploadGameSaveData();
+    Task<> SendPending();
+    void LeaveSave();
+    void KeepUnsent();
+    Task<> UploadUserData();
+    void HandleUploadComplete();
+    Task<> TryAgainLater();
+
+    Task<> CompareClocks();
+    Task<string> AskTime();
+    Task<Ref<LCUserData>> SearchUserData(string clientId);
+
+    bool isInited = false, isListening = false;
+    Ref<LCUserData> currentUser;
+    Ref<WendleGameService::GameCustomInfoConfig> gameCustomInfoConfig;
+
+    string savedFor;                                     // whose save the records hold; only his are sent
+    Ref<KeptSave> kept;
+    List<string> uploadStamps;                           // times of the last upload that the services may have
+    UploadState uploadState = UploadState::Idle;
+    bool hasPendingUpload = false, isTryingAgain = false, hasToldOutage = false;
+    int uploadRetryCount = 0;
+    Task<> sendingSave;
+
+    Ref<RowCache<LCUserData>> UserDataDictionary;
+    Dictionary<string, Ref<LCUserData>> userDatas;
+    Ref<RowCache<LCGameSaveData>> _gameSaveDataCache;
+
+    int lastGetTimeFrame = -1, nextAskTimeFrame = 0, lastGetTimeStringFrame = -1;
+    bool isTimeOld = true;
+    DateTime lastFrameTime;
+    double serverAhead = 0;                              // seconds, when this device's clock is wrong
+    string lastFrameTimeString;
+    Task<string> askingTime;
 };

@@ -19,7 +19,7 @@ static PerGame<Ref<BaseSubSaveData>> _subSaveDataCtl;
 static PerGame<bool> isReady;
 static const bool isHeard = (BaseDiskData::whenChanged = &DataFactory::SaveData, true);
 static const ScriptRecords records([](const string& className) -> Ref<Object> { return DataFactory::FindRecord(className); });
-static const ScriptSaved saved([] { return !ModuleControl::NetModule->IsInited() || !(DataFactory::HasDirty() || DataFactory::HasPendingUpload()); });
+static const ScriptSaved saved([] { return ModuleControl::NetModule->IsSafe(); });
 
 static Ref<DataFactory> Fresh() {
     auto factory = New<DataFactory>();
@@ -130,8 +130,10 @@ bool DataFactory::HasDirty() { return Instance()->diskDataList.Values().Any([](a
 void DataFactory::Write(const string& key, const Ref<BaseDiskData>& record) {
     if (!unreadable.Contains(key)) {
         try {
-            saveData[key] = JsonUtil::ToJson(record);
-            pendingUploadKeys.AddOnce(key);
+            written.clear();
+            Core::WriteJson(written, TypeOf<Ref<BaseDiskData>>(), &record);
+            saveData[key] = written;
+            pendingUploadKeys[key] = ++writings;
         } catch (const std::exception& error) {
             LogError("无法保存存档: {0}", key);
             LogException(error);
@@ -157,7 +159,7 @@ const Dictionary<string, string>& DataFactory::GetSaveJsonDataMap() {
 
 Dictionary<string, string> DataFactory::GetPendingUploadDataMap() {
     Dictionary<string, string> pending;
-    for (auto& key : Instance()->pendingUploadKeys) if (auto* text = m_instance->saveData.Find(key)) pending[key] = *text;
+    for (auto& [key, writing] : Instance()->pendingUploadKeys) if (auto* text = m_instance->saveData.Find(key)) pending[key] = *text;
     return pending;
 }
 bool DataFactory::HasPendingUpload() { return !Instance()->pendingUploadKeys.IsEmpty(); }
@@ -165,12 +167,14 @@ void DataFactory::ClearUploadPending() {
     Instance()->pendingUploadKeys.Clear();
     Log("<color=#00ff00>已清除上传标记</color>");
 }
-void DataFactory::ClearUploadPending(const Dictionary<string, string>& sent) {
-    for (auto& [key, text] : sent) if (Instance()->saveData.Get(key) == text) m_instance->pendingUploadKeys.Remove(key);
+void DataFactory::ClearUploadPending(const Dictionary<string, int>& sent) {
+    Dictionary<string, int> left;
+    for (auto& [key, writing] : Instance()->pendingUploadKeys) if (sent.Get(key) != writing) left[key] = writing;
+    m_instance->pendingUploadKeys = std::move(left);
 }
 void DataFactory::MarkAllPendingUpload() {
-    pendingUploadKeys = saveData.Keys();
-    for (auto& key : unreadable) pendingUploadKeys.Remove(key);
+    pendingUploadKeys.Clear();
+    for (auto& [key, text] : saveData) if (!unreadable.Contains(key)) pendingUploadKeys[key] = ++writings;
     Log("[DataFactory] 已标记{0}项数据待上传", pendingUploadKeys.Count());
 }
 List<string> DataFactory::GetSaveDataKey() { return Instance()->diskDataList.Keys(); }

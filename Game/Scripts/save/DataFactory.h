@@ -78,8 +78,9 @@ struct DataFactory : Object {
     static Dictionary<string, string> GetPendingUploadDataMap();
     static bool HasPendingUpload();
     static void ClearUploadPending();
-    /// Only those whose text is still the one that was sent.
-    static void ClearUploadPending(const Dictionary<string, string>& sent);
+    /// Which texts wait now. Those that have arrived leave, unless they have been written anew since.
+    static Dictionary<string, int> GetPendingUploadMarks() { return Instance()->pendingUploadKeys; }
+    static void ClearUploadPending(const Dictionary<string, int>& sent);
     static List<string> GetSaveDataKey();
     static Ref<BaseDiskData> FindRecord(const string& className);        // none when there is none
     static string ToJsonData();
@@ -110,7 +111,10 @@ private:
     void Write(const string& key, const Ref<BaseDiskData>& record);
     Dictionary<string, Ref<BaseDiskData>> diskDataList;
     Dictionary<string, string> saveData;
-    List<string> pendingUploadKeys, unreadable;
+    Dictionary<string, int> pendingUploadKeys;           // each with the number of its writing
+    List<string> unreadable;
+    int writings = 0;
+    string written;                                      // new memory costs more than writing does
 };
 
 /// The part of the store in which the records lie.

@@ -7,7 +7,7 @@
 
 namespace {
 struct FakeNet : NetModule {
-    Task<> UploadPlayerSaveData(bool) override { ++uploads; sent = DataFactory::GetPendingUploadDataMap(); DataFactory::ClearUploadPending(sent); co_return; }
+    Task<> UploadPlayerSaveData(bool) override { ++uploads; sent = DataFactory::GetPendingUploadDataMap(); DataFactory::ClearUploadPending(DataFactory::GetPendingUploadMarks()); co_return; }
     int uploads = 0;
     Dictionary<string, string> sent;
 };
@@ -30,8 +30,9 @@ TEST(DataFactory, WritesAndSendsWhatHasChanged) {
     factory->ItemDiskData->SetDirty();
     Frame::Run(6);
     EXPECT_EQ(net->uploads, 2);
-    EXPECT_EQ(net->sent.Keys(), (List<string>{"DataFactory_ItemDiskData", "DataFactory_TimeData"}));
-    EXPECT_EQ(net->sent.Get("DataFactory_ItemDiskData"), R"({"SaveDataVer":1})");
+    EXPECT_TRUE(net->sent.Contains("DataFactory_ItemDiskData") && net->sent.Contains("DataFactory_TimeData"));
+    EXPECT_FALSE(net->sent.Contains("DataFactory_AnimalDiskData"));
+    EXPECT_TRUE(Contains(net->sent.Get("DataFactory_ItemDiskData"), R"("SaveDataVer":1)"));
 
     auto again = New<LightweightSaveData>();
     again->SetInitialData(store->GetAllData());
@@ -54,4 +55,18 @@ TEST(DataFactory, KeepsWhatItCannotRead) {
     EXPECT_EQ(map.Get("DataFactory_TownOfOld"), "{}");
     EXPECT_FALSE(DataFactory::GetPendingUploadDataMap().Contains("DataFactory_ItemDiskData"));
     EXPECT_TRUE(DataFactory::GetPendingUploadDataMap().Contains("DataFactory_TownOfOld"));
+}
+
+TEST(DataFactory, BringsOldTasksUpToDate) {
+    const Dictionary<string, string> save{{"DataFactory_TaskDiskData", R"({"runingTaskMap":{"a":true,"b":true},"runingTaskList":["b"]})"},
+        {"DataFactory_GameStageDiskData", R"({"SaveDataVer":1,"gameStage":0})"}};
+    DataFactory::LoadData(&save, false);
+    EXPECT_EQ(DataFactory::Instance()->TaskDiskData->GetRunningTaskList(), (List<string>{"b", "a"}));
+    EXPECT_EQ(DataFactory::Instance()->TaskDiskData->SaveDataVer, 1);
+    EXPECT_EQ(DataFactory::Instance()->GameStageDiskData->GetGameStage(), 1);
+    EXPECT_EQ(DataFactory::Instance()->animalDiskData->SaveDataVer, 2) << "a new record is not an old one";
+    auto states = DataFactory::Instance()->ObjectStateDiskData;
+    EXPECT_FALSE(states->HasDialogueSelect("hello", 0));
+    states->AddDialogueSelect("hello", 0);
+    EXPECT_TRUE(states->HasDialogueSelect("hello", 0));
 }

@@ -1,7 +1,8 @@
 #pragma once
 #include "modules/BaseModule.h"
 
-/// The weather.
+/// The weather. So far the sun shines.
 struct ClimateModule : BaseModule {
     void ClearClimate() {}
+    void CheckClimateTrigger() {}                            // an hour has begun
 };

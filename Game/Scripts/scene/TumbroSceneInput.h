@@ -1,7 +1,114 @@
 #pragma once
-#include "ui/BaseObject.h"
+#include "input/Input.h"
+#include "modules/ModuleControl.h"
+#include "town/grid/CellObject.h"
 
-/// What fingers do on the island.
-struct TumbroSceneInput : BaseObject {
-    static Ref<TumbroSceneInput> Instance() { return nullptr; }
+struct CameraMoveControl; struct CellViewSystem; struct GroundObjectMap; struct NavMeshSurface; struct TumbroRole;
+
+/// What fingers do on the island: pan, pinch, tilt, tap, hold and drag, paint and place. It decides which; others do it.
+struct TumbroSceneInput : BaseObject, ModuleControl {
+    static Ref<TumbroSceneInput> Instance();                 // none while no town is loaded
+
+    void SetMainSceneActive(bool isActive, Action<> onEnd = {});
+    bool GetMainSceneIsActive() const { return mainScene && mainScene->IsActive(); }
+    void OnApplicationFocus(bool hasFocus) override;
+    bool IsOnUI() const { return isUIDown; }
+    bool IsDragGround() const { return isDragGround; }
+    Vector2 GetScreenInputPosition() const;
+    Vector3 GetScenePlaceInputPosition() const;              // the ground below it
+    Vector3 GetWorldPointByPlane(Vector2 screenPoint) const;
+    void FocusToObject(const Ref<CellObject>& object, Action<> onComplete, bool useScreenEffect);
+    void FocusToPoint(Vector3 point, bool useTween, Action<> onComplete, bool useScreenEffect);
+    bool JumpToBuildingObject(const Ref<CellObject>& object, bool isJumpTo, Action<> onJumpComplete, bool useScreenEffect);
+    Ref<CellViewSystem> GetCellViewSystem() const { return cellViewSystem; }
+    void CloseSelectView();
+
+    // Taps: TumbroSceneInput.Clicks.cpp
+    void OnClick(Vector2 point);
+    Ref<IOptionalUnit> CheckCellObject(Vector2 point);       // who wins where several overlap
+    static List<Ref<IOptionalUnit>> CheckCellObjectInput(Vector2 point);
+    static Ref<IOptionalUnit> CheckObstacleObject(Vector2 point);
+    static List<Ref<NavMeshSurface>> CheckClickNavSurfase(Vector2 point);
+    Ref<CellObject> GetCellObjectByScreenPosition(BuildingType type) const;
+    void PlayClickEffect(const Ref<CellObject>& object);
+    void PlayClickEffects(const List<Ref<CellObject>>& objects) { for (auto& object : List(objects)) PlayClickEffect(object); }
+    void RenovateBuilding(const Ref<CellObject>& object) { object->Renovate(); }
+    bool HasChangSkinCellObject() const;
+    bool HasMoveingCellObject() const;
+
+    // In the hand: TumbroSceneInput.PickUp.cpp
+    void SetPickUp(const Ref<CellObject>& object);
+    bool HasPickUpBuilding() const;
+    void ChangePick(const Ref<CellObject>& object);
+    void SetTriggerPickUp(const Ref<CellObject>& object);
+    void SetTriggerPickUpAndStartMove(const Ref<CellObject>& object);
+    void TriggerPickUpAndStartMove() { SetTriggerPickUpAndStartMove(nullptr); }
+    void MoveBuildStart();
+    void MoveBuilding(Vector2 point);
+    void OpenCellObjectSkinView(const Ref<CellObject>& object);
+    void CloseCellObjectSkinView();
+    void SetPickDownOutline(const Ref<CellObject>& object) { object->SetActiveOutline(false); }
+
+    void OnAwake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnDestroy() override;
+    void Update() override;
+
+    Ref<::CameraMoveControl> cameraMoveControl;
+    Ref<CellViewSystem> cellViewSystem;
+    Ref<::GroundObjectMap> groundObjectMap;
+    Ref<::TumbroRole> tumbroRole;
+    Ref<Entity> mainScene;
+    Curve clickAnimationCurve;
+    bool isSceneInputEnabled = true;
+    bool isBuildingDragOut = false;
+
+private:
+    void CheckUI();
+    bool Swallows();                                         // a press on the interface belongs to it until its end
+    void HandleTouches(const List<Touch>& touches);
+    void HandleMouse();
+    bool HandleTwoFingers(const Touch& a, const Touch& b);   // false while it is not yet clear what they do
+    void EndCameraActions();
+    bool PressDown(Vector2 point);
+    void StartPress(Vector2 point);
+    void PressUp();
+    void EndPress(Vector2 point);
+    void Move(Vector2 point);
+    void MoveAtEdge();
+    void PaintTo(Vector2 point);
+    void CheckLongPress(Vector2 point);
+    void StartLongPress(Vector2 point);
+    void OnLongDowningEnd();
+    void HideTumbroRole();
+    void OnStartPlaying();
+    void PutDownPicked();
+    void RecyclePicked();
+    void CancelPicked();
+    Point2D GroundCell(Vector2 point) const;
+
+    bool ClickAnimal(const Ref<IOptionalUnit>& unit);
+    struct Click { bool isHandled = false, isSelected = false, hasOpenedView = false, isObstacleView = false, isOver = false; };
+    void ClickBuilding(Ref<CellObject> building, Click& click);
+    void WalkHero(Vector2 point);
+    void TriggerPickUp();
+    void MoveBuilding(Vector2 point, const Ref<CellObject>& object, int index);
+    void MoveBuildings(Vector2 point, const List<Ref<CellObject>>& objects);
+    Vector3 DragPlace(Vector2 point, const CellObject& object, int index) const;
+
+    Vector2 startClickPos{0};
+    float startClickTime = 0;
+    bool isDowning = false, isTouches = false, isLongDowning = false, isUIDown = false, isDragGround = false, isInLandscapingArea = false;
+    bool _hasFocus = true;
+    Action<> onSceneLoadingEnd;
+    Point2D lastMovePoint;                                   // where the brush was last
+    Vector2 lastMousePosition{0};
+    int lastPointCount = 0;
+    Vector2 lastTouchPoint0{0}, lastTouchPoint1{0};
+    float startCheckTouchViewTime = 0, zoomTouchDistance = 0, rotateTouchDistance = 0;
+    int cellObjectSelectIndex = 0;                           // repeated taps step through what overlaps
+    Vector2 moveInputOffset{0};                              // from the finger to the building's origin
+    List<Vector3> startMovingPoses;
+    Vector3 lastStartMoveCellObjPos{0};
 };

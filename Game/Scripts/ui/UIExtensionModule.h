@@ -53,7 +53,7 @@ struct UIExtensionModule : BaseModule, UIServices {
     void SetBlurAlpha(float value);
     void CheckBulre(bool enable) { if (Blurs()) blurParent->CheckBulre(enable); }
     void TakeSc(bool isDny) override { if (Blurs()) blurParent->TakeSc(isDny); }
-    void ReTackSc() { if (Blurs()) blurParent->ReTackSc(); }
+    void ReTackSc() override { if (Blurs()) blurParent->ReTackSc(); }
     bool IsUseTopUICamer() const { return blurParent && blurParent->IsUseTopUICamer(); }
     void CheckUseTopUICamer() { if (blurParent) blurParent->CheckUseTopUICamer(); }
     bool IsGlobalDny() const { return isGlobalDny; }

@@ -41,6 +41,7 @@ static Task<RequestOverData> Ask(string kind, Ref<WebRequest> request) {
 
 Task<RequestOverData> JsonRequest::OnSendImplement(string url) {
     auto request = New<WebRequest>("POST", url, std::move(jsonData));
+    request->isSentOnce = true;
     request->headers["Content-Type"] = "application/json";
     OnSetHeader(headers);
     if (!Token.empty()) request->headers["token"] = Token;
@@ -174,7 +175,8 @@ bool LogUtils::IsOn() {
 }
 
 string LogUtils::WithoutSecrets(string text) {
-    for (string_view key : {"\"token\"", "\"password\"", "\"captcha\"", "\"identity\"", "\"cardNo\"", "\"realName\"", "\"idcard\"", "\"ai\""}) {
+    // "data" that is a mere text is a code for a phone
+    for (string_view key : {"\"data\"", "\"token\"", "\"password\"", "\"captcha\"", "\"identity\"", "\"cardNo\"", "\"realName\"", "\"idcard\"", "\"ai\""}) {
         for (size_t place = text.find(key); place != string::npos; place = text.find(key, place + key.size())) {
             size_t start = place + key.size();
             while (start < text.size() && (std::isspace((unsigned char)text[start]) || text[start] == ':')) ++start;

@@ -16,8 +16,8 @@ struct SQLCMDData {
 /// Writes the statements that save and delete a row.
 struct SQLCMDTool {
     /// A new row when there is no id yet, else the columns of that row.
-    static SQLCMDData SaveTableDataCMD(const string& table, const string& objectId, const Dictionary<string, Value>& columns);
+    static SQLCMDData SaveTableDataCMD(const string& table, const string& objectId, Dictionary<string, Value> columns);
     static SQLCMDData DeleteTableDataCMD(const string& table, const string& objectId) { return {"DELETE FROM " + table + " WHERE objectId = ?", {objectId}}; }
-    /// Lists and dictionaries travel as JSON texts.
-    static Value ConvertToDbValue(const Value& value);
+    /// Lists and dictionaries travel as JSON texts, dates in UTC.
+    static Value ConvertToDbValue(Value value);
 };

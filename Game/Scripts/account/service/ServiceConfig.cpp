@@ -40,22 +40,24 @@ static string FromBase64(string_view text) {
     return bytes;
 }
 
-/// The host's place, if this player has joined one.
+ServicePlace ServicePlace::FromCode(const string& code) {
+    try {
+        auto place = FromJson<ServicePlace>(FromBase64(code));
+        if (place.url.starts_with("https://") && !place.certificate.empty()) return place;
+    } catch (const std::exception&) {}
+    LogError("这个加入码无法使用，请让房主再发一次。");
+    return {};
+}
+
+/// The host's place, if this player has joined one. "--join none" leaves it again.
 static ServicePlace Joined() {
     static constexpr const char* JoinKey = "WendleGame_Join";
     const string given = Program::Option("--join");
     if (!given.empty()) Credentials::Store(JoinKey, given == "none" ? "" : given);
     const string code = given.empty() ? Credentials::Read(JoinKey) : given;
-    ServicePlace place;
-    if (code.empty() || code == "none") return place;
-    try {
-        place = FromJson<ServicePlace>(FromBase64(code));
-        if (!place.url.starts_with("https://") || place.certificate.empty()) throw Error("it names no host");
-        Web::Trust(place.certificate);
-    } catch (const std::exception& error) {
-        LogError("这个加入码无法使用，请让房主再发一次。({0})", error.what());
-        place = {};
-    }
+    if (code.empty() || code == "none") return {};
+    const auto place = ServicePlace::FromCode(code);
+    if (!place.url.empty()) Web::Trust(place.certificate);
     return place;
 }
 

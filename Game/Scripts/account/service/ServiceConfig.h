@@ -53,6 +53,7 @@ struct ServiceFormatConfig : SettingsAsset {
 /// A player on another machine joins with the code that the host has given: --join CODE
 struct ServicePlace {
     static ServicePlace Here();
+    static ServicePlace FromCode(const string& code);    // empty when it is no such code
     string url;                                          // empty: none
     string appId, appKey, masterKey;
     string certificate;                                  // of a host that no authority has signed

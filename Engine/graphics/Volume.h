@@ -1,0 +1,11 @@
+#pragma once
+#include "graphics/Material.h"
+
+/// Changes the light of the whole scene while it is enabled: rain, fog, a storm. Several count together, each by its weight.
+struct Volume : Component {
+    void OnEnable() override;
+    void OnDisable() override;
+    static Color Light();                        // of all; white when there is none
+    float weight = 1;                            // 0 to 1
+    Color light;                                 // multiplies that of the hour
+};

@@ -1,0 +1,91 @@
+#include "localization/FontModule.h"
+#include "frame/Visitor.h"
+#include "graphics/Material.h"
+
+DESCRIBE(FontTypeData, Object, labelTextFontType, sdfFont, character, bold, material, color);
+DESCRIBE(FontData, Object, languageId, font, sdfFont, character, FontTypeDatas);
+DESCRIBE(FontSettings, BaseScriptableObject, defaultFontData, otherFontDatas);
+DESCRIBE(InitSdfFont, BaseObject, (SourceHanSansCNAsset));
+
+static const Supply<FontModule> module(&NewAs<FontModule>);
+static PerGame<Weak<FontModule>> instance;
+
+const FontTypeData* FontData::Find(LabelTextFontType type) const {
+    for (auto& data : FontTypeDatas) if (data->labelTextFontType == type) return data.pointer;
+    return nullptr;
+}
+
+Ref<FontSettings> FontSettings::Instance() {
+    static PerGame<Ref<FontSettings>> loaded;
+    if (!loaded) loaded = Load<FontSettings>("FontSettings");
+    return loaded;
+}
+
+void FontModule::Created() {
+    instance = Weak(this);
+    auto settings = FontSettings::Instance();
+    if (!settings) return LogError("项目未设置FontSettings");
+    for (auto& data : settings->otherFontDatas) if (!fontDatas.Add(data->languageId, data)) LogError("Font重复!");
+}
+Ref<FontModule> FontModule::Instance() { return instance.Get(); }
+
+Ref<FontData> FontModule::GetFontData(LanguageId language) const {
+    if (auto* data = fontDatas.Find(language)) return *data;
+    auto settings = FontSettings::Instance();
+    return settings ? settings->defaultFontData : nullptr;
+}
+string FontModule::GetFontByLanguage(LanguageId language) const {
+    auto data = GetFontData(language);
+    return data ? data->font : string();
+}
+
+template <class T> static void SetFont(Ref<T> text, LanguageId language) {
+    auto module = FontModule::Instance();
+    if (!module) return;
+    const string font = module->GetFontByLanguage(language);
+    if (!font.empty()) text->font = font;
+}
+void FontModule::VerifyFont(Ref<PlainText> text, LanguageId language) { SetFont(text, language); }
+void FontModule::VerifyFont(Ref<TextMesh> text, LanguageId language) { SetFont(text, language); }
+
+static bool IsLetter(char sign) { return (sign & 0x80) || std::isalpha((unsigned char)sign); }
+
+/// "hello <b>NEW</b> world {0}" as "Hello <b>NEW</b> World {0}": tags, places for values and words in capitals stay.
+static string TitleCase(const string& text) {
+    string title;
+    for (size_t i = 0, end; i < text.size(); i = end) {
+        end = i + 1;
+        if (text[i] == '{' || text[i] == '<') {
+            const size_t close = text.find_first_of(text[i] == '{' ? "}\n" : ">\n", i);
+            if (close != string::npos && text[close] != '\n') end = close + 1;
+        } else if (IsLetter(text[i])) {
+            while (end < text.size() &&
+                   (IsLetter(text[end]) || (text[end] == '\'' && end + 1 < text.size() && IsLetter(text[end + 1]))))
+                ++end;
+            const string word = text.substr(i, end - i);
+            title += word == ToUpper(word) ? word : ToUpper(word.substr(0, 1)) + ToLower(word.substr(1));
+            continue;
+        }
+        title += text.substr(i, end - i);
+    }
+    return title;
+}
+
+void FontModule::VerifyFont(Ref<SdfText> text, LabelTextFontType type, LanguageId language) {
+    auto module = Instance();
+    auto data = module ? module->GetFontData(language) : nullptr;
+    if (!data) return;
+    if (const string font = data->GetFont(type); !font.empty()) text->font = font;
+    text->spacing = data->GetCharacter(type);
+    text->SetBold(data->GetBold(type));
+    if (auto material = data->GetMaterial(type)) text->fontMaterial = material;
+    const Color color = data->GetColor(type);
+    if (color.r * color.r + color.g * color.g + color.b * color.b + color.a * color.a >= 1e-10f) text->color = color;
+    if (type == LabelTextFontType::Title && language == LanguageId::English) text->text = TitleCase(text->text);
+}
+
+void InitSdfFont::OnAwake() {
+    BaseObject::OnAwake();
+    sdfText = GetComponent<SdfText>();
+    if (sdfText && sdfText->font == SourceHanSansCNAsset) sdfText->fontMaterial = nullptr;
+}

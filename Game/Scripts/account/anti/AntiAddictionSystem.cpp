@@ -1,0 +1,297 @@
+#include "account/anti/AntiAddictionSystem.h"
+#include "account/anti/AntiNotices.h"
+#include "account/anti/AntiSaveDB.h"
+#include "account/anti/AntiUtil.h"
+#include "account/service/RequestManager.h"
+#include "graphics/Screen.h"
+#include "resources/Device.h"
+#include "resources/Preferences.h"
+#include "util/JsonUtil.h"
+
+DESCRIBE(AntiAddictionSystem, Component, StartDelayCheck, CheckTimeLimitState);
+
+constexpr const char* SettingDataCache = "SettingDataCache";
+constexpr float CountingStep = 15;                       // seconds of play that are counted together
+constexpr float LongestWait = 30;
+
+Ref<AntiAddictionSystem> AntiAddictionSystem::Instance() {
+    static PerGame<Ref<AntiAddictionSystem>> _instance;
+    if (!_instance) {
+        auto place = New<Entity>("AntiAddictionSystem");
+        place->SurviveLevels();
+        _instance = place->AddComponent<AntiAddictionSystem>();
+    }
+    return _instance;
+}
+
+// ---- who plays
+
+bool AntiAddictionSystem::IsGuest() const { return AntiSaveDB::IsGuest(); }
+bool AntiAddictionSystem::IsRegistered() const { return IsGuest() || !AntiSaveDB::BirthDay().empty(); }
+int AntiAddictionSystem::CurrentAge() const {
+    string text = AntiSaveDB::BirthDay();
+    if (!IsRegistered() || text.empty()) return -1;
+    if (text.size() == 8) text = "19" + text;            // from an identity number of the older form
+    const auto birthday = DateTime::Parse(text);
+    return birthday ? AntiUtil::GetAge(*birthday) : -1;
+}
+int AntiAddictionSystem::PlayedSeconds() const { return IsGuest() ? AntiSaveDB::GuestPlaySeconds() : AntiSaveDB::PlaySeconds(); }
+void AntiAddictionSystem::PlayedSeconds(int value) { (IsGuest() ? AntiSaveDB::GuestPlaySeconds : AntiSaveDB::PlaySeconds)(value); }
+int AntiAddictionSystem::AllowPlaySeconds() const {
+    return !IsAdult() && timeLimitData && timeLimitData->isLimitAccumulative ? timeLimitData->limitAccumulativeValue : 0;
+}
+bool AntiAddictionSystem::IsInLimitTime() const {
+    if (IsGuest() || !timeLimitData) return false;
+    const int now = int(DateTime::Now().SecondsOfDay());
+    return now < timeLimitData->startTime.Seconds() || now > timeLimitData->endTime.Seconds();
+}
+
+bool AntiAddictionSystem::IsLandscape() { return Screen::Width() > Screen::Height(); }
+bool AntiAddictionSystem::IsLanguageEnable() { return Device::Language() == 6 || Device::Language() == 40; }
+bool AntiAddictionSystem::IsFullDisplay() {
+    const float width = float(Screen::Width()), height = float(Screen::Height());
+    return std::max(width, height) / std::min(width, height) > 1.86f;
+}
+bool AntiAddictionSystem::IsBusy() { return Instance()->HasInit() && (AddictionWarningWindow::IsOpen() || AddictionKindTipsWindow::IsOpen() || AddictionRegisterWindow::IsOpen()); }
+Ref<Entity> AntiAddictionSystem::AntiUILayer() const { return _antiCanvas ? _antiCanvas->topLayer : nullptr; }
+
+// ---- the start
+
+void AntiAddictionSystem::InitSystem(const string& userId, Ref<Entity> parent, Ref<AntiData> antiData) {
+    Log("Init AntiAddictionSystem");
+    auto settings = AntiSetting::Instance();
+    if (_hasInit) LogError("已经初始化过了");
+    else if (!settings || settings->projectName.empty()) {
+        LogError("请填写项目名称AntiSetting.projectName(需要先在公司后台注册)");
+        return OnLoadDataFinishHandle.CallGuarded();
+    } else {
+        _antiData = antiData ? antiData : New<AntiData>(userId);
+        CreateCanvas(parent);
+        _hasInit = true;
+        if (settings->isOfflineMode) return OnLoadDataFinishHandle.CallGuarded();
+    }
+    RequestSetting();
+}
+void AntiAddictionSystem::CreateCanvas(const Ref<Entity>& parent) {
+    auto canvas = Instantiate(LoadTemplate("AntiCanvas"), parent);
+    if (!parent) canvas->SurviveLevels();
+    _antiCanvas = canvas->GetComponent<AntiCanvas>();
+    _antiCanvas->Adjust(_antiData->devWidth, _antiData->devHeight);
+}
+
+Task<> AntiAddictionSystem::RequestSetting() {
+    auto settings = AntiSetting::Instance();
+    auto request = New<WebRequest>("POST", settings->AntiDataUrl(), ToJson(New<AntiSettingRequestFormData>(settings->projectName)));
+    request->headers["Content-Type"] = "application/json";
+    request->patience = LongestWait;
+    const auto reply = co_await request->Send();
+    if (!reply.IsOk()) Log("isAntiDataUrl:{0} {1}", request->url, reply.error);
+    // Rules that can't be read are as good as none: those of the last time count
+    if (!reply.IsOk() || !Guard([&] { InitSettingData(reply.body); })) {
+        const string cached = Preferences::Get(SettingDataCache);
+        if (cached.empty() || !Guard([&] { InitSettingData(cached); })) AddictionWarningWindow::Open(WarningType::failAnitSettingData);
+    }
+    OnLoadDataFinishHandle.CallGuarded();
+}
+void AntiAddictionSystem::InitSettingData(const string& text) {
+    const auto response = JsonUtil::FromJson<Ref<AntiSettingResponse>>(text);
+    if (!response || !response->data || !response->data->generalSettingData) throw Error("the reply about minors has no rules");
+    settingData = response->data;
+    Preferences::Set(SettingDataCache, text);
+}
+
+void AntiAddictionSystem::StartSystem(const string& userId) {
+    Log("Start AntiAddictionSystem");
+    if (!_antiData) _antiData = New<AntiData>();
+    if (!userId.empty()) _antiData->userId = userId;
+    Invoke("StartDelayCheck", 1);
+}
+void AntiAddictionSystem::StartDelayCheck() {
+    auto settings = AntiSetting::Instance();
+    if (!settings || !settings->isApplyAuditMode || IsAdult()) DelayCheck();
+    else AddictionKindTipsWindow::Open(KindTipsType::underAgeWarning, {this, [this] { DelayCheck(); }});
+}
+
+Task<> AntiAddictionSystem::DelayCheck() {
+    if (!IsAdult() && settingData) {
+        auto request = New<WebRequest>("GET", AntiSetting::isHolidayUrl());
+        request->patience = LongestWait;
+        const auto reply = co_await request->Send();
+        Ref<HolidayData> holiday;
+        if (reply.IsOk()) Guard([&] { holiday = JsonUtil::FromJson<Ref<HolidayData>>(reply.body); });
+        if (holiday) {
+            Log("holidayMode:{0}", holiday->result);
+            RestoreLimitTimePeriod();
+            CheckTimeLimit(holiday->result);
+            CheckPayDate();
+        } else {
+            Log("isHolidayUrl:{0} {1}", request->url, reply.error);
+            AddictionWarningWindow::Open(WarningType::failHolidayData);
+        }
+    }
+    if (AntiSetting::showPrivacy() && !AntiSaveDB::HasAgreePrivacy()) AddictionPrivacyWindow::Open();
+}
+Task<> AntiAddictionSystem::RequestHoliday() {
+    Log("开始请求节假日信息");
+    const auto reply = co_await New<WebRequest>("GET", AntiSetting::isHolidayUrl())->Send();
+    if (!reply.IsOk()) co_return;
+    _isHoliday = reply.body != "0";
+    Log("今天是否是节假日：{0}====={1}", _isHoliday, reply.body);
+    CheckTimeEnd();
+    CheckShowTime();
+}
+void AntiAddictionSystem::SetCustomSaveFile(Ref<SmallSaveFile> saveFile) { AntiSaveSystem::SetCustomSaveFile(saveFile); }
+
+// ---- play time
+
+void AntiAddictionSystem::CheckTimeLimit(int holidayMode) {
+    auto rules = AntiSetting::timeLimitSetting();
+    timeLimitData = rules ? rules->GetTimeLimitData(holidayMode) : nullptr;
+    if (IsRegistered()) CheckTimeLimitState();
+    else if (AntiSetting::Instance()->isApplyAuditMode) CheckRegister();
+    else AddictionWarningWindow::Open(WarningType::warning);
+}
+void AntiAddictionSystem::CheckTimeLimitState() {
+    if (!timeLimitData) { AddictionWarningWindow::Open(WarningType::noData); return; }
+    CheckShowTime();
+    CheckTimeEnd();
+    CheckTimeLimitQuantum();
+}
+void AntiAddictionSystem::CheckShowTime() {
+    if (IsTimeLimit() && AntiUILayer()) AntiTimeUI::Create(AntiUILayer());
+}
+void AntiAddictionSystem::CheckTimeEnd() {
+    if (!timeLimitData || !timeLimitData->isLimitAccumulative) return;
+    CheckDay();
+    if (IsTimeLimit() && RemainSeconds() == 0 && !AddictionRegisterWindow::IsOpen() && AddictionWarningWindow::Open(WarningType::timeEnd)) isTimeEnd = true;
+}
+bool AntiAddictionSystem::CheckTimeLimitQuantum() {
+    if (!timeLimitData || !timeLimitData->isLimitTimePeriod || IsAdult() || !IsInLimitTime() || AddictionRegisterWindow::IsOpen()) return false;
+    AddictionWarningWindow::Open(WarningType::limitTime);
+    return true;
+}
+
+void AntiAddictionSystem::Update() {
+    if (!timeLimitData || isTimeEnd || !IsTimeLimit() || !IsRegistered()) return;
+    if (lastTime <= 0) lastTime = Frame::time;
+    const float passed = Frame::time - lastTime;
+    if (passed <= CountingStep) return;
+    lastTime = Frame::time;
+    CheckDay();
+    PlayedSeconds(PlayedSeconds() + int(passed));
+    AntiSaveDB::SaveNow();
+    OnPlayTimeChanged.CallGuarded();
+    CheckTimeEnd();
+    CheckTimeLimitQuantum();
+    CheckPayDate();
+}
+void AntiAddictionSystem::CheckDay() {
+    const string today = DateTime::Today().ToText("yyyy-MM-dd");
+    if (AntiSaveDB::PlayDay() == today) return;
+    AntiSaveDB::PlayDay(today);
+    AntiSaveDB::PlaySeconds(0);
+    AntiSaveDB::SaveNow();
+    Log("保存游玩天数：{0}", today);
+}
+
+// ---- real names and privacy
+
+void AntiAddictionSystem::OpenKindTipsWindow(const Action<>& action) { AddictionKindTipsWindow::Open(KindTipsType::warning, action); }
+void AntiAddictionSystem::ShowPrivacy() { AddictionPrivacyWindow::Open(); }
+void AntiAddictionSystem::CheckRegister() {
+    if (!IsAdult() && (!IsRegistered() || IsGuest())) AddictionRegisterWindow::Open();
+}
+void AntiAddictionSystem::Internal_RegisterSuccess(const string& id) {
+    AntiSaveDB::IsGuest(false);
+    AntiSaveDB::BirthDay(AntiUtil::GetBrithdayFromIdCard(id));
+    AntiSaveDB::SaveNow();
+    Log("实名认证成功,生日：{0} 是否成年：{1}", AntiSaveDB::BirthDay(), IsAdult());
+    if (!IsAdult()) AddictionWarningWindow::Open(WarningType::underAgeWarning);
+    AntiMessageBoard::ShowMessage(AntiSetting::registerSuccessText(), MessageBoardType::Normal);
+    OnTimeUIStateChanged.CallGuarded();
+}
+void AntiAddictionSystem::CleanRegisterInfo() {
+    AntiSaveDB::BirthDay("");
+    AntiSaveDB::SaveNow();
+}
+void AntiAddictionSystem::CleanAllInfo() {
+    AntiSaveDB::CleanPlayInfo();
+    CleanRegisterInfo();
+    CleanPayInfo();
+}
+
+// ---- payments
+
+/// The periods in which payments are counted, in the order in which they are checked.
+static const std::pair<PayLimitType, const AntiValue<int>*> periods[] = {
+    {PayLimitType::Once, nullptr}, {PayLimitType::Day, &AntiSaveDB::PayAmount_Day}, {PayLimitType::Week, &AntiSaveDB::PayAmount_Week},
+    {PayLimitType::Month, &AntiSaveDB::PayAmount_Month}, {PayLimitType::Year, &AntiSaveDB::PayAmount_Year}, {PayLimitType::Permanent, &AntiSaveDB::PayAmount_Permanent}};
+
+void AntiAddictionSystem::CleanPayInfo() {
+    for (auto& [type, total] : periods) if (total) (*total)(0);
+    AntiSaveDB::SaveNow();
+}
+
+bool AntiAddictionSystem::CheckPayAvailable(int amount) {
+    if (!_hasInit) return true;
+    if (IsGuest()) return false;
+    if (IsAdult()) return true;
+    if (!IsRegistered()) return false;
+    int warning = int(WarningType::limitPayOnce);
+    for (auto& [type, total] : periods) {
+        const int limit = CurrentLimitPayAmount(type);
+        if (limit >= 0 && (long long)amount + (total ? (*total)() : 0) > limit) {
+            AddictionWarningWindow::Open(WarningType(warning));
+            return false;
+        }
+        ++warning;
+    }
+    return true;
+}
+void AntiAddictionSystem::RecordPayAmount(int amount) {
+    if (IsAdult()) return;
+    List<int> totals;
+    for (auto& [type, total] : periods) if (total) {
+        (*total)((*total)() + amount);
+        totals.Add((*total)());
+    }
+    AntiSaveDB::SaveNow();
+    Log("pay amounts: {0}", ToJson(totals));
+}
+
+Ref<AntiPayRange> AntiAddictionSystem::GetLimitPaySetting(int age) const {
+    auto all = AntiSetting::paySetting();
+    return all ? all->limitSettings.Find([&](auto& range) { return range->minAge <= age && age < range->maxAge; }) : nullptr;
+}
+int AntiAddictionSystem::GetLimitPayAmount(int age, PayLimitType type) const {
+    auto range = GetLimitPaySetting(age);
+    auto limit = range && range->payDatas ? range->payDatas->GetData(AntiSetting::GetPayLimitType(type)) : nullptr;
+    return limit ? limit->limitValue : -1;
+}
+int AntiAddictionSystem::PayAmount(PayLimitType type) const {
+    for (auto& [known, total] : periods) if (known == type && total) return (*total)();
+    return -1;
+}
+int AntiAddictionSystem::RemainPayAmount(PayLimitType type) const {
+    const int limit = CurrentLimitPayAmount(type);
+    return limit < 0 ? -1 : std::max(0, limit - std::max(0, PayAmount(type)));
+}
+
+/// The days since a Monday long ago, by weeks.
+static int WeekOf(const DateTime& day) { return int(day.ticks / DateTime::TicksPerDay / 7); }
+
+void AntiAddictionSystem::CheckPayDate() {
+    if (IsAdult()) return;
+    const auto today = DateTime::Today();
+    const int year = AntiSaveDB::PayYear(), month = AntiSaveDB::PayMonth(), day = AntiSaveDB::PayDay();
+    if (year == today.Year() && month == today.Month() && day == today.Day()) return;
+    if (year == 0 || WeekOf(DateTime(year, month, day)) != WeekOf(today)) AntiSaveDB::PayAmount_Week(0);
+    if (year != today.Year()) AntiSaveDB::PayAmount_Year(0);
+    if (year != today.Year() || month != today.Month()) AntiSaveDB::PayAmount_Month(0);
+    AntiSaveDB::PayAmount_Day(0);
+    AntiSaveDB::PayYear(today.Year());
+    AntiSaveDB::PayMonth(today.Month());
+    AntiSaveDB::PayDay(today.Day());
+    AntiSaveDB::PayWeek(today.DayOfWeek());
+    AntiSaveDB::SaveNow();
+}

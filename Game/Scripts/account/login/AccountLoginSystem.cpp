@@ -1,0 +1,47 @@
+#include "account/login/AccountLoginSystem.h"
+#include "account/login/ALGUIControl.h"
+#include "account/login/UserLoginWindow.h"
+#include "account/service/RequestManager.h"
+#include "graphics/Screen.h"
+#include "resources/Device.h"
+
+using namespace WendleGameService;
+using namespace WendleGameService::UserLogin;
+
+DESCRIBE(WendleGameService::AccountLoginSettings, SettingsAsset, projectName, textFont, fontAssetUI, caretWidth, loginChannel);
+
+Ref<AccountLoginSettings> AccountLoginSettings::Instance() {
+    static PerGame<Ref<AccountLoginSettings>> instance;
+    if (!instance) instance = Load<AccountLoginSettings>("AccountLoginSettings");
+    if (!instance) LogError("项目未设置AccountLoginSettings");
+    return instance;
+}
+
+void AccountLoginSystem::StartSystem(const string& projectName, bool isLandscape, bool isTestMode) {
+    auto settings = AccountLoginSettings::Instance();
+    if (!settings || settings->projectName.empty()) return LogError("请填写项目名称AntiSetting.projectName(需要后端注册)");
+    if (std::exchange(_isStarted, true)) return;
+    _projectName = projectName;
+    _isLandscape = isLandscape;
+    _isTestMode = isTestMode;
+    ALCanvas::CheckCreate(isLandscape);
+    ALGUIControl::Internal_Init(ALCanvas::Instance()->windowLayer);
+    ALGUIControl::On_WindowChangeHandle() += {Weak(this), &AccountLoginSystem::OnWindowChanged};
+}
+bool AccountLoginSystem::StartSystemIfNecessary(const string& projectName, bool isLandscape, bool isTestMode) {
+    if (IsEnable()) Instance()->StartSystem(projectName, isLandscape, isTestMode);
+    return IsEnable();
+}
+bool AccountLoginSystem::IsFullDisplay() {
+    const Vector2 size = Screen::Size();
+    return std::max(size.x, size.y) / std::min(size.x, size.y) > 1.86f;
+}
+void AccountLoginSystem::OpenLoginWindow() { UserLoginWindow::Open(true); }
+
+void AccountBridge::StartPlatformLogin() { throw Error("this machine has no program that signs in with another platform"); }
+
+void LoginAndAnti::OpenLoginWindow(const Action<Ref<LoginSuccessResponse>>& success, const Action<Ref<FailResponse>>& failed) { UserLoginWindow::Open(success, failed, true); }
+
+void LoginConfig::OpenURL(const string& address) { Device::OpenUrl(address); }
+void LoginConfig::UserAgreement() { OpenURL(RequestManager::CombineUrl(RequestManager::ServerUrl(), "Privacy/Web/privacy_cn.htm")); }
+void LoginConfig::ForgotPassword() { OpenURL(RequestManager::CombineUrl(RequestManager::ServerUrl(), "serverstore/service/#/retrieve")); }

@@ -1,0 +1,90 @@
+#include "account/login/CaptchaWindow.h"
+#include "account/login/AccountLoginSystem.h"
+#include "account/login/InputTextItem.h"
+#include "account/service/CaptchaModule.h"
+#include "account/service/ServiceConfig.h"
+#include "frame/Visitor.h"
+#include "ui/Controls.h"
+
+namespace WendleGameService::UserLogin {
+
+DESCRIBE(CaptchaWindow, ALWindow, phoneNumber, verificationCode, sendSmsBtn, sendSmsBtnText, secound, ClickSendSmsBtn, ClickConfirmBtn);
+DESCRIBE(InformationWindow, ALWindow, _titleInfo, _messageInfo, ClickConfirmBtn);
+DESCRIBE(UsersAndPrivacy, ALBaseObject, sortTexts, interval, ClickUserAgreementBtn, ClickPrvacyProlicyBtn);
+
+static const ALGUIControl::OnLoad information({InformationWindow::RESOURCE_NAME, InformationWindow::WINDOW_NAME});
+
+// ---- codes by phone
+
+string CaptchaWindow::Readable(const Ref<FailResponse>& failure) {
+    string message = failure->message;
+    if (message.starts_with('{')) message = JsonUtils::ParserResponse<FailResponse>(message)->message;       // with an HTTP error comes the whole reply
+    return failure->code.empty() || message.empty() ? "连不上服务器，请检查网络，稍后再试一次。" : message;
+}
+bool CaptchaWindow::IsPhone() const { return ServiceFormatConfig::Instance()->CheckMatchForPhone(phoneNumber->GetInputValue()); }
+void CaptchaWindow::CheckPhoneFormat() { if (!IsPhone()) phoneNumber->ShowError(phoneFormatErrorMsg); }
+void CaptchaWindow::OnDestroy() { StopAllRoutines(); }
+void CaptchaWindow::SetCaretWidths(const List<Ref<InputTextItem>>& items) {
+    for (auto& item : items) item->SetCaretWidth(AccountLoginSettings::Instance()->caretWidth);
+}
+
+void CaptchaWindow::ClickSendSmsBtn() {
+    if (!IsPhone()) return InformationWindow::Open(dialogTitle, phoneFormatErrorMsg);
+    _endTIme = DateTime::Now().AddSeconds(secound);
+    StartCountdown();
+    Visitor::captchaModule->SendSmsByPhone(phoneNumber->GetInputValue(),
+        {Weak(this), [this](const Ref<SendSmsSuccessResponse>& reply) {
+            Log("请求验证码，发送成功");
+            if (!reply->data.empty()) verificationCode->SetInpuValue(reply->data);       // no message will come to the phone
+        }},
+        {Weak(this), [](const Ref<FailResponse>& failure) { InformationWindow::Open(dialogTitle, Readable(failure)); }});
+}
+void CaptchaWindow::StartCountdown() {
+    countdown.Stop();
+    countdown = StartRoutine(Countdown(_endTIme));
+}
+Routine CaptchaWindow::Countdown(DateTime end) {
+    sendSmsBtn->interactable = false;
+    while (DateTime::Now() < end) {
+        sendSmsBtnText->text = Text(int(end.SecondsSince(DateTime::Now())));
+        co_await RealSeconds(1);
+    }
+    ShowIdleButton();
+}
+void CaptchaWindow::ShowIdleButton() {
+    sendSmsBtn->interactable = true;
+    sendSmsBtnText->text = "获取";
+}
+
+// ---- messages
+
+namespace {
+struct Information : Object {
+    Information(string title, string message) : title(std::move(title)), message(std::move(message)) {}
+    string title, message;
+};
+}
+void InformationWindow::Open(const string& title, const string& message) { ALGUIControl::OpenWindow(WINDOW_NAME, false, New<Information>(title, message)); }
+void InformationWindow::OnShowIng(Ref<Object> arg) {
+    auto information = As<Information>(arg);
+    if (!information) return;
+    _titleInfo->text = information->title;
+    _messageInfo->text = information->message;
+}
+
+// ---- the agreement
+
+Routine UsersAndPrivacy::LayOut() {
+    co_await NextFrame();
+    if (sortTexts.IsEmpty()) co_return;
+    float x = sortTexts[0]->AnchoredPosition().x;
+    for (auto& text : sortTexts) {
+        if (!text) continue;
+        text->AnchoredPosition({x, 0});
+        x += text->Size().x + interval;
+    }
+}
+void UsersAndPrivacy::ClickUserAgreementBtn() { LoginConfig::UserAgreement(); }
+void UsersAndPrivacy::ClickPrvacyProlicyBtn() { LoginConfig::PrvacyProlicy(); }
+
+}  // namespace WendleGameService::UserLogin

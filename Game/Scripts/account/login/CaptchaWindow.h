@@ -1,0 +1,63 @@
+#pragma once
+#include "account/login/ALGUIControl.h"
+
+struct Button;
+
+namespace WendleGameService { struct LoginSuccessResponse; struct FailResponse; }
+
+namespace WendleGameService::UserLogin {
+
+struct InputTextItem;
+
+/// What a window is opened with that says when it closes.
+struct CloseListener : Object { Action<> onClose; };
+
+/// What the windows around an account have in common: a phone number, and the code that is sent to it.
+struct CaptchaWindow : ALWindow {
+    static constexpr const char *dialogTitle = "错误", *phoneFormatErrorMsg = "手机号格式错误", *verificationCodeErrorMsg = "验证码不能为空";
+
+    void OnDestroy() override;
+    void ClickSendSmsBtn();
+    virtual void ClickConfirmBtn() {}
+
+    Ref<InputTextItem> phoneNumber, verificationCode;
+    Ref<Button> sendSmsBtn;
+    Ref<SdfText> sendSmsBtnText;
+    float secound = 60;                                  // until the next code may be asked for
+
+protected:
+    /// What the service said; what the network said is for the log.
+    static string Readable(const Ref<FailResponse>& failure);
+    bool IsPhone() const;
+    void CheckPhoneFormat();                             // when the player leaves the field
+    void StartCountdown();                               // up to _endTIme
+    void ShowIdleButton();
+    static void SetCaretWidths(const List<Ref<InputTextItem>>& items);
+    DateTime _endTIme;
+private:
+    Routine Countdown(DateTime end);
+    RunningRoutine countdown;
+};
+
+/// Tells the player what went wrong. What it says stays until it is closed.
+struct InformationWindow : ALWindow {
+    static constexpr const char *WINDOW_NAME = "Information", *RESOURCE_NAME = "InformationWindow";
+    static void Open(const string& title, const string& message);
+    static bool IsOpen() { return ALGUIControl::IsWindowShow(WINDOW_NAME); }
+    void OnShowIng(Ref<Object> arg) override;
+    void ClickConfirmBtn() { SetScreenClose(); }
+    Ref<SdfText> _titleInfo, _messageInfo;
+};
+
+/// "I have read the agreement and the privacy terms": a row of texts, two of which are links.
+struct UsersAndPrivacy : ALBaseObject {
+    void OnStart() override { StartRoutine(LayOut()); }
+    void ClickUserAgreementBtn();
+    void ClickPrvacyProlicyBtn();
+    List<Ref<RectTransform>> sortTexts;
+    float interval = 0;
+private:
+    Routine LayOut();
+};
+
+}  // namespace WendleGameService::UserLogin

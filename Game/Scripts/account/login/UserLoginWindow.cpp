@@ -1,0 +1,120 @@
+#include "account/login/UserLoginWindow.h"
+#include "account/login/AccountLoginSystem.h"
+#include "account/login/AccountSystemSaveSystem.h"
+#include "account/login/InputTextItem.h"
+#include "account/login/TipMessageBox.h"
+#include "account/login/UserBindingWindow.h"
+#include "account/login/UserRegisterWindow.h"
+#include "account/service/UserModule.h"
+#include "frame/Visitor.h"
+#include "ui/Controls.h"
+
+namespace WendleGameService::UserLogin {
+
+DESCRIBE(UserLoginWindow, CaptchaWindow, account, passWord, agreementBtn, agreeSavedPassBtn, offical_login, taptap_login, open3839_login, isPasswordMode,
+    child_AccountPassword, child_ModeVerificationCode, modeText, ClickRegister, ClickForgotPassword, ClickPlatformLogin, ClickChangModeBtn);
+
+static const ALGUIControl::OnLoad known({UserLoginWindow::RESOURCE_NAME, UserLoginWindow::WINDOW_NAME});
+
+namespace {
+struct Listeners : Object {
+    Action<Ref<LoginSuccessResponse>> success;
+    optional<Action<Ref<FailResponse>>> failure;         // none: the one of the last opening stays
+};
+void OpenFor(const Action<Ref<LoginSuccessResponse>>& success, const optional<Action<Ref<FailResponse>>>& failure, bool closeCurrent) {
+    auto listeners = New<Listeners>();
+    listeners->success = success;
+    listeners->failure = failure;
+    ALGUIControl::OpenWindow(UserLoginWindow::WINDOW_NAME, closeCurrent, listeners);
+}
+}  // namespace
+
+void UserLoginWindow::Open(bool closeCurrent) { OpenFor({}, {}, closeCurrent); }
+void UserLoginWindow::Open(const Action<Ref<LoginSuccessResponse>>& success, bool closeCurrent) { OpenFor(success, {}, closeCurrent); }
+void UserLoginWindow::Open(const Action<Ref<LoginSuccessResponse>>& success, const Action<Ref<FailResponse>>& failure, bool closeCurrent) { OpenFor(success, failure, closeCurrent); }
+void UserLoginWindow::LoginByToken(const Action<Ref<LoginSuccessResponse>>& success, const Action<Ref<FailResponse>>& failure) {
+    Visitor::user->LoginWithToken(Visitor::user->Token(), success, failure);
+}
+
+void UserLoginWindow::OnAwake() {
+    SetCaretWidths({account, passWord});
+    loginChannelMap = {{LoginChannel::OFFICAL, offical_login}, {LoginChannel::TAPTAP, taptap_login}, {LoginChannel::OPEN3839, open3839_login}};
+}
+void UserLoginWindow::OnShowIng(Ref<Object> arg) {
+    ShowIdleButton();
+    for (auto& [channel, block] : loginChannelMap) block->SetActive(false);
+    const auto channel = AccountLoginSettings::Instance()->loginChannel;
+    if (auto block = loginChannelMap.Get(channel)) block->SetActive(true);
+    else LogError("未支持的登录渠道: {0}", channel);
+
+    auto listeners = As<Listeners>(arg);
+    loginSuccess = listeners ? listeners->success : Action<Ref<LoginSuccessResponse>>();
+    if (listeners && listeners->failure) loginFailed = *listeners->failure;
+
+    const string name = AccountSystemSaveSystem::GetString(AccountSystemKey::AccountSystem_account);
+    const string password = AccountSystemSaveSystem::GetString(AccountSystemKey::AccountSystem_password);
+    account->SetInpuValue(name);
+    passWord->SetInpuValue(password);
+    agreementBtn->IsOn(!name.empty());
+    agreeSavedPassBtn->IsOn(!password.empty());
+    ShowMode();
+}
+void UserLoginWindow::ShowMode() {
+    child_AccountPassword->SetActive(isPasswordMode);
+    child_ModeVerificationCode->SetActive(!isPasswordMode);
+    modeText->text = isPasswordMode ? "手机登录" : "密码登录";
+}
+void UserLoginWindow::ClickChangModeBtn() {
+    isPasswordMode = !isPasswordMode;
+    ShowMode();
+}
+
+void UserLoginWindow::ClickConfirmBtn() {
+    if (!agreementBtn->IsOn()) return InformationWindow::Open(loginFailedTitle, agreementErrorMsg);
+    AccountLoginSystem::Instance()->curLoginChannel = LoginChannel::OFFICAL;
+    const Action<Ref<LoginSuccessResponse>> success{this, &UserLoginWindow::Succeed};
+    const Action<Ref<FailResponse>> failure{this, &UserLoginWindow::Fail};
+    if (isPasswordMode) Visitor::user->Login(account->GetInputValue(), passWord->GetInputValue(), success, failure);
+    else Visitor::user->PhoneCaptchaLogin(phoneNumber->GetInputValue(), verificationCode->GetInputValue(), success, failure);
+}
+void UserLoginWindow::Succeed(Ref<LoginSuccessResponse> reply) {
+    Visitor::user->SaveAccountAndPassWord(account->GetInputValue(), agreeSavedPassBtn->IsOn() ? passWord->GetInputValue() : "");
+    SetScreenClose();
+    loginSuccess(reply);
+    TipMessageBox::Open(reply);
+}
+void UserLoginWindow::Fail(Ref<FailResponse> failure) {
+    Log("登录失败 {0} {1}", failure->code, failure->message);
+    Visitor::user->Token("");
+    loginFailed(failure);
+    InformationWindow::Open(loginFailedTitle, Readable(failure));
+    if (!failure->code.empty()) Visitor::user->ClearAccountAndPassWord();          // without an answer nobody has said that they are wrong
+}
+
+void UserLoginWindow::ClickRegister() {
+    UserRegisterWindow::Open({this, [success = loginSuccess, failure = loginFailed] { Open(success, failure, true); }}, true);
+}
+void UserLoginWindow::ClickForgotPassword() { LoginConfig::ForgotPassword(); }
+
+// ---- other platforms
+
+void UserLoginWindow::ClickPlatformLogin() {
+    try {
+        AccountLoginSystem::Instance()->curLoginChannel = AccountLoginSettings::Instance()->loginChannel;
+        UserBindingWindow::onBindingSuccess() = {this, &UserLoginWindow::SucceedByPlatform};
+        UserBindingWindow::onBindingFailure() = {this, &UserLoginWindow::FailByPlatform};
+        AccountBridge::StartPlatformLogin();
+    } catch (const std::exception& error) { LogError("UserLoginWindow: 登录 - {0}", error.what()); }
+    SetScreenClose();
+}
+void UserLoginWindow::SucceedByPlatform(Ref<LoginSuccessResponse> reply) {
+    loginSuccess(reply);
+    TipMessageBox::Open(reply);
+}
+void UserLoginWindow::FailByPlatform(Ref<FailResponse> failure) {
+    loginFailed(failure);
+    InformationWindow::Open(loginFailedTitle, Readable(failure));
+    if (!failure->code.empty()) Visitor::user->ClearAccountAndPassWord();
+}
+
+}  // namespace WendleGameService::UserLogin

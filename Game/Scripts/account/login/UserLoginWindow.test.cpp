@@ -1,0 +1,123 @@
+#include "account/login/UserLoginWindow.h"
+#include "Tests/OwnServices.h"
+#include "account/login/AccountLoginSystem.h"
+#include "account/login/AccountSystemSaveSystem.h"
+#include "account/login/InputTextItem.h"
+#include "account/login/TipMessageBox.h"
+#include "account/login/UserBindingWindow.h"
+#include "account/login/UserRegisterWindow.h"
+#include "account/service/UserModule.h"
+#include "frame/Visitor.h"
+#include "ui/Controls.h"
+#include <gtest/gtest.h>
+
+using namespace WendleGameService;
+using namespace WendleGameService::UserLogin;
+
+namespace {
+struct LoginWindows : testing::Test {
+    LoginWindows() { AccountLoginSystem::Instance()->StartSystem("Tumbrovale", true, false); }
+    static Ref<ALWindow> Top() { return ALGUIControl::CurrentWindow(); }
+    static void Type(const char* field, const string& text) { Top()->entity->Find(field)->GetComponent<InputTextItem>()->SetInpuValue(text); }
+    static string Typed(const char* field) { return Top()->entity->Find(field)->GetComponent<InputTextItem>()->GetInputValue(); }
+    static void Click(const char* button) { Top()->entity->Find(button)->GetComponent<Button>()->Click(); }
+    static Ref<Toggle> Switch(const char* name) { return Top()->entity->Find(name)->FindComponent<Toggle>(true); }
+    /// What the message window says, which is then closed.
+    static string Message() {
+        if (!OwnServices::WaitUntil([] { return InformationWindow::IsOpen(); })) return "no message";
+        auto window = As<InformationWindow>(Top());
+        window->ClickConfirmBtn();
+        return window->_titleInfo->text + ": " + window->_messageInfo->text;
+    }
+};
+}  // namespace
+
+TEST_F(LoginWindows, ANewPlayerSignsUpAndIn) {
+    OwnServices services;
+    bool isIn = false;
+    UserLoginWindow::Open({nullptr, [&](const Ref<LoginSuccessResponse>&) { isIn = true; }}, true);
+    Top()->entity->FindComponent<UserLoginWindow>()->ClickRegister();
+    ASSERT_TRUE(UserRegisterWindow::IsOpen());
+    EXPECT_FALSE(UserLoginWindow::IsOpen());
+    Frame::Run(0.1f);
+
+    // Each wrong thing is named, one at a time
+    Click("RegisterBtn");
+    EXPECT_EQ(Message(), "错误: 请阅读并同意协议");
+    Switch("agreementBtn")->IsOn(true);
+    Type("account", "russet01");
+    Type("passWord", "acorn");
+    Click("RegisterBtn");
+    EXPECT_TRUE(Contains(Message(), "密码格式错误"));
+    Type("passWord", "acorn_2026");
+    Click("sendSmsBtn");
+    EXPECT_EQ(Message(), "错误: 手机号格式错误");
+    Type("phoneNumber", "13800138000");
+    Click("RegisterBtn");
+    EXPECT_EQ(Message(), "错误: 验证码不能为空");
+    Click("sendSmsBtn");
+    EXPECT_TRUE(OwnServices::WaitUntil([] { return Typed("verificationCode").size() == 6; }));
+    Click("RegisterBtn");
+    ASSERT_TRUE(OwnServices::WaitUntil([] { return UserLoginWindow::IsOpen(); }));
+
+    Type("account", "russet01");
+    Type("passWord", "wrong_word");
+    Click("LoginBtn");
+    EXPECT_EQ(Message(), "登录失败: 请阅读并同意协议");
+    Switch("agreementBtn")->IsOn(true);
+    Click("LoginBtn");
+    EXPECT_EQ(Message(), "登录失败: 账号或密码错误。");
+    Type("passWord", "acorn_2026");
+    Click("LoginBtn");
+    EXPECT_TRUE(OwnServices::WaitUntil([&] { return isIn; }));
+    EXPECT_EQ(ALGUIControl::CurrentWindowName(), "");
+    auto tip = ALGUIControl::GetMessageBox(TipMessageBox::BOX_NAME);
+    EXPECT_TRUE(tip->IsShowed());
+    Frame::Run(5);
+    EXPECT_TRUE(tip->IsClosed());
+
+    // The account is remembered, the password was not to be
+    UserLoginWindow::Open(true);
+    EXPECT_EQ(Typed("account") + "/" + Typed("passWord"), "russet01/");
+    EXPECT_TRUE(Switch("agreementBtn")->IsOn());
+    EXPECT_FALSE(Switch("agreeSavedPassBtn")->IsOn());
+
+    // Without an answer nobody has said that it is wrong
+    services.Kill();
+    Click("LoginBtn");
+    EXPECT_EQ(Message(), "登录失败: 连不上服务器，请检查网络，稍后再试一次。");
+    EXPECT_EQ(AccountSystemSaveSystem::GetString(AccountSystemKey::AccountSystem_account), "russet01");
+}
+
+TEST_F(LoginWindows, BindsAPhoneOnce) {
+    OwnServices services;
+    Visitor::user->Register(New<AccountPasswordRegisterForm>("russet01", "acorn_2026", ""), {nullptr, [](const auto&) { Visitor::user->Login("russet01", "acorn_2026"); }});
+    ASSERT_TRUE(OwnServices::WaitUntil([] { return Visitor::user->IsLoginOnline(); }));
+    int bound = 0, closed = 0;
+    UserBindingWindow::OpenForPhoneBind({nullptr, [&] { ++bound; }}, {nullptr, [&] { ++closed; }}, false);
+    Type("phoneNumber", "13800138000");
+    Click("sendSmsBtn");
+    EXPECT_FALSE(Top()->entity->Find("sendSmsBtn")->GetComponent<Button>()->interactable);
+    ASSERT_TRUE(OwnServices::WaitUntil([] { return !Typed("verificationCode").empty(); }));
+    auto window = As<UserBindingWindow>(Top());
+    window->ClickConfirmBtn();
+    window->ClickConfirmBtn();                           // the code is good for one
+    EXPECT_TRUE(OwnServices::WaitUntil([&] { return bound > 0; }));
+    OwnServices::WaitUntil([] { return !Web::IsBusy(); });
+    EXPECT_EQ(std::pair(bound, closed), std::pair(1, 1));
+    EXPECT_FALSE(InformationWindow::IsOpen());
+}
+
+TEST_F(LoginWindows, TheBackdropLiesBelowTheTopWindow) {
+    UserLoginWindow::Open(true);
+    InformationWindow::Open("一", "二");
+    auto backdrop = FindInScene<ALDarkModal>(true);
+    EXPECT_EQ(ALGUIControl::CurrentWindowList(), (List<string>{"UserLogin", "Information"}));
+    EXPECT_EQ(backdrop->entity->SiblingIndex() + 1, Top()->Depth());
+    InformationWindow::Open("三", "四");                  // the first message stays
+    EXPECT_EQ(Message(), "一: 二");
+    EXPECT_EQ(backdrop->bindWindow, Top());
+    EXPECT_EQ(backdrop->entity->SiblingIndex() + 1, Top()->Depth());
+    ALGUIControl::CloseAllWindows();
+    EXPECT_FALSE(backdrop->entity->IsActive());
+}

@@ -1,0 +1,53 @@
+#include "account/login/UserRegisterWindow.h"
+#include "account/login/InputTextItem.h"
+#include "account/service/ServiceConfig.h"
+#include "account/service/UserModule.h"
+#include "frame/Visitor.h"
+#include "ui/Controls.h"
+
+namespace WendleGameService::UserLogin {
+
+DESCRIBE(UserRegisterWindow, CaptchaWindow, account, passWord, agreementBtn, eyeBtn, ClickBackBtn, ClickEyeBtnEvent);
+
+static const ALGUIControl::OnLoad known({UserRegisterWindow::RESOURCE_NAME, UserRegisterWindow::WINDOW_NAME});
+
+void UserRegisterWindow::Open(const Action<>& onClose, bool closeCurrent) {
+    auto listener = New<CloseListener>();
+    listener->onClose = onClose;
+    ALGUIControl::OpenWindow(WINDOW_NAME, closeCurrent, listener);
+}
+void UserRegisterWindow::Register(const string& account, const string& password, const string& nickName, const string& phone, const string& captcha,
+                                  const Action<Ref<SuccessResponse>>& success, const Action<Ref<FailResponse>>& failure) {
+    Visitor::user->Register(New<AccountPasswordRegisterForm>(account, password, nickName, phone, captcha), success, failure);
+}
+
+bool UserRegisterWindow::IsAccount() const { return ServiceFormatConfig::Instance()->CheckMatchForAccount(account->GetInputValue()); }
+bool UserRegisterWindow::IsPassWord() const { return ServiceFormatConfig::Instance()->CheckMatchForPassWord(passWord->GetInputValue()); }
+
+void UserRegisterWindow::OnStart() {
+    account->onCheckFormat += {Weak(this), [this] { if (!IsAccount()) account->ShowError(accountFormatErrorMsg); }};
+    passWord->onCheckFormat += {Weak(this), [this] { if (!IsPassWord()) passWord->ShowError(passWordFormatErrorMsg); }};
+    phoneNumber->onCheckFormat += {Weak(this), [this] { CheckPhoneFormat(); }};
+    eyeBtn->onChange += {Weak(this), &UserRegisterWindow::ClickEyeBtnEvent};
+    SetCaretWidths({account, passWord, phoneNumber, verificationCode});
+}
+void UserRegisterWindow::OnShowIng(Ref<Object> arg) {
+    auto listener = As<CloseListener>(arg);
+    onRegistrationClose = listener ? listener->onClose : Action<>();
+    StartCountdown();
+}
+void UserRegisterWindow::ClickEyeBtnEvent(bool isOn) { passWord->SetContentType(isOn ? ContentType::Standard : ContentType::Password); }
+
+void UserRegisterWindow::ClickConfirmBtn() {
+    const char* problem = !agreementBtn->IsOn() ? agreementErrorMsg
+        : !IsAccount() ? accountFormatErrorMsg
+        : !IsPassWord() ? passWordFormatErrorMsg
+        : !IsPhone() ? phoneFormatErrorMsg
+        : verificationCode->GetInputValue().empty() ? verificationCodeErrorMsg : nullptr;
+    if (problem) return InformationWindow::Open(dialogTitle, problem);
+    Register(account->GetInputValue(), passWord->GetInputValue(), "", phoneNumber->GetInputValue(), verificationCode->GetInputValue(),
+        {Weak(this), [this](const Ref<SuccessResponse>&) { SetScreenClose(); }},
+        {Weak(this), [](const Ref<FailResponse>& failure) { InformationWindow::Open(dialogTitle, Readable(failure)); }});
+}
+
+}  // namespace WendleGameService::UserLogin

@@ -1,0 +1,7 @@
+#include "animals/AnimalModule.h"
+#include "config/items/BuffCfg.h"
+#include "graphics/Sprite.h"
+
+static const Supply<AnimalModule> module(&NewAs<AnimalModule>);
+
+Ref<Sprite> AnimalModule::GetAvatarByAvatarId(const string& avatarId) const { return Load<Sprite>("Icon/SceneUnit/" + avatarId); }

@@ -1,0 +1,20 @@
+#pragma once
+#include "config/CSVConfig.h"
+
+ENUM(ItemSourceType, None, Window, ShopWindow, Building, Currency, Conversion, ActivityWindow, FishingRewardWindow, FishingShopWindow);
+
+/// A place where the player gets an item.
+struct ItemSourceVO : Object {
+    ItemSourceType GetSourceType() const { return SourceType; }
+    string GetSourceId() const { return SourceParameter; }
+    void OnJumpTo() const;                       // leads the player there
+    string Id, ItemId;
+    ItemSourceType SourceType = ItemSourceType::None;
+    string SourceParameter, Desc;
+};
+struct ItemSourceCfg : CSVConfig<ItemSourceVO, ItemSourceCfg> {
+    ItemSourceCfg() : CSVConfig("Config/Item/ItemSource") {}
+    void OnParserEndHandle() override;
+    List<Ref<ItemSourceVO>> GetSourceVos(const string& itemId) const { return sourcesOfItem.Get(itemId); }
+    Dictionary<string, List<Ref<ItemSourceVO>>> sourcesOfItem;
+};

@@ -1,0 +1,10 @@
+#pragma once
+#include "config/CSVConfig.h"
+
+/// A ring around a player's picture. The first one is everybody's.
+struct AvatarFrameVO : Object {
+    string FrameId, FrameName, Res, SourceDesc;
+};
+struct AvatarFrameCfg : CSVConfig<AvatarFrameVO, AvatarFrameCfg> {
+    AvatarFrameCfg() : CSVConfig("Config/PlayerInfo/AvatarFrame") {}
+};

@@ -1,0 +1,86 @@
+#pragma once
+#include "config/CSVConfig.h"
+#include "config/KeyRecords.h"
+
+struct BehaviorContentData;
+
+ENUM(DialogueType, Talk, Head, Mind);
+NAMES(DialogueMessageType, Click, Rest, DayTalk, FirstClick);
+ENUM(LoadingSceneType, None, Expedition, Sports, Fishing);
+
+/// An answer that the player can give.
+struct DialogueSelectData : Object {
+    int ConfigIndex = 0;
+    string ConfigDialogueId;
+    string Message;
+    string Dialogue;                     // the line that follows it
+    List<Ref<PreConditionData>> Pres;
+    List<Ref<BehaviorContentData>> SelectBehavior;
+};
+
+/// One line of a talk.
+struct DialogueVO : Object {
+    string MessageLC() const;            // in the current language
+    int TextCount() const { return Utf16Length(Message); }
+
+    string DialogueId, SceneFocusObject;
+    string DialogueObjectId;             // who speaks
+    string Message, LinkAnimation;
+    bool WaitBehaviorComplete = false;
+    List<Ref<BehaviorContentData>> BehaviorContent;
+    string NextDialogueId;
+    List<Ref<DialogueSelectData>> SelectDatas;
+    string SceneUnitId, UnitName;
+    ::DialogueType DialogueType = ::DialogueType::Talk;
+};
+/// All talks. What a friend says by itself has an id such as Click_Tumbro_2.
+struct DialogueCfg : CSVConfig<DialogueVO, DialogueCfg> {
+    DialogueCfg() : CSVConfig("Config/Dialogue/Dialogue") {}
+    Ref<DialogueVO> OnDecodeCSVHandle(const CSVLine& line, string& key) override;
+    void OnParserEndHandle() override;
+    string TextPrefix() const override { return {}; }
+    List<string> GetClickTalks(const string& unitId) const { return sceneUnitClickTalks.Get(unitId); }
+    List<string> GetFirstClickTalks(const string& unitId) const { return sceneUnitFirstClickTalks.Get(unitId); }
+    List<string> GetRestTalks(const string& unitId) const { return sceneUnitRestTalks.Get(unitId); }
+    List<string> GetDayTalks(const string& unitId) const { return sceneUnitDayTalks.Get(unitId); }
+    string GetHeadName(const string& dialogueObjectId) const;
+
+    Dictionary<string, List<string>> sceneUnitClickTalks, sceneUnitFirstClickTalks, sceneUnitRestTalks, sceneUnitDayTalks;
+};
+
+/// Who speaks.
+struct DialogueObjectVO : Object {
+    string ObjectNameLC() const;
+    string DialogueObjectId;
+    string HeadImageRes;                 // below Icon/HeadImage/
+    string ObjectName;
+    string HeadImageEffect;              // a material around the portrait
+};
+struct DialogueObjectCfg : CSVConfig<DialogueObjectVO, DialogueObjectCfg> {
+    DialogueObjectCfg() : CSVConfig("Config/Dialogue/DialogueObject") {}
+    string TextPrefix() const override { return {}; }
+    string GetHeadName(const string& id) { return id.empty() ? string() : GetData(id)->ObjectNameLC(); }
+    Ref<Sprite> GetHeadImage(const string& id);
+};
+
+/// A comic that moves.
+struct DynamicComicsVO : Object {
+    string Id;
+    List<string> FileName;               // one after the other
+    string VideoName;
+};
+struct DynamicComicsCfg : CSVConfig<DynamicComicsVO, DynamicComicsCfg> {
+    DynamicComicsCfg() : CSVConfig("Config/DynamicComics") {}
+};
+
+/// What there is to read while the island loads.
+struct LoadingTipsVO : Object {
+    string TipId, TipName, Desc;
+    LoadingSceneType Scene = LoadingSceneType::None;
+};
+struct LoadingTipsCfg : CSVConfig<LoadingTipsVO, LoadingTipsCfg> {
+    LoadingTipsCfg() : CSVConfig("Config/LoadingTips") {}
+    void OnParserEndHandle() override;
+    List<string> GetLoadingTips(LoadingSceneType scene) const { return loadingMap.Get(scene); }
+    Dictionary<LoadingSceneType, List<string>> loadingMap;
+};

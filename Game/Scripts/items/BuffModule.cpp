@@ -1,0 +1,162 @@
+#include "items/BuffModule.h"
+#include "config/items/BuffInstituteCfg.h"
+#include "config/settings/GlobalSettingCfg.h"
+#include "items/ItemModule.h"
+#include "online/NetModule.h"
+#include "player/PlayerModule.h"
+#include "production/SLGModule.h"
+#include "progress/GameStatisticsModule.h"
+#include "progress/ObjectStateModule.h"
+#include "tasks/TaskModule.h"
+#include "ui/TopMiddleMessage.h"
+
+static const Supply<BuffModule> module(&NewAs<BuffModule>);
+
+// ---- how far it is
+
+bool BuffModule::GetBuffIsUnlock(const string& buffId) const { return ObjectStateModule->IsUnlock(buffId); }
+
+int BuffModule::GetBuffStage(const string& buffId, bool forShow) const {
+    if (forShow) return 1;
+    if (!GetBuffIsUnlock(buffId)) return 0;
+    return GetBuffVO(buffId)->IsDynamic ? BuffDiskData()->GetBuffStage(buffId) : 1;
+}
+
+bool BuffModule::IsReachedMaxStage(const string& buffId) const {
+    if (!BuffCfg::Instance()->HasData(buffId)) return LogError("Buff: {0} 不存在！", buffId), false;
+    const auto row = GetBuffVO(buffId);
+    return GetBuffStage(buffId) >= row->MaxStage && row->Duration_S() < 1;
+}
+bool BuffModule::IsResearchBuff(const string& buffId) const { return bool(BuffResearchLabCfg::Instance()->GetDataByBuffId(buffId)); }
+bool BuffModule::IsCanUnlockBuff(const string& buffId) const {
+    auto lesson = BuffInstituteCfg::Instance()->GetData(buffId);
+    return PlayerModule->GetLevel() >= lesson->UnlockLevel && PlayerModule->GetLivability() >= lesson->UnlockLiv;
+}
+bool BuffModule::CheckIsInstituteLevelUpItem(const string& itemId) const { return itemId == ItemId::BuffPoint || itemId == ItemId::Coin; }
+List<Ref<ItemVO>> BuffModule::GetLinkedItems(const string& buffId) const {
+    return ItemCfg::Instance()->ConfigList().Where([&](auto& item) { return item->LinkBuff.Contains(buffId); });
+}
+List<Ref<ItemCount>> BuffModule::GetBuffItems() const {
+    return SLGModule->GetItems().Where([](auto& item) { return ItemCfg::Instance()->IsBuffItem(item->ItemId); });
+}
+List<Ref<BuffVO>> BuffModule::GetActiveBuffList() const {
+    return BuffCfg::Instance()->ConfigList().Where([this](auto& buff) { return GetBuffIsUnlock(buff->BuffId); });
+}
+
+// ---- changes
+
+Ref<BuffValueData> BuffModule::StateOf(const string& buffId, int stage, DateTime start) const {
+    auto state = New<BuffValueData>();
+    state->buffId = buffId;
+    state->stage = stage;
+    state->startTime = start;
+    return state;
+}
+
+void BuffModule::AddBuff(const Ref<BuffValueData>& data) {
+    const auto row = GetBuffVO(data->buffId);
+    auto state = StateOf(data->buffId, data->stage, data->startTime);
+    state->currentValue = row->PerValue;
+    if (auto known = BuffDiskData()->GetBuffValueData(data->buffId)) {
+        if (!row->IsDynamic) state->stage = GetBuffStage(data->buffId);
+        state->currentValue = row->IsPercent ? row->CalculateBuffValuePerStage(known->currentValue, state->stage) : row->CalculateBuffPercentage(state->stage);
+    }
+    BuffDiskData()->AddBuffData(state);
+    if (IsResearchBuff(state->buffId)) BuffDiskData()->AddResearchBuff(state->buffId, state);
+    BuffEventCenter->PostEvent(BuffEventName::OnBuffChanged);
+}
+void BuffModule::UpdateBuff(const string& buffId, int toStage, DateTime startTime) { AddBuff(StateOf(buffId, toStage, startTime)); }
+
+void BuffModule::UnlockBuff(const string& buffId) { Activate(buffId); }
+Task<> BuffModule::Activate(string buffId) {
+    if (!IsCanUnlockBuff(buffId) || GetBuffIsUnlock(buffId)) co_return;
+    ObjectStateModule->SetUnlock(buffId, true);
+    UpdateBuff(buffId, 1, co_await NetModule->GetNetWorkTime());
+}
+
+bool BuffModule::CheckIsCanUpdateBuff(const string& buffId, float toValue) {
+    if (toValue > 0) return true;
+    RemoveBuff(buffId);
+    return false;
+}
+void BuffModule::UpdateBuff(const string& buffId, int toValue, UpdateBuffType type) {
+    if (CheckIsCanUpdateBuff(buffId, float(toValue))) Update(buffId, toValue, type, !GetBuffIsUnlock(buffId));
+}
+Task<> BuffModule::Update(string buffId, int toValue, UpdateBuffType type, bool isNew) {
+    if (isNew) co_await Activate(buffId);
+    const DateTime now = co_await NetModule->GetNetWorkTime();
+    auto known = BuffDiskData()->GetBuffValueData(buffId);
+    if (type == UpdateBuffType::Stage) UpdateBuff(buffId, toValue, known ? known->startTime : now);
+    else UpdateBuff(buffId, GetBuffStage(buffId), now);
+}
+
+void BuffModule::UpgradeBuff(const string& buffId, int addStage) { Upgrade(buffId, addStage); }
+Task<> BuffModule::Upgrade(string buffId, int addStage) {
+    if (!GetBuffIsUnlock(buffId)) co_await Activate(buffId);
+    else if (IsReachedMaxStage(buffId)) {
+        TopMiddleMessage::Show("已达层数上限！");
+        co_return;
+    } else {
+        const DateTime now = co_await NetModule->GetNetWorkTime();
+        const auto row = GetBuffVO(buffId);
+        auto known = BuffDiskData()->GetBuffValueData(buffId);
+        const bool getsLonger = row->Duration_S() > 0 && row->IsTimeAdditive;
+        const DateTime start = getsLonger ? now.AddSeconds(GetBuffRemainTime(buffId)) : known ? known->startTime : now;
+        UpdateBuff(buffId, GetBuffStage(buffId) + addStage, start);
+    }
+    GameStatisticsModule->AddNumber(GameStatisticsKey::ScientificResearch, 1);
+    TaskModule->TriggerTaskEvent(TaskEventType::ScientificResearch, {});
+}
+
+void BuffModule::RemoveBuff(const string& buffId) {
+    if (!GetBuffIsUnlock(buffId)) return;
+    ObjectStateModule->SetUnlock(buffId, false);
+    BuffDiskData()->RemoveBuff(buffId);
+    if (IsResearchBuff(buffId)) BuffDiskData()->RemoveResearchBuff(buffId);
+    BuffEventCenter->PostEvent(BuffEventName::OnBuffChanged);
+    TopMiddleMessage::Show("【Buff】移除Buff: " + buffId);
+}
+
+void BuffModule::CheckTempBuffTimeCountdown() {
+    for (auto& buff : GetActiveTempBuffList()) if (GetBuffRemainTime(buff->BuffId) <= 0) RemoveBuff(buff->BuffId);
+}
+
+// ---- the device
+
+void BuffModule::DrawingTempBuff(const string& buffId) {
+    drawingTempBuffId = buffId;
+    BuffEventCenter->PostEvent(BuffEventName::DrawingTempBuff);
+}
+List<Ref<ItemCount>> BuffModule::GetDrawingBuffNeedItems() const {
+    auto research = IsDrawingTempBuff() ? BuffResearchLabCfg::Instance()->GetDataByBuffId(drawingTempBuffId) : nullptr;
+    return research ? research->NeedItems : List<Ref<ItemCount>>();
+}
+bool BuffModule::IsTempBuffNeedItemEnough() const {
+    const auto needs = GetDrawingBuffNeedItems();
+    return !needs.IsEmpty() && ItemModule->ItemEnough(needs);
+}
+void BuffModule::RemoveBuffNeedItems() { ItemModule->RemoveItem(GetDrawingBuffNeedItems()); }
+
+// ---- research
+
+List<Ref<BuffResearchLabUnlockData>> BuffModule::GetBuffResearchSlotInfo() const { return GlobalSettingCfg::Instance()->GetGlobalSettingData()->BuffResearchLabUnlockInfo; }
+void BuffModule::UnlockBuffResearchSlot() {
+    BuffDiskData()->UnlockSlot();
+    BuffEventCenter->PostEvent(BuffEventName::UnlockSlot);
+}
+Ref<BuffValueData> BuffModule::GetResearchingBuff(int slotIndex) const {
+    const auto ids = GetBuffResearchRunningBuffIds();
+    return slotIndex < ids.Count() ? BuffDiskData()->GetResearchingBuff().Get(ids[slotIndex]) : nullptr;
+}
+BuffResearchSlotState BuffModule::GetBuffResearchSlotState(const string& buffId, int slotIndex) const {
+    if (slotIndex < GetBuffResearchSlotCount()) return GetBuffResearchRunningBuffIds().Contains(buffId) ? BuffResearchSlotState::Running : BuffResearchSlotState::Idle;
+    return PlayerModule->GetLevel() < GetBuffResearchSlotInfo()[slotIndex]->unlockLevel ? BuffResearchSlotState::Lock : BuffResearchSlotState::CanUnlock;
+}
+void BuffModule::AddResearchBuff(const string& buffId) {
+    auto research = BuffResearchLabCfg::Instance()->GetDataByBuffId(buffId);
+    if (NotUnlockAnySlot()) return TopMiddleMessage::Show("尚未解锁槽位！");
+    if (!HasUnoccupiedResearchSlot()) return TopMiddleMessage::Show("槽位数量已满！");
+    if (research && !ItemModule->ItemEnough(research->NeedItems)) return TopMiddleMessage::Show("材料不足！");
+    if (research) ItemModule->RemoveItem(research->NeedItems);
+    UpgradeBuff(buffId, 1);
+}

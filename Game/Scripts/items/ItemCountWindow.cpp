@@ -1,0 +1,47 @@
+#include "items/ItemCountWindow.h"
+#include "graphics/Sprite.h"
+#include "items/ItemModule.h"
+#include "production/views/CombineTipsUI.h"
+#include "ui/Controls.h"
+#include "ui/Graphic.h"
+#include "ui/LocalizationLabel.h"
+
+DESCRIBE(ItemCountSelectUI, BaseObject, icon, tipImg, nameLabel, sliderText, tipText, slider, tipShow, OnSliderValueChanged, ClickClose, ClickConfirm);
+DESCRIBE(ItemCountSelectWindow, BaseGamePopupWindow);
+
+void ItemCountSelectUI::Show(Ref<ItemCountSelectOpenData> openData) {
+    data = std::move(openData);
+    count = 1;
+    const auto item = ItemModule->GetItemVO(data->itemId);
+    icon->sprite = item->GetIcon();
+    nameLabel->ChangeText(item->Name);
+    slider->entity->SetActive(data->maxCount > 1);
+    slider->minimum = 1;
+    slider->maximum = float(data->maxCount);
+    slider->wholeNumbers = true;
+    slider->Value(1);
+    tipShow->SetActive(ShowTip());
+    OnSliderValueChanged(1);
+}
+void ItemCountSelectUI::OnSliderValueChanged(float value) {
+    if (!data) return;
+    count = std::clamp(int(value), 1, std::max(data->maxCount, 1));
+    sliderText->ChangeText(CombineInfoTool::GetCountCurrentText(count, data->maxCount));
+    UpdateSell();
+}
+void ItemCountSelectUI::UpdateSell() {
+    if (!ShowTip()) return;
+    const bool sells = data->type == ItemCountSelectType::Sell;
+    tipImg->sprite = ItemModule->GetItemIcon(sells || data->type == ItemCountSelectType::Coin ? ItemId::Coin : data->type == ItemCountSelectType::Diamond ? ItemId::Diamond : ItemId::Shell);
+    tipText->ChangeText(sells ? ItemModule->GetSellItemCoin(data->itemId, count) : ItemModule->GetBuyPrice(data->itemId, count));
+}
+void ItemCountSelectUI::ClickClose() { ItemCountSelectWindow::Instance()->Close(); }
+void ItemCountSelectUI::ClickConfirm() {
+    ClickClose();
+    data->callBack(count);
+}
+
+void ItemCountSelectWindow::OnShowing(Ref<IUIParam> param) {
+    BaseGamePopupWindow::OnShowing(param);
+    if (auto data = As<ItemCountSelectOpenData>(param)) GetComponent<ItemCountSelectUI>()->Show(data);
+}

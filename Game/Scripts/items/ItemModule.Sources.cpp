@@ -1,0 +1,106 @@
+#include "config/items/ItemOrderCfg.h"
+#include "config/items/ItemSourceCfg.h"
+#include "config/town/BuildingObjectCfg.h"
+#include "items/ItemModule.h"
+#include "items/RequiredItemWindow.h"
+#include "localization/LocalizationManager.h"
+#include "ui/AlertWindow.h"
+#include "ui/ComingWindows.h"
+#include "ui/TopMiddleMessage.h"
+#include "ui/UIExtensionModule.h"
+#include "units/BaseSceneBuildLinkObject.h"
+
+// ---- one thing for another
+
+Ref<ItemConversionVO> ItemModule::GetItemConversionVO(const string& itemId) const { return ItemConversionCfg::Instance()->GetData(itemId); }
+Ref<ItemConversionVO> ItemModule::GetItemConversionVOByItemid(const string& itemId) const { return ItemConversionCfg::Instance()->GetVOByTargetId(itemId); }
+
+float ItemModule::GetConversionRatio(const string& needItemId, const string& targetItemId) const {
+    if (auto row = GetItemConversionVOByItemid(targetItemId)) {
+        if (row->NeedItems == needItemId) return row->Ratio;
+        LogError("未找到 {0} 与 {1} 的映射关系 {2}", targetItemId, needItemId, row->NeedItems);
+        return 1;
+    }
+    if (needItemId == ItemId::Shell || needItemId == ItemId::Diamond) return std::max(std::trunc(GetItemVO(targetItemId)->GetBuyPrice()), 1.0f);
+    Log("未找到 {0} 对应的转换vo", targetItemId);
+    return 1;
+}
+
+Ref<ItemConversionUIParam> ItemModule::GetConversionWindowParam(const string& itemId, string needItemId, bool useSlider) const {
+    auto row = GetItemConversionVOByItemid(itemId);
+    if (!row) return nullptr;
+    auto param = New<ItemConversionUIParam>();
+    param->conversionItemId = needItemId.empty() ? row->NeedItems : needItemId;
+    param->targetItems = {GetHasItemCount(itemId)};
+    param->ratio = GetConversionRatio(param->conversionItemId, itemId);
+    param->useSlider = useSlider;
+    return param;
+}
+
+int ItemModule::GetConvertTargetItemNeedCount(const Ref<ItemCount>& targetItem, int ratio) const {
+    return std::max(targetItem->Count - GetItemCount(targetItem->ItemId), 0) * ratio;
+}
+int ItemModule::GetConvertTargetItemsNeedCount(const List<Ref<ItemCount>>& targetItems, int ratio) const {
+    int sum = 0;
+    for (auto& item : targetItems) sum += GetConvertTargetItemNeedCount(item, ratio);
+    return sum;
+}
+int ItemModule::GetConvertTargetItemsNeedCount(const List<Ref<ItemCount>>& targetItems, float ratio, int hasItemCount) const {
+    return ratio >= 1 ? GetConvertTargetItemsNeedCount(targetItems, ToInt(ratio)) : hasItemCount;
+}
+
+bool ItemModule::CheckConvertItemEnough(const Ref<ItemCount>& targetItem, bool triggerFailure, int convertionCount) const {
+    auto row = GetItemConversionVOByItemid(targetItem->ItemId);
+    if (!row || row->Id.empty()) return false;
+    const bool isEnough = GetItemCount(row->NeedItems) >= int(std::ceil(row->Ratio * float(targetItem->Count) * float(convertionCount)));
+    if (!isEnough && triggerFailure) OnConversionFail(row->NeedItems);
+    return isEnough;
+}
+
+void ItemModule::OnConversionFail(const string& needItemId) const {
+    TopMiddleMessage::Show("所需材料不足");
+    if (needItemId != ItemId::Diamond) return;
+    AlertWindow::Show({.content = LocalizationManager::Instance()->CheckLocalization("钻石不足，是否前往商店购买？", "UI_Shop_NotEnoughDiamond"),
+        .confirmAction = {nullptr, [] { ModuleControl::UIExtensionModule->ShowWindow("ShopWindow"); }}});
+}
+
+// ---- where things come from
+
+List<Ref<PropRequiredSelectData>> ItemModule::GetItemSourceData(const Ref<ItemVO>& item, int count, bool showBuy) const {
+    List<Ref<PropRequiredSelectData>> sources;
+    if (!item) return sources;
+    const string& itemId = item->ItemId;
+    for (auto& row : ItemSourceCfg::Instance()->GetSourceVos(itemId)) {
+        auto source = sources.Add(New<PropRequiredSelectData>());
+        source->itemSourceId = row->Id;
+        source->sourceType = row->GetSourceType();
+        source->targetId = row->GetSourceId();
+        source->itemId = itemId;
+        source->needCount = count;
+    }
+    if (!sources.IsEmpty()) return sources;
+
+    const auto add = [&](PropRequiredType type, const string& target, const string& what, int needs = 0) {
+        auto source = sources.Add(New<PropRequiredSelectData>());
+        source->requiredType = type;
+        source->targetId = target;
+        source->itemId = what;
+        source->needCount = needs;
+    };
+    if (itemId == ItemId::FriendShipCoin) add(PropRequiredType::UI, WindowId::FriendWindow, itemId, count);
+    if (itemId == ItemId::Shell || itemId == ItemId::BuildingCard || itemId == ItemId::CharacterCard) add(PropRequiredType::UI, WindowId::ShopWindow, itemId, count);
+    if (itemId == ItemId::BuffPoint) add(PropRequiredType::UI, WindowId::TodoListWindow, {});
+    if (itemId == ItemId::Mushroom) add(PropRequiredType::UI, WindowId::BattlePassWindow, itemId);
+    for (auto& building : BuildingObjectSceneInfoCfg::Instance()->GetDatasByItemId(itemId)) add(PropRequiredType::Building, building->BuildingId, itemId);
+    if (count > 0 && showBuy && item->GetBuyPrice() > 0) add(PropRequiredType::Currency, ItemId::Shell, itemId, count);
+    return sources;
+}
+
+void ItemModule::CheckConversionItemSourceBtn(const Ref<ItemVO>& item, const List<Ref<PropRequiredSelectData>>& sourceDatas) const {
+    if (!IsItemCanBeConvert(item->ItemId)) return;
+    auto source = sourceDatas.Find([&](auto& known) { return known->sourceType == ItemSourceType::Conversion && known->itemId == item->ItemId; });
+    if (!source) return;
+    source->OnClickJumpTo = {nullptr, [itemId = item->ItemId] {
+        if (auto param = ModuleControl::ItemModule->GetConversionWindowParam(itemId, {}, true)) ItemConversionWindow::Instance()->Show(param);
+    }};
+}

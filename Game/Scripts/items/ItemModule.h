@@ -1,0 +1,95 @@
+#pragma once
+#include "config/items/ItemCfg.h"
+#include "events/EventCenter.h"
+#include "modules/BaseModule.h"
+
+struct ItemConversionUIParam; struct ItemConversionVO; struct PropRequiredSelectData; struct RequiredItemOpenData;
+
+/// Where the player got something from.
+ENUM(CurrencySourceType, Unknown, OrderReward, TradeReward, ActivityReward, DailyActivityReward, BattlePassReward,
+     ShopPurchaseRMB, CurrencyConversion, SellItem, FriendGift, MailReward, AchievementReward, GachaCompensation, TaskReward,
+     GuildReward, FishingReward, EveningPartyReward, SportsMeetingReward, AdventureReward, ProduceHarvest, MiningReward,
+     MuseumReward, MatchThreeReward, MonthlyCardReward, SocialHelpReward, GachaReward, SystemInit, PackageUse, GMCommand = 99);
+/// What it went into.
+ENUM(CurrencyConsumptionType, Unknown, ShopBuyItem, CurrencyConversion, SpeedUp, UpgradeBuilding, Gacha, ResearchUpgrade, RemoveObstacle, BuyVIT,
+     ExpandStorage, BuyBuildingSlot, FishingCost, Rename, UnlockFeature, BuyDecoration, OrderCost, CultivateCost);
+
+struct ItemEventName {
+    static constexpr Event<string> PropChanged = "PropChanged";                          // how many of an item there are
+    static constexpr Event<string> StartCountingItemTime = "StartCountingItemTime";
+};
+
+/// Everything that the player gets, has and gives away goes through here.
+struct ItemModule : BaseModule {
+    int GetItemCount(const string& itemId) const;
+    int GetCoin() const { return GetItemCount(ItemId::Coin); }
+    bool HasItem(const string& itemId) const { return GetItemCount(itemId) > 0; }
+    Ref<ItemCount> GetHasItemCount(const string& itemId) const { return ItemCount::Of(itemId, GetItemCount(itemId)); }
+    bool ItemEnough(const List<Ref<ItemCount>>& items) const { return !items.Any([this](auto& item) { return item->Count > GetItemCount(item->ItemId); }); }
+    bool IsCurrencyItem(const string& itemId) const { return CurrencyItems.Contains(itemId); }
+    Ref<ItemVO> GetItemVO(const string& itemId) const { return ItemCfg::Instance()->GetData(itemId); }
+    string GetItemName(const string& itemId) const;
+    Ref<Sprite> GetItemIcon(const string& itemId) const { return GetItemVO(itemId)->GetIcon(); }
+    bool IsUnlockItem(const string& itemId) const;
+
+    void AddItem(const string& itemId, int count, bool withBuff = false);
+    void AddItem(const string& itemId, int count, CurrencySourceType sourceType, const string& relatedId, bool withBuff = false) { AddItem(itemId, count, withBuff); }
+    void AddItem(const Ref<ItemCount>& item) { AddItem(item->ItemId, item->Count); }
+    void AddItem(const Ref<ItemCount>& item, CurrencySourceType sourceType, const string& relatedId = {}) { AddItem(item); }
+    void AddItem(const List<Ref<ItemCount>>& items) { for (auto& item : List(items)) AddItem(item); }
+    void AddItem(const List<Ref<ItemCount>>& items, CurrencySourceType sourceType, const string& relatedId = {}) { AddItem(items); }
+
+    void RemoveItem(const string& itemId, int count);
+    void RemoveItem(const string& itemId, int count, CurrencyConsumptionType consumptionType, const string& relatedId = {}) { RemoveItem(itemId, count); }
+    void RemoveItem(const Ref<ItemCount>& item) { RemoveItem(item->ItemId, item->Count); }
+    void RemoveItem(const Ref<ItemCount>& item, CurrencyConsumptionType consumptionType, const string& relatedId = {}) { RemoveItem(item); }
+    void RemoveItem(const List<Ref<ItemCount>>& items) { for (auto& item : List(items)) RemoveItem(item); }
+    void RemoveItem(const List<Ref<ItemCount>>& items, CurrencyConsumptionType consumptionType, const string& relatedId = {}) { RemoveItem(items); }
+    void RemoveAllItem(const string& itemId) { RemoveItem(itemId, GetItemCount(itemId)); }
+    void ClearItem(const string& itemId);
+    void CostCoin(int count) { RemoveItem(ItemId::Coin, count); }
+
+    // Items that are seconds
+    void CostItemTime(const string& itemId, float seconds);
+    int ItemTimeToItemCount(const string& itemId, float seconds) const;
+    void StartCountingItemTime(const string& itemId, int count);
+    void CheckItemRemainTimeCountdown() {}                   // those that end come later
+
+    int GetSellItemCoin(const string& itemId, int count) const;
+    void SellItem(const string& itemId, int count);
+    int GetBuyPrice(const string& itemId, int count) const { return GetItemVO(itemId)->GetBuyPrice(count); }
+    bool CheckCanUseShellBuyItem(const string& itemId, int count) const { return GetItemCount(ItemId::Shell) >= GetBuyPrice(itemId, count); }
+    bool CheckCanUseDiamondBuyItem(const string& itemId, int count) const { return GetItemCount(ItemId::Diamond) >= GetBuyPrice(itemId, count); }
+
+    // Packs: ItemModule.Packs.cpp
+    void UseItem(const string& itemId);
+    void OnUseUniqueRandomPackItem(const string& itemId, int count);
+
+    void ShowRequiredItemWindow(const Ref<RequiredItemOpenData>& data);
+    Ref<::ItemDiskData> GetItemRecord() const { return ItemDiskData(); }
+    static string RemoveNumbersAndCharacters(const string& input);
+
+    // One thing for another, and where things come from: ItemModule.Sources.cpp
+    Ref<ItemConversionVO> GetItemConversionVO(const string& itemId) const;
+    Ref<ItemConversionVO> GetItemConversionVOByItemid(const string& itemId) const;
+    bool IsItemCanBeConvert(const string& itemId) const { return bool(GetItemConversionVOByItemid(itemId)); }
+    float GetConversionRatio(const string& needItemId, const string& targetItemId) const;
+    Ref<ItemConversionUIParam> GetConversionWindowParam(const string& itemId, string needItemId, bool useSlider) const;
+    int GetConvertTargetItemNeedCount(const Ref<ItemCount>& targetItem, int ratio) const;
+    int GetConvertTargetItemsNeedCount(const List<Ref<ItemCount>>& targetItems, int ratio) const;
+    int GetConvertTargetItemsNeedCount(const List<Ref<ItemCount>>& targetItems, float ratio, int hasItemCount) const;
+    int GetHasConversionItemCount() const { return GetItemCount(ItemId::Mushroom); }
+    bool CheckConvertItemEnough(const Ref<ItemCount>& targetItem, bool triggerFailure, int convertionCount) const;
+    void OnConversionFail(const string& needItemId) const;
+    List<Ref<PropRequiredSelectData>> GetItemSourceData(const Ref<ItemVO>& item, int count, bool showBuy) const;
+    void CheckConversionItemSourceBtn(const Ref<ItemVO>& item, const List<Ref<PropRequiredSelectData>>& sourceDatas) const;
+
+    Ref<EventCenter> ItemEventCenter = New<EventCenter>();
+    List<string> CurrencyItems{ItemId::Coin, ItemId::Shell, ItemId::Diamond};
+
+private:
+    static bool IsBuildingItem(const ItemVO& item) { return HasAny(item.ItemType, ItemType(int(ItemType::Building) | int(ItemType::BuildingBlueprint))); }
+    string LinkedBuilding(const string& itemId) const;       // told in the log when there is none
+    void AddBuilding(const string& itemId, int count);
+    void Changed(const string& itemId, const char* statistic, int count);
+};

@@ -1,0 +1,82 @@
+#include "items/PropAlertWindow.h"
+#include "frame/Visitor.h"
+#include "graphics/Sprite.h"
+#include "items/ItemModule.h"
+#include "items/RequiredItemWindow.h"
+#include "ui/Graphic.h"
+#include "ui/LocalizationLabel.h"
+
+DESCRIBE(PropAlertSelectItemUI, SelectItemUI, countText);
+DESCRIBE(PropAlertSelectUI, BaseGameSelectUIAT);
+DESCRIBE(PropAlertWindow, AlertWindow);
+
+void PropAlertSelectItemUI::OnEnable() {
+    SelectItemUI::OnEnable();
+    Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, &PropAlertSelectItemUI::OnPropChanged});
+}
+void PropAlertSelectItemUI::OnPropChanged(string itemId) {
+    if (auto data = GetIData<PropAlertSelectData>(); data && data->itemId == itemId) OnLoadData();
+}
+void PropAlertSelectItemUI::OnLoadData() {
+    SelectItemUI::OnLoadData();
+    auto data = GetIData<PropAlertSelectData>();
+    if (!data) return LogError("IData is null");
+    SetData(ItemModule->GetItemIcon(data->itemId));
+    const int owned = ItemModule->GetItemCount(data->itemId);
+    countText->ChangeText(Format("<color={0}>{1}</color>/{2}", owned < data->needCount ? "#B5363A" : "#2C7640", owned, data->needCount));
+}
+
+void PropAlertWindow::ShowAddWindow(Ref<PropAlertParam> param) { if (Visitor::IsReady()) Show(param); }
+
+void PropAlertWindow::OnShowing(Ref<IUIParam> param) {
+    AlertWindow::OnShowing(param);
+    isRemovedItem = false;
+    propAlertParam = As<PropAlertParam>(param);
+    if (!propAlertParam) return;
+    const bool hasIcon = !propAlertParam->titleIcon.empty();
+    if (auto icon = Get<Image>("titleIcon")) {
+        icon->entity->SetActive(hasIcon);
+        if (hasIcon) icon->sprite = Load<Sprite>(propAlertParam->titleIcon);
+    }
+    Get<LocalizationLabel>("titleLabel")->ChangeText(propAlertParam->title);
+    Get<PropAlertSelectUI>("propAlertSelectUI")->Open({this, &PropAlertWindow::OnClickItem}, propAlertParam->itemCounts.Select([this](auto& item) {
+        auto entry = New<PropAlertSelectData>();
+        entry->itemId = item->ItemId;
+        entry->needCount = item->Count;
+        entry->showCoinStorage = propAlertParam->showCoinStorage;
+        return entry;
+    }));
+    if (!propAlertParam->unEnoughtShowItems || GetNeedCount().IsEmpty()) return;
+    AskForMissing({this, [this, again = propAlertParam] { if (GetNeedCount().IsEmpty()) ShowAddWindow(again); }});
+    Close();
+}
+
+List<Ref<ItemCount>> PropAlertWindow::GetNeedCount() const {
+    List<Ref<ItemCount>> missing;
+    for (auto& item : propAlertParam->itemCounts)
+        if (const int lacking = item->Count - ItemModule->GetItemCount(item->ItemId); lacking > 0) missing.Add(ItemCount::Of(item->ItemId, lacking));
+    return missing;
+}
+
+void PropAlertWindow::AskForMissing(Action<> closed) {
+    auto data = New<RequiredItemOpenData>();
+    data->needProp = GetNeedCount();
+    data->onClose = std::move(closed);
+    data->triggerBuyAll = {this, &PropAlertWindow::OnConfirm};
+    RequiredItemWindow::Instance()->Show(data);
+}
+
+void PropAlertWindow::OnConfirm() {
+    if (isRemovedItem) return;
+    if (!GetNeedCount().IsEmpty()) return AskForMissing({});
+    isRemovedItem = true;
+    ItemModule->RemoveItem(propAlertParam->itemCounts);
+    AlertWindow::OnConfirm();
+}
+
+void PropAlertWindow::OnClickItem(Ref<PropAlertSelectItemUI> item) {
+    auto chosen = item->GetIData<PropAlertSelectData>();
+    auto data = New<RequiredItemOpenData>();
+    data->needProp = {ItemCount::Of(chosen->itemId, std::max(chosen->needCount - ItemModule->GetItemCount(chosen->itemId), 0))};
+    RequiredItemWindow::Instance()->Show(data);
+}

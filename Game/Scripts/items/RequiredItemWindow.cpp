@@ -1,0 +1,185 @@
+#include "items/RequiredItemWindow.h"
+#include "config/town/BuildingObjectCfg.h"
+#include "config/town/BuildingObject_UnlockCfg.h"
+#include "flow/BehaviorActionModule.h"
+#include "items/ItemModule.h"
+#include "localization/LocalizationManager.h"
+#include "player/PlayerModule.h"
+#include "progress/ObjectStateModule.h"
+#include "town/build/CellViewSystem.h"
+#include "town/build/InputControlModule.h"
+#include "town/map/SceneBuildModule.h"
+#include "ui/AlertWindow.h"
+#include "ui/LocalizationLabel.h"
+#include "ui/TopMiddleMessage.h"
+#include "ui/UIExtensionModule.h"
+#include "frame/Visitor.h"
+#include "ui/WindowManager.h"
+#include "views/AudioModule.h"
+#include "views/LevelSceneView.h"
+
+DESCRIBE(PropRequiredSelectItemUI, SelectItemUI, sourceBtn, buyBtn, jumpDescLabel, buyLabel);
+DESCRIBE(PropRequiredSelectUI, BaseGameSelectUIAT);
+DESCRIBE(NeedPropSelectItemUI, SelectItemUI, propRequiredSelectUI, count);
+DESCRIBE(NeedPropSelectUI, BaseGameSelectUIAT, buyLabel, buyButton, BuyAll);
+DESCRIBE(RequireItemUIControl, BaseObject, needPropSelectUI);
+DESCRIBE(RequiredItemWindow, BaseGamePopupWindow);
+
+static string Text(const string& otherwise, const char* key) { return LocalizationManager::Instance()->CheckLocalization(otherwise, key); }
+static string NameOfBuilding(const string& id) { return BuildingObjectSceneInfoCfg::Instance()->GetData(id)->BuildingName; }
+
+// ---- one place
+
+static string FromBuilding(const string& id) {
+    return LocalizationManager::Instance()->CheckLocalizationReplace("{buildingObjectSceneInfoVo.BuildingName}获取", "UI_PropRequired_FromSource",
+        "{buildingObjectSceneInfoVo.BuildingName}", NameOfBuilding(id));
+}
+static string FromWindow(const string& id) {
+    static const Dictionary<string, string> texts{{WindowId::FriendWindow, "帮助好友浇水获取"}, {WindowId::StarShopWindow, "秘石商店兑换"},
+        {WindowId::ShopWindow, "商店购买"}, {WindowId::TodoListWindow, "扩建计划"}, {WindowId::BattlePassWindow, "海岛绮遇获取"}};
+    return texts.Get(id);
+}
+
+void PropRequiredSelectItemUI::OnLoadData() {
+    SelectItemUI::OnLoadData();
+    auto data = GetIData<PropRequiredSelectData>();
+    const bool isBought = data->itemSourceId.empty() ? data->requiredType == PropRequiredType::Currency : data->sourceType == ItemSourceType::Currency;
+    buyBtn->SetActive(isBought);
+    sourceBtn->SetActive(!isBought);
+    if (isBought) return buyLabel->ChangeText(Format("{0} 购买", ItemModule->GetBuyPrice(data->itemId, data->needCount)));
+    const string told = data->itemSourceId.empty() ? string() : ItemSourceCfg::Instance()->GetData(data->itemSourceId)->Desc;
+    const bool isBuilding = data->itemSourceId.empty() ? data->requiredType == PropRequiredType::Building : data->sourceType == ItemSourceType::Building;
+    jumpDescLabel->ChangeText(!told.empty() ? told : isBuilding ? FromBuilding(data->targetId) : FromWindow(data->targetId));
+}
+
+void PropRequiredSelectItemUI::OnClick() {
+    SelectItemUI::OnClick();
+    AudioModule->PlayEffect(AudioKey::TodoList_Jump);
+    auto data = GetIData<PropRequiredSelectData>();
+    if (data->OnClickJumpTo) return data->OnClickJumpTo();
+    if (data->requiredType == PropRequiredType::Currency && data->itemSourceId.empty()) {
+        if (ItemModule->CheckCanUseShellBuyItem(data->itemId, data->needCount)) Buy();
+        else ItemModule->OnConversionFail(ItemId::Shell);
+        return;
+    }
+    Visitor::Window->CloseAll(false);
+    if (!data->itemSourceId.empty()) return ItemSourceCfg::Instance()->GetData(data->itemSourceId)->OnJumpTo();
+    InputControlModule->CancelPickUpBuilding();
+    if (data->requiredType == PropRequiredType::UI) return JumpToWindow(data->targetId);
+    if (InputControlModule->IsBuildingMode()) LevelSceneView::Instance()->ExitBuildingMode();
+    if (auto chosen = InputControlModule->GetSelectingCellObject(); chosen && InputControlModule->GetLastBuildingObject().IsEmpty())
+        InputControlModule->AddLastBuildingObjectId(chosen->buildingObjectId);
+    if (auto views = InputControlModule->GetCellViewSystem()) views->Close();
+    ::BehaviorActionModule::Instance()->WaitForEndOfFrame({this, [this, target = data->targetId] { JumpToBuilding(target); }});
+}
+
+void PropRequiredSelectItemUI::JumpToWindow(const string& windowId) { UIExtensionModule->ShowWindow(windowId); }
+
+void PropRequiredSelectItemUI::JumpToBuilding(const string& buildingId) {
+    if (BuildingObjectSceneInfoCfg::Instance()->IsFarm(buildingId)) return InputControlModule->JumpToBuildingObjectByType(BuildingObjectType::Farm);
+    if (buildingId == BuildingObjectId::Obstacle) {
+        if (auto ruin = SceneBuildModule->GetNextCleanObstacle()) InputControlModule->JumpToBuildingObject(ruin);
+        else TopMiddleMessage::Show("不存在可清理的废墟");
+        return;
+    }
+    if (InputControlModule->JumpToBuildingObject(buildingId)) return;
+    const int level = BuildingObject_UnlockCfg::Instance()->GetFirstUnlockLevel(buildingId);
+    if (level > PlayerModule->GetLevel())
+        return AlertWindow::Show({.content = Format("{0}建筑{1}级后解锁", NameOfBuilding(buildingId), level), .buttonType = AlertButtonType::confirm});
+    AlertWindow::Show({.content = NameOfBuilding(buildingId) + "没有建造", .buttonType = AlertButtonType::confirm, .confirmAction = {nullptr, [=] {
+        if (level != -1) LevelSceneView::Instance()->OpenBuildingModeAndJumpTo(buildingId);
+    }}});
+}
+
+void PropRequiredSelectItemUI::Buy() {
+    auto data = GetIData<PropRequiredSelectData>();
+    ItemModule->RemoveItem(ItemId::Shell, ItemModule->GetBuyPrice(data->itemId, data->needCount), CurrencyConsumptionType::ShopBuyItem);
+    ItemModule->AddItem(data->itemId, data->needCount, CurrencySourceType::ShopPurchaseRMB, {});
+    auto control = FindComponentAbove<RequireItemUIControl>(true);
+    ::BehaviorActionModule::Instance()->WaitForEndOfFrame({control, [control = control.pointer, itemId = data->itemId] { control->CheckNotPropClose(itemId); }});
+}
+
+// ---- one item, and all of them
+
+void NeedPropSelectItemUI::OnLoadData() {
+    SelectItemUI::OnLoadData();
+    auto data = GetIData<NeedPropSelectData>();
+    const auto item = ItemModule->GetItemVO(data->needItem->ItemId);
+    SetData(item->Name, item->GetIcon());
+    count->ChangeText(data->needItem->Count >= 1 ? Format("x{0}", data->needItem->Count) : string());
+    propRequiredSelectUI->Open(ItemModule->GetItemSourceData(item, data->needItem->Count, data->isShowBuy));
+}
+
+int NeedPropSelectUI::Price() const {
+    int sum = 0;
+    for (auto& entry : gameSelectItems) {
+        auto need = As<NeedPropSelectData>(entry)->needItem;
+        sum += ItemModule->GetBuyPrice(need->ItemId, need->Count);
+    }
+    return sum;
+}
+void NeedPropSelectUI::OnLoadDataEnd() {
+    GameSelectUIAT::OnLoadDataEnd();
+    const int price = Price();
+    buyLabel->ChangeText(Format("{0} {1}", price, Text("全部购买", "UI_NeedPropSelectUI_BuyLabel")));
+    buyButton->SetActive(price > 0 && gameSelectItems.Count() > 1 && As<NeedPropSelectData>(gameSelectItems[0])->isShowBuy);
+}
+void NeedPropSelectUI::BuyAll() {
+    const int price = Price();
+    if (ItemModule->GetItemCount(ItemId::Shell) < price) ItemModule->OnConversionFail(ItemId::Shell);
+    else OnBuyAllSuccess(price);
+}
+void NeedPropSelectUI::OnBuyAllSuccess(int price) {
+    ItemModule->RemoveItem(ItemId::Shell, price, CurrencyConsumptionType::ShopBuyItem);
+    for (auto& entry : gameSelectItems)
+        if (auto need = As<NeedPropSelectData>(entry)->needItem; ItemModule->GetBuyPrice(need->ItemId, need->Count) >= 1)
+            ItemModule->AddItem(need, CurrencySourceType::ShopPurchaseRMB);
+    ::BehaviorActionModule::Instance()->WaitForEndOfFrame({nullptr, [] { RequiredItemWindow::TriggerBuyAll(); }});
+}
+
+void RequireItemUIControl::OnShowing(Ref<RequiredItemOpenData> data) {
+    requiredItemOpenData = data;
+    LoadData();
+}
+void RequireItemUIControl::LoadData() {
+    if (!requiredItemOpenData) return;
+    auto& missing = requiredItemOpenData->needProp;
+    if (requiredItemOpenData->hideShowEnough) missing.RemoveWhere([](auto& item) { return item->Count == 0; });
+    needPropSelectUI->Open(missing.Select([this](auto& item) {
+        auto entry = New<NeedPropSelectData>();
+        entry->needItem = New<ItemCount>(*item);
+        entry->isShowBuy = ObjectStateModule->IsUnlock(UnlockId::ShopingButton);
+        entry->needTime = requiredItemOpenData->needTime;
+        return entry;
+    }));
+}
+void RequireItemUIControl::CheckNotPropClose(const string& itemId) {
+    requiredItemOpenData->needProp.RemoveWhere([&](auto& item) { return item->ItemId == itemId; });
+    if (requiredItemOpenData->needProp.IsEmpty()) RequiredItemWindow::TriggerAllOrOne();
+    else LoadData();
+}
+
+// ---- the window
+
+void RequiredItemWindow::TriggerBuyAll() {
+    Instance()->isTriggerBuyAll = Instance()->isTriggerBuyAllOrOnlyOne = true;
+    CloseThis();
+}
+void RequiredItemWindow::TriggerAllOrOne() {
+    Instance()->isTriggerBuyAllOrOnlyOne = true;
+    CloseThis();
+}
+void RequiredItemWindow::OnShowing(Ref<IUIParam> param) {
+    BaseGamePopupWindow::OnShowing(param);
+    isTriggerBuyAll = isTriggerBuyAllOrOnlyOne = false;
+    data = As<RequiredItemOpenData>(param);
+    if (data) GetComponent<RequireItemUIControl>()->OnShowing(data);
+}
+void RequiredItemWindow::OnClosed() {
+    BaseGamePopupWindow::OnClosed();
+    const auto ended = std::exchange(data, nullptr);
+    if (!ended) return;
+    ended->onClose();
+    if (isTriggerBuyAll) ended->triggerBuyAll();
+    if (isTriggerBuyAllOrOnlyOne) ended->triggerBuyAllOrOnlyOne();
+}

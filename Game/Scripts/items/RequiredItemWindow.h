@@ -1,0 +1,87 @@
+#pragma once
+#include "config/KeyRecords.h"
+#include "config/items/ItemSourceCfg.h"
+#include "modules/ModuleControl.h"
+#include "ui/BaseGamePopupWindow.h"
+#include "ui/lists/GameSelectUIAT.h"
+
+struct LocalizationLabel; struct PropCurrencyList; struct VokPlayTween;
+
+ENUM(PropRequiredType, Currency, Building, UI);
+/// Windows that offer items.
+NAMES(WindowId, FriendWindow, ShopWindow, StarShopWindow, TodoListWindow, BattlePassWindow, ActivityWindow, FishingRewardWindow, FishingShopWindow);
+
+/// What is missing, and what happens once the player has it.
+struct RequiredItemOpenData : Object, IUIParam {
+    bool WaitsItsTurn() const override { return true; }
+    List<Ref<ItemCount>> needProp;
+    Action<> onClose, triggerBuyAll, triggerBuyAllOrOnlyOne;
+    float needTime = 0;
+    bool hideShowEnough = false;
+};
+
+/// One place where a missing item comes from.
+struct PropRequiredSelectData : SelectItemData {
+    string itemSourceId;                         // a row of the table; empty: one of the usual places
+    PropRequiredType requiredType = PropRequiredType::Currency;
+    ItemSourceType sourceType = ItemSourceType::None;
+    string targetId, itemId;
+    int needCount = 0;
+    bool showBuyBtn = false;
+    Action<> OnClickJumpTo;
+};
+struct PropRequiredSelectItemUI : SelectItemUI, ModuleControl {
+    void OnLoadData() override;
+    void OnClick() override;
+    Ref<Entity> sourceBtn, buyBtn;
+    Ref<LocalizationLabel> jumpDescLabel, buyLabel;
+private:
+    void JumpToBuilding(const string& buildingId);
+    void JumpToWindow(const string& windowId);
+    void Buy();
+};
+struct PropRequiredSelectUI : GameSelectUIAT<PropRequiredSelectItemUI, PropRequiredSelectData> {};
+
+/// One missing item with its places.
+struct NeedPropSelectData : SelectItemData {
+    Ref<ItemCount> needItem;
+    bool isShowBuy = false;
+    float needTime = 0;
+};
+struct NeedPropSelectItemUI : SelectItemUI, ModuleControl {
+    void OnLoadData() override;
+    Ref<PropRequiredSelectUI> propRequiredSelectUI;
+    Ref<LocalizationLabel> count;
+};
+struct NeedPropSelectUI : GameSelectUIAT<NeedPropSelectItemUI, NeedPropSelectData>, ModuleControl {
+    void OnLoadDataEnd() override;
+    void BuyAll();
+    Ref<LocalizationLabel> buyLabel;
+    Ref<Entity> buyButton;
+private:
+    int Price() const;
+    void OnBuyAllSuccess(int price);
+};
+
+struct RequireItemUIControl : BaseObject, ModuleControl {
+    void OnShowing(Ref<RequiredItemOpenData> data);
+    void LoadData();
+    void CheckNotPropClose(const string& itemId);            // bought
+    Ref<NeedPropSelectUI> needPropSelectUI;
+    Ref<RequiredItemOpenData> requiredItemOpenData;
+};
+
+/// Says what is missing for something, where it comes from, and sells it for shells.
+struct RequiredItemWindow : BaseGamePopupWindow {
+    static Ref<RequiredItemWindow> Instance() { return InstanceOf<RequiredItemWindow>(); }
+    static void TriggerBuyAll();
+    static void TriggerAllOrOne();
+    static void CloseThis() { Instance()->Close(); }
+    bool UnUseCloseTween() const override { return true; }
+    void OnShowing(Ref<IUIParam> param) override;
+    void OnClosed() override;
+
+    bool isTriggerBuyAll = false, isTriggerBuyAllOrOnlyOne = false;
+private:
+    Ref<RequiredItemOpenData> data;
+};

@@ -1,0 +1,155 @@
+#include "items/StoreWindow.h"
+#include "graphics/Sprite.h"
+#include "items/BuffModule.h"
+#include "items/ItemCountWindow.h"
+#include "items/ItemDiskData.h"
+#include "items/ItemModule.h"
+#include "production/SLGModule.h"
+#include "progress/TimeModule.h"
+#include "ui/Graphic.h"
+#include "ui/LocalizationLabel.h"
+#include "util/FloatEx.h"
+#include "views/AudioModule.h"
+
+DESCRIBE(PropTagSelectItemUI, SelectItemUI);
+DESCRIBE(PropTagSelectUI, BaseGameSelectUIAT);
+DESCRIBE(PropSelectItemUI, SelectItemUI);
+DESCRIBE(PropSelectUI, BaseGameSelectUIAT);
+DESCRIBE(ItemInfoUI, BaseObject, nameLabel, descLabel, ownedLabel, timeLimitedTipLabel, icon, sellBtn, useBtn, timeLimitedTip, ClickSellBtn, ClickUseBtn);
+DESCRIBE(StorePropCount, BaseObject, propCountLabel, progressBar, OnClickLevelUpButton);
+DESCRIBE(PropListUIControl, BaseObject, propSelectUI, propTagSelectUI, levelUpActive, (emptyTip), itemInfoUI);
+DESCRIBE(StoreWindow, BaseGamePopupWindow);
+DESCRIBE(ItemIconUI, BaseObject, itemId, (icon));
+DESCRIBE(CircleIconUI, BaseObject, circleBg, icon);
+
+static string ShortTime(float seconds) { return FloatEx::GetTimeStringLimitFirstOfTwo(seconds, "天", "时", "分", "秒"); }
+
+void PropTagSelectItemUI::OnLoadData() {
+    SelectItemUI::OnLoadData();
+    SetData(GetIData<PropTagSelectData>()->propTagUIType == PropTagUIType::Package ? "包裹" : "产品");
+}
+void PropSelectItemUI::OnLoadData() {
+    SelectItemUI::OnLoadData();
+    auto item = GetIData<PropSelectData>()->itemCount;
+    const bool isTime = ItemCfg::Instance()->IsItemType(item->ItemId, ItemType::TimingItem);
+    SetData(isTime ? ShortTime(SLGModule->GetItemFloatValue(item->ItemId)) : Format("{0}", item->Count), item->GetIcon());
+}
+
+// ---- one item
+
+void ItemInfoUI::OnEnable() {
+    BaseObject::OnEnable();
+    Listen(TimeModule->TimeEvent, TimeEventName::TimeLimitItemCountdown, {this, &ItemInfoUI::UpdateLimitTimeCountdown});
+    Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, &ItemInfoUI::OnPropChanged});
+}
+void ItemInfoUI::OnPropChanged(string changedId) { if (changedId == itemId) Show(itemId, objTransform); }
+
+void ItemInfoUI::Show(const string& id, const Ref<Entity>& place) {
+    const bool isNew = itemId != id;
+    itemId = id;
+    objTransform = place;
+    entity->SetActive(true);
+    const auto item = ItemModule->GetItemVO(id);
+    nameLabel->ChangeText(item->Name);
+    descLabel->ChangeText(item->Desc);
+    icon->sprite = item->GetIcon();
+    ownedLabel->ChangeText(Format("已拥有 {0}", ItemModule->GetItemCount(id)));
+    sellBtn->SetActive(SLGModule->IsStoreItem(id));
+    useBtn->SetActive(SLGModule->IsUseItem(id));
+    if (isNew) AudioModule->PlayEffect(AudioKey::Effect_Select_Props);
+    UpdateLimitTimeCountdown();
+}
+void ItemInfoUI::UpdateLimitTimeCountdown() {
+    auto record = ItemModule->GetItemRecord();
+    timeLimitedTip->SetActive(!itemId.empty() && record->HasTimeRemainItem(itemId));
+    if (!timeLimitedTip->IsActive()) return;
+    const auto item = ItemModule->GetItemVO(itemId);
+    timeLimitedTipLabel->ChangeText(record->IsItemExpired(itemId) ? string("已过期")
+        : HasAny(item->ItemType, ItemType::DateLimitedItem) ? item->LimitDate + "到期" : ShortTime(float(record->GetItemRemainTime(itemId, item->GetLimitTime()))));
+}
+void ItemInfoUI::ClickSellBtn() {
+    auto data = New<ItemCountSelectOpenData>();
+    data->itemId = itemId;
+    data->maxCount = ItemModule->GetItemCount(itemId);
+    data->type = ItemCountSelectType::Sell;
+    data->callBack = {nullptr, [id = itemId](int count) { ModuleControl::ItemModule->SellItem(id, count); }};
+    ItemCountSelectWindow::Instance()->Show(data);
+}
+void ItemInfoUI::ClickUseBtn() { ItemModule->UseItem(itemId); }
+
+// ---- how full it is
+
+void StorePropCount::OnEnable() {
+    BaseObject::OnEnable();
+    Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, &StorePropCount::OnPropChanged});
+    Listen(SLGModule->SLGEventCenter, SLGEventName::StoreLevelUp, {this, &StorePropCount::UpdatePropCount});
+    Listen(BuffModule->BuffEventCenter, BuffEventName::OnBuffChanged, {this, &StorePropCount::UpdatePropCount});
+    UpdatePropCount();
+}
+void StorePropCount::OnPropChanged(string itemId) { if (SLGModule->IsStoreItem(itemId)) UpdatePropCount(); }
+void StorePropCount::UpdatePropCount() {
+    const int held = SLGModule->GetStoreCount(), most = SLGModule->GetStoreMaxCount();
+    propCountLabel->ChangeText(Format("{0}/{1}", held, most));
+    progressBar->Fill(most > 0 ? float(held) / float(most) : 1);
+}
+void StorePropCount::OnClickLevelUpButton() { SLGModule->ShowStoreLevelUp(); }
+
+// ---- the list
+
+void PropListUIControl::OnEnable() {
+    BaseObject::OnEnable();
+    Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, &PropListUIControl::OnPropChanged});
+}
+void PropListUIControl::OnShowing(Ref<StoreWindowParam> param) {
+    propTagSelectUI->OnChangedIndex = {this, &PropListUIControl::OnChangedTagIndex};
+    propTagSelectUI->Open(List{PropTagUIType::Product, PropTagUIType::Package}.Select([](auto type) {
+        auto data = New<PropTagSelectData>();
+        data->propTagUIType = type;
+        return data;
+    }));
+    propTagSelectUI->SelectIndex(param && param->propTagUIType == PropTagUIType::Package ? 1 : 0);
+}
+void PropListUIControl::OnChangedTagIndex(Ref<PropTagSelectItemUI> item) {
+    AudioModule->PlayEffect(AudioKey::Effect_AchievementTag);
+    tag = item->GetIData<PropTagSelectData>()->propTagUIType;
+    levelUpActive->SetActive(tag == PropTagUIType::Product);
+    SetItemInfoActive(false);
+    LoadItems();
+}
+void PropListUIControl::LoadItems() {
+    const auto items = tag == PropTagUIType::Package ? SLGModule->GetPackageItems() : SLGModule->GetProductItems();
+    propSelectUI->OnSelect = {this, &PropListUIControl::OnSelectProp};
+    propSelectUI->Open(items.Select([](auto& item) {
+        auto data = New<PropSelectData>();
+        data->itemCount = item;
+        return data;
+    }));
+    if (emptyTip) emptyTip->SetActive(items.IsEmpty());
+    if (!items.Any([this](auto& item) { return item->ItemId == itemInfoUI->itemId; })) SetItemInfoActive(false);
+}
+void PropListUIControl::OnSelectProp(Ref<PropSelectItemUI> item) { itemInfoUI->Show(item->GetIData<PropSelectData>()->itemCount->ItemId, item->entity); }
+void PropListUIControl::SetItemInfoActive(bool isOn) { itemInfoUI->entity->SetActive(isOn); }
+
+void StoreWindow::OnShowing(Ref<IUIParam> param) {
+    BaseGamePopupWindow::OnShowing(param);
+    GetComponent<PropListUIControl>()->OnShowing(As<StoreWindowParam>(param));
+}
+
+// ---- icons
+
+void ItemIconUI::OnEnable() {
+    BaseObject::OnEnable();
+    SetItemId(itemId);
+}
+void ItemIconUI::SetItemId(const string& id) {
+    itemId = id;
+    if (!icon) icon = GetComponent<Image>();
+    if (!icon) return LogError("请检查脚本物体是否已挂载Image => {0}", itemId);
+    if (!itemId.empty()) icon->sprite = ModuleControl::ItemModule->GetItemIcon(itemId);
+}
+void CircleIconUI::SetData(const Ref<Sprite>& sprite, Color iconColor, Color bgColor) {
+    static const Color none{0, 0, 0, 0};
+    icon->sprite = sprite;
+    if (!(iconColor == none)) icon->color = iconColor;
+    if (!(bgColor == none)) circleBg->color = bgColor;
+}

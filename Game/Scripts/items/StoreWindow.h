@@ -1,0 +1,82 @@
+#pragma once
+#include "config/KeyRecords.h"
+#include "modules/ModuleControl.h"
+#include "ui/BaseGamePopupWindow.h"
+#include "ui/lists/GameSelectUIAT.h"
+
+struct Image; struct LocalizationLabel;
+
+ENUM(PropTagUIType, None, Product, Package);
+struct StoreWindowParam : Object, IUIParam { PropTagUIType propTagUIType = PropTagUIType::Product; };
+
+struct PropTagSelectData : SelectItemData { PropTagUIType propTagUIType = PropTagUIType::None; };
+struct PropTagSelectItemUI : SelectItemUI { void OnLoadData() override; };
+struct PropTagSelectUI : GameSelectUIAT<PropTagSelectItemUI, PropTagSelectData> {};
+
+struct PropSelectData : SelectItemData { Ref<ItemCount> itemCount; };
+struct PropSelectItemUI : SelectItemUI, ModuleControl { void OnLoadData() override; };
+struct PropSelectUI : GameSelectUIAT<PropSelectItemUI, PropSelectData> {};
+
+/// What an item is, and what one can do with it.
+struct ItemInfoUI : BaseObject, ModuleControl {
+    void OnEnable() override;
+    void Show(const string& itemId, const Ref<Entity>& objTransform);
+    void UpdateLimitTimeCountdown();
+    void ClickSellBtn();
+    void ClickUseBtn();
+
+    Ref<LocalizationLabel> nameLabel, descLabel, ownedLabel, timeLimitedTipLabel;
+    Ref<Image> icon;
+    Ref<Entity> sellBtn, useBtn, timeLimitedTip;
+    string itemId;
+private:
+    void OnPropChanged(string changedId);
+    Ref<Entity> objTransform;
+};
+
+/// How full the warehouse is.
+struct StorePropCount : BaseObject, ModuleControl {
+    void OnEnable() override;
+    void UpdatePropCount();
+    void OnClickLevelUpButton();
+    Ref<LocalizationLabel> propCountLabel;
+    Ref<Image> progressBar;
+private:
+    void OnPropChanged(string itemId);
+};
+
+struct PropListUIControl : BaseObject, ModuleControl {
+    void OnEnable() override;
+    void OnShowing(Ref<StoreWindowParam> param);
+    void OnChangedTagIndex(Ref<PropTagSelectItemUI> tag);
+    void OnSelectProp(Ref<PropSelectItemUI> item);
+    void SetItemInfoActive(bool isOn);
+
+    Ref<PropSelectUI> propSelectUI;
+    Ref<PropTagSelectUI> propTagSelectUI;
+    Ref<Entity> levelUpActive, emptyTip;
+    Ref<ItemInfoUI> itemInfoUI;
+private:
+    void OnPropChanged(string) { LoadItems(); }
+    void LoadItems();
+    PropTagUIType tag = PropTagUIType::Product;
+};
+
+/// All that the player keeps.
+struct StoreWindow : BaseGamePopupWindow {
+    static Ref<StoreWindow> Instance() { return InstanceOf<StoreWindow>(); }
+    void OnShowing(Ref<IUIParam> param) override;
+};
+
+/// An image that shows an item.
+struct ItemIconUI : BaseObject {
+    void OnEnable() override;
+    void SetItemId(const string& id);
+    string itemId;
+    Ref<Image> icon;
+};
+/// An icon in a coloured circle.
+struct CircleIconUI : BaseObject {
+    void SetData(const Ref<Sprite>& sprite, Color iconColor, Color bgColor);
+    Ref<Image> circleBg, icon;
+};

@@ -1,0 +1,175 @@
+#include "online/BaseVokLCObject.h"
+#include "account/service/NetDataModule.h"
+#include "account/service/SQLCMDTool.h"
+#include "frame/Visitor.h"
+
+using WendleGameService::RowMap;
+
+constexpr const char* Conflict = "1310";                 // somebody else has changed it since we read it
+constexpr int MostTries = 10;
+
+// ---- the classes of the tables
+
+static Dictionary<string, VokLCObjectUtil::Factory>& Factories() {
+    static Dictionary<string, VokLCObjectUtil::Factory> factories;
+    return factories;
+}
+VokLCObjectUtil::Factory VokLCObjectUtil::CreateVokLCObjectFunc(const string& className) { return Factories().Get(className); }
+void VokLCObjectUtil::RegisterSubclass(const string& className, Factory factory) { Factories()[className] = factory; }
+
+// ---- columns
+
+const Value& BaseVokLCObject::operator[](const string& column) const {
+    static const Value none;
+    auto* value = fields.Find(column);
+    return value ? *value : none;
+}
+void BaseVokLCObject::Set(const string& column, Value value) {
+    Value& held = fields[column];
+    if (!fieldsDirty.Contains(column)) fieldsDirty[column] = std::move(held);
+    held = std::move(value);
+    if (changing) changing->AddOnce(column);
+}
+void BaseVokLCObject::SetDirty(const string& column) {
+    fieldsDirty.Add(column, (*this)[column]);
+    if (changing) changing->AddOnce(column);
+}
+void BaseVokLCObject::TellWrongType(const string& column, const string& wanted, const std::exception& error) const {
+    LogError("类型转换错误 {0},{1}: {2} ==> {3}", column, GetString(column), (*this)[column].content.index(), wanted);
+    LogException(error);
+}
+
+DateTime BaseVokLCObject::GetDateTime(const string& column) const {
+    const auto time = GetJsonObject<DateTime>(column);
+    return time.ticks ? time.ToLocal() : time;
+}
+void BaseVokLCObject::SetDateTime(const string& column, const DateTime& time) { SetJsonObject(column, time.ToUtc()); }
+DateTime BaseVokLCObject::GetTime(const string& column) const {
+    const auto time = Get<DateTime>(column);
+    return time.ticks ? time.ToLocal() : time;
+}
+
+void BaseVokLCObject::Load(RowMap row) {
+    for (auto& [column, value] : row) fields[column] = std::move(value);
+    OnLoadDataHandle();
+}
+
+// ---- saving
+
+Task<Ref<BaseVokLCObject>> BaseVokLCObject::Save() {
+    co_await TrySave();
+    co_return this;
+}
+Task<bool> BaseVokLCObject::TrySave() {
+    while (!sending.IsDone()) co_await Turn();
+    sending = SendChanges();
+    if (co_await sending != RowSave::Outrun) co_return sending.Result() == RowSave::Done;
+    // What nobody else has touched is still to be sent. If that is refused as well, it may not be ours to change
+    while (!sending.IsDone()) co_await Turn();
+    const auto kept = fieldsDirty;
+    sending = SendChanges();
+    const RowSave end = co_await sending;
+    if (end == RowSave::Outrun) for (auto& [column, stored] : kept) Revert(column);
+    co_return end == RowSave::Done;
+}
+Task<> BaseVokLCObject::Turn() {
+    const auto other = sending;                          // one save after the other: two of a new row would make two rows
+    try { co_await other; }
+    catch (const std::exception&) {}                     // whoever began it has heard of it
+}
+
+Task<RowSave> BaseVokLCObject::SendChanges() {
+    OnSaveHandle();
+    const string id = objectId();
+    const auto sent = std::exchange(fieldsDirty, {});
+    RowMap columns;
+    for (auto& [column, stored] : sent) if (column != VokLCObjectKey::objectId) columns[column] = (*this)[column];
+    if (columns.IsEmpty()) co_return RowSave::Done;
+
+    Ref<WendleGameService::NetDatasAPIResult> reply;
+    std::exception_ptr problem;
+    try { reply = co_await Visitor::NetDataModule->SaveTableData(ClassName, id, std::move(columns)); }
+    catch (...) { problem = std::current_exception(); }
+    if (reply && reply->code == WendleGameService::RequestManager::SuccessCode()) {
+        if (!objectId().empty()) co_return RowSave::Done;
+        if (const string given = reply->GetResult<string>(VokLCObjectKey::objectId); !given.empty()) fields[VokLCObjectKey::objectId] = given;
+        else LogError("objectId为空, 保存失败: {0} {1}，备用Id：{2}", ClassName, objectId(), id);
+        co_return RowSave::Done;
+    }
+    for (auto& [column, stored] : sent) fieldsDirty[column] = stored;        // nothing of it has arrived
+    if (problem) std::rethrow_exception(problem);
+    if (!reply) LogError("保存数据失败: {0} objectId={1}, result为null", ClassName, id);
+    else if (reply->code != Conflict) LogError("保存数据失败: {0} objectId={1}, {2} {3}", ClassName, id, reply->code, reply->message);
+    else {
+        LogWarning("版本冲突: {0} objectId={1}, _version不匹配. 错误信息: {2}. 数据已被其他客户端修改，请重新拉取最新数据后再操作。", ClassName, id, reply->message);
+        if (co_await TryReLoad()) co_return RowSave::Outrun;
+    }
+    co_return RowSave::Failed;
+}
+
+Task<bool> BaseVokLCObject::ChangeShared(Func<bool> change) {
+    for (int tries = 0; tries < MostTries; ++tries) {
+        while (!sending.IsDone()) co_await Turn();
+        List<string> columns;
+        changing = &columns;
+        bool hasChanged = false;
+        std::exception_ptr problem;
+        try { hasChanged = change(); }
+        catch (...) { problem = std::current_exception(); }
+        changing = nullptr;
+        if (problem) std::rethrow_exception(problem);
+        if (!hasChanged) co_return true;
+        sending = SendChanges();
+        const RowSave end = co_await sending;
+        if (end != RowSave::Outrun) co_return end == RowSave::Done;
+        for (auto& column : columns) Revert(column);     // it is made anew, on what stands there now
+    }
+    LogError("保存数据失败: {0} objectId={1}, 一直有人抢先修改", ClassName, objectId());
+    co_return false;
+}
+void BaseVokLCObject::Revert(const string& column) {
+    auto* stored = fieldsDirty.Find(column);
+    if (!stored) return;
+    fields[column] = std::move(*stored);
+    fieldsDirty.Remove(column);
+}
+
+Task<> BaseVokLCObject::Delete() { co_await Visitor::NetDataModule->DeleteTableData(ClassName, objectId()); }
+
+// ---- what the services have now
+
+Task<bool> BaseVokLCObject::TryReLoad() {
+    const string id = objectId();
+    if (id.empty()) {
+        LogWarning("无法重新加载数据: {0} objectId为空", ClassName);
+        co_return false;
+    }
+    try {
+        auto rows = co_await Visitor::NetDataModule->FindTableDatas(ClassName, "SELECT * FROM " + ClassName + " WHERE objectId = ? LIMIT 1", {id});
+        if (!rows.IsEmpty()) {
+            Merge(std::move(rows.First()));
+            Log("重新加载数据成功: {0} objectId={1}, _version={2}", ClassName, id, _version());
+            co_return true;
+        }
+        LogError("重新加载数据失败: {0} objectId={1} 未找到数据", ClassName, id);
+    } catch (const std::exception& error) {
+        LogError("重新加载数据异常: {0} objectId={1}", ClassName, id);
+        LogException(error);
+    }
+    co_return false;
+}
+
+static bool IsSame(const Value& one, const Value& other) {
+    return one.IsText() && other.IsText() ? one == other : one.ToText() == other.ToText();       // an empty text is as good as none
+}
+/// Own changes stay, except where another player has changed the same.
+void BaseVokLCObject::Merge(RowMap row) {
+    for (auto& [column, value] : row) {
+        if (auto* stored = fieldsDirty.Find(column)) {
+            if (IsSame(*stored, value)) continue;
+            fieldsDirty.Remove(column);
+        }
+        fields[column] = std::move(value);
+    }
+    OnLoadDataHandle();
+}

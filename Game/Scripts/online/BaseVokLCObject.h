@@ -1,0 +1,92 @@
+#pragma once
+#include "online/LCClassName.h"
+
+struct VokLCObjectKey {
+    static constexpr const char *objectId = "objectId", *_version = "_version";
+};
+
+/// How a save has ended.
+ENUM(RowSave, Done, Outrun, Failed);                     // Outrun: another player has changed the same
+
+/// A row of the services, as this device knows it. Only what has changed is sent, and it counts as changed until it has arrived.
+struct BaseVokLCObject : Object {
+    explicit BaseVokLCObject(string className) : ClassName(std::move(className)) {}
+
+    /// What could not be sent goes with the next save. Where another player has changed the same, his value stands.
+    Task<Ref<BaseVokLCObject>> Save();
+    Task<bool> TrySave();                                // true: the services have it all
+    Task<> Delete();
+    Task<> ReLoadNetData() { co_await TryReLoad(); }
+    Task<bool> TryReLoad();                              // own changes stay; false: no answer, or the row is gone
+    void Load(Dictionary<string, Value> row);
+    virtual void OnSaveHandle() {}                       // before each save
+    virtual void OnLoadDataHandle() {}
+
+    /// Changes a value that others change as well, and saves it: user->Change<List<string>>(UserDataKey::Friends,
+    /// {nullptr, [id](auto& friends) { return friends.AddOnce(id); }}). False from it: there is nothing to change.
+    template <class T> Task<bool> Change(string column, Func<bool, T&> change) {
+        return ChangeShared({this, [this, column, change] {
+            T value = GetJsonObject<T>(column);
+            if (!change(value)) return false;
+            SetJsonObject(column, value);
+            return true;
+        }});
+    }
+    /// The same for any columns: `change` runs again on the newer row when another player was faster. True once all has arrived.
+    Task<bool> ChangeShared(Func<bool> change);
+
+    // Columns. One that is absent reads as the empty value; GetInt, GetBool and GetFloat throw when it does not fit
+    const Value& operator[](const string& column) const;
+    void Set(const string& column, Value value);
+    void SetDirty(const string& column);
+    bool IsDirty() const { return !fieldsDirty.IsEmpty(); }
+    string GetString(const string& column) const { return (*this)[column].ToText(); }
+    void SetString(const string& column, const string& text) { Set(column, text); }
+    int GetInt(const string& column) const { return (*this)[column].To<int>(); }
+    bool GetBool(const string& column) const { return (*this)[column].To<bool>(); }
+    float GetFloat(const string& column) const { return (*this)[column].To<float>(); }
+    template <class T> T Get(const string& column) const {
+        try { return (*this)[column].template To<T>(); }
+        catch (const std::exception& error) { TellWrongType(column, TypeOf<T>().name, error); }
+        return T();
+    }
+    template <class E> E GetEnum(const string& column) const {               // by name or by number
+        const string text = GetString(column);
+        if (text.empty()) return E();
+        if (auto value = ValueOf<E>(text)) return *value;
+        throw Error("{0} is no {1}", text, TypeOf<E>().name);
+    }
+    template <class E> void SetEnum(const string& column, E value) { SetString(column, NameOf(value)); }
+    template <class T> T GetJsonObject(const string& column) const {
+        const Value& value = (*this)[column];
+        auto* text = std::get_if<string>(&value.content);
+        if (!text || text->empty()) return T();
+        try { return FromJson<T>(*text); }
+        catch (const std::exception&) { LogError("Json转换错误 {0}: {1} ==> {2}", column, *text, TypeOf<T>().name); }
+        return T();
+    }
+    template <class T> void SetJsonObject(const string& column, const T& value) { SetString(column, ToJson(value)); }
+    DateTime GetDateTime(const string& column) const;    // as JSON; here in the device's time, there in UTC
+    void SetDateTime(const string& column, const DateTime& time);
+
+    string objectId() const { return GetString(VokLCObjectKey::objectId); }
+    void objectId(const string& value) { SetString(VokLCObjectKey::objectId, value); }
+    int _version() const { return GetInt(VokLCObjectKey::_version); }
+    DateTime createdAt() const { return GetTime("createdAt"); }
+    DateTime updatedAt() const { return GetTime("updatedAt"); }
+    string createUserId() const { return GetString("createUserId"); }
+
+    const string ClassName;
+protected:
+    Dictionary<string, Value> fields;
+    Dictionary<string, Value> fieldsDirty;               // the changed columns, each with what the services had there
+private:
+    Task<RowSave> SendChanges();
+    Task<> Turn();
+    void Merge(Dictionary<string, Value> row);
+    void Revert(const string& column);
+    DateTime GetTime(const string& column) const;
+    void TellWrongType(const string& column, const string& wanted, const std::exception& error) const;
+    Task<RowSave> sending;                               // the last save
+    List<string>* changing = nullptr;                    // what ChangeShared touches
+};

@@ -1,0 +1,35 @@
+#pragma once
+#include "online/BaseVokLCObject.h"
+
+NAMES(ProductionRankingDataKey, SystemUserName, ProductionPoints);
+
+struct LCUserData;
+
+/// One place of a ranking.
+struct RankingData : Object {
+    Ref<LCUserData> userData;
+    int playerRank = 0;                                  // from 1; 0: not among the best
+    string playerName, playerAvatar;
+    int playerScore = 0;
+    bool isCurrentPlayerData = false;
+    string systemUserName;
+};
+
+/// Points of a season, apart from their row.
+struct ProductionRankingData : Object {
+    string systemUserName;
+    int productionPoints = 0;
+};
+
+/// What a player's workshops have brought in this season.
+struct LCProductionRankingData : BaseVokLCObject {
+    LCProductionRankingData() : BaseVokLCObject(LCClassName::ProductionRankingData) {}
+    static Task<Ref<LCProductionRankingData>> Own();     // of the player; a new one when there is none
+
+    string SystemUserName() const { return GetString(ProductionRankingDataKey::SystemUserName); }
+    void SystemUserName(const string& value) { SetString(ProductionRankingDataKey::SystemUserName, value); }
+    int ProductionPoints() const { return Get<int>(ProductionRankingDataKey::ProductionPoints); }
+    void ProductionPoints(int value) { Set(ProductionRankingDataKey::ProductionPoints, value); }
+    void LoadProductionRankingData(const Ref<ProductionRankingData>& data);
+    Ref<ProductionRankingData> ToProductionRankingData() const;
+};

@@ -1,0 +1,7 @@
+#pragma once
+#include "events/EventCenter.h"
+
+/// On NetModule.NetEvent.
+struct NetEventName {
+    static constexpr Event<> OnLoginSuccess = "OnLoginSuccess", OnLoginOut = "OnLoginOut";
+};

@@ -1,0 +1,232 @@
+#include "account/AccountService.h"
+#include "account/service/NetDataModule.h"
+#include "frame/TestDebugLog.h"
+#include "frame/Visitor.h"
+#include "localization/LocalizationManager.h"
+#include "modules/ComingModules.h"
+#include "online/KeptSave.h"
+#include "online/LCGameSaveData.h"
+#include "online/LCUserData.h"
+#include "online/NetModule.h"
+#include "online/RowCache.h"
+#include "online/VokLCQuery.h"
+#include "player/PlayerDiskData.h"
+#include "production/SLGModule.h"
+#include "save/DataFactory.h"
+#include "town/build/InputControlModule.h"
+#include "ui/AlertWindow.h"
+
+using WendleGameService::AccountSystemSaveSystem, WendleGameService::NoAnswer;
+
+static string Words(const string& text, const string& key) { return Visitor::Localization()->CheckLocalization(text, key); }
+
+// ---- finding a player's row
+
+Task<Ref<LCGameSaveData>> NetModule::CheckLCGameSaveData(string playerId, bool isReFind) {
+    try { co_return co_await FindGameSaveData(playerId, isReFind); }
+    catch (const std::exception& error) { TestDebugLog::LogErrorWithException("CheckLCGameSaveData 失败，playerId: " + playerId, error); }
+    co_return nullptr;
+}
+Task<Ref<LCGameSaveData>> NetModule::FindGameSaveData(string playerId, bool isReFind) {
+    if (playerId.empty()) {
+        LogError("CheckLCGameSaveData: playerId 为空");
+        co_return nullptr;
+    }
+    co_return co_await _gameSaveDataCache->Find(playerId, isReFind, {this, &NetModule::SearchGameSaveData});
+}
+Task<Ref<LCGameSaveData>> NetModule::SearchGameSaveData(string playerId) {
+    Log("查找存档数据：{0}", playerId);
+    // The last three find what older games have saved
+    for (auto* column : {VokLCObjectKey::objectId, GameSaveDataKey::WendleGameSystemUserId, GameSaveDataKey::SystemUserName, GameSaveDataKey::UserName})
+        if (auto row = co_await New<VokLCQuery<LCGameSaveData>>(LCClassName::GameSaveData)->WhereEqualTo(column, playerId)->First()) co_return row;
+    co_return nullptr;
+}
+
+// ---- loading
+
+bool NetModule::IsOwnSaveLoaded() const { return !savedFor.empty() && savedFor == SystemId(); }
+
+Task<> NetModule::InitPlayerSaveData() {
+    const string playerId = SystemId();
+    LeaveSave();                                         // from now on the records are nobody's
+    ClearPlayerLC();                                     // another device may have played since
+    Log("<color=#00ff00>[存档查询] 开始查询存档 PlayerId={0}, Time={1:F2}s</color>", playerId, Frame::RealTime());
+    try {
+        auto row = co_await FindGameSaveData(playerId, false);
+        Log("<color=#00ff00>[存档查询] 查询结果={0}</color>", row ? "找到存档 ObjectId=" + row->objectId() : "未找到存档");
+        if (row && row->WendleGameSystemUserId().empty()) co_await RepairOldRow(row, playerId);
+        if (SystemId() != playerId) throw Error("{0} has signed out", playerId);
+
+        Dictionary<string, string> save;
+        if (row) save = row->GetGameSaveData();
+        else LogWarning("<color=#ff0000>[存档创建] ⚠️ 未找到云端存档，将创建空存档！PlayerId={0}</color>", playerId);
+        uploadStamps = {row ? row->UploadDateTime() : ""};
+        co_await kept->WhenWritten();
+        const bool isMore = KeptSave::Take(playerId, uploadStamps.First(), save);
+        DataFactory::LoadData(&save, isMore);
+        savedFor = playerId;
+        if (isMore) DataFactory::SaveData();
+        Log("<color=#00ffff>[存档加载] ObjectId={0}, 数据条目数={1}, Time={2:F2}s</color>", row ? row->objectId() : "", save.Count(), Frame::RealTime());
+    } catch (const std::exception& error) {
+        TestDebugLog::LogErrorWithException("[存档查询异常]", error);
+        throw;
+    }
+    if (!DataFactory::UnreadableKeys().IsEmpty())
+        AlertWindow::Show({.content = Words("有一部分进度暂时读不出来。它还好好地存着，不会被覆盖；在修好之前，这一部分的新进度不会保存。请联系我们。", "UI_NetWork_UnreadableSave"),
+            .buttonType = AlertButtonType::confirm});
+    SLGModule->InitProductionRanking();
+}
+Task<> NetModule::RepairOldRow(Ref<LCGameSaveData> row, string playerId) {
+    const string systemId = co_await GetUserSystemId();
+    row->UserName(AccountSystemSaveSystem::GetString(WendleGameService::AccountSystemKey::AccountSystem_account));
+    row->WendleGameSystemUserId(playerId);
+    row->SystemUserName(systemId);
+    co_await row->Save();
+    Log("<color=#00ff00>已修复旧存档数据的 WendleGameSystemUserId</color>");
+}
+
+// ---- uploading
+
+bool NetModule::IsSaved() const { return uploadState == UploadState::Idle && !hasPendingUpload && (!IsOwnSaveLoaded() || (!DataFactory::HasDirty() && !DataFactory::HasPendingUpload())); }
+
+bool NetModule::IsSafe() const { return IsSaved() || (uploadState == UploadState::Idle && !DataFactory::HasDirty() && kept->IsWritten()); }
+
+bool NetModule::CheckCanUpload(bool forceUpload) const {
+    if (!forceUpload && (InputControlModule->HasUseingGroundObject() || InputControlModule->IsBuildingMode())) return false;
+    if (!Visitor::user->IsLoginOnline()) {
+        LogError("未登录，不能上传玩家存档数据");
+        return false;
+    }
+    return IsOwnSaveLoaded();                            // else the records may be anybody's
+}
+bool NetModule::PrepareUploadState(bool forceUpload) {
+    hasPendingUpload = false;
+    ++uploadRetryCount;
+    if (forceUpload || uploadState == UploadState::Idle) return true;
+    hasPendingUpload = true;
+    LogWarning("存档正在上传中（当前状态：{0}），已标记为待上传", uploadState);
+    return false;
+}
+
+Task<> NetModule::UploadPlayerSaveData(bool forceUpload) {
+    if (!CheckCanUpload(forceUpload)) co_return;
+    if (!PrepareUploadState(forceUpload)) {
+        KeepUnsent();                                    // the one before takes its time
+        co_return;
+    }
+    if (forceUpload && DataFactory::HasDirty()) DataFactory::GetSaveJsonDataMap();       // all that has changed up to now
+    Log("<color=#00ff00>========== 开始上传存档数据 ==========</color>");
+    std::exception_ptr problem;
+    for (auto step : {&NetModule::UploadProductionData, &NetModule::UploadTextureData, &NetModule::UploadGameSaveData, &NetModule::UploadUserData}) {
+        try { co_await (this->*step)(); }
+        catch (...) { if (!problem) problem = std::current_exception(); }    // a ranking must not keep the save back
+    }
+    Log("<color=#00ff00>========== 存档上传完成 ==========</color>");
+    HandleUploadComplete();
+    if (problem) std::rethrow_exception(problem);
+}
+void NetModule::HandleUploadComplete() {
+    uploadState = UploadState::Idle;
+    if (!hasPendingUpload) uploadRetryCount = 0;
+    else if (uploadRetryCount < MAX_UPLOAD_RETRY) {
+        Log("<color=#ffff00>检测到待上传数据，立即再次上传 (第{0}次)</color>", uploadRetryCount + 1);
+        UploadPlayerSaveData(false);
+    } else {
+        LogWarning("<color=#ff0000>连续上传已达最大次数({0})，待上传数据将在下次调用时处理</color>", MAX_UPLOAD_RETRY);
+        hasPendingUpload = false;
+        TryAgainLater();
+    }
+}
+
+Task<> NetModule::UploadProductionData() {
+    if (!SLGModule->IsProductionPointsDirty()) co_return;
+    uploadState = UploadState::UploadingProduction;
+    co_await SLGModule->UploadProductionPoints();
+}
+
+Task<> NetModule::UploadGameSaveData() {
+    while (!sendingSave.IsDone()) {                      // a forced upload comes in the middle of another one
+        const auto other = sendingSave;
+        try { co_await other; }
+        catch (const std::exception&) {}
+    }
+    if (!Visitor::user->IsLoginOnline() || !IsOwnSaveLoaded() || !DataFactory::HasPendingUpload()) co_return;
+    uploadState = UploadState::UploadingSaveData;
+    Log("<color=#00ff00>[3/4] 上传游戏存档</color>");
+    sendingSave = SendPending();
+    const auto own = sendingSave;
+    std::exception_ptr problem;
+    try { co_await own; }
+    catch (...) { problem = std::current_exception(); }
+    if (IsOwnSaveLoaded()) {
+        if (!DataFactory::HasPendingUpload()) {
+            hasToldOutage = false;
+            kept->Forget(savedFor);
+        } else if (problem) {
+            if (!std::exchange(hasToldOutage, true))
+                TopMiddleMessage::Show(Words("网络好像打了个盹。进度先存在这台设备上，稍后会自动上传。", "UI_NetWork_SaveWaits"));
+            TryAgainLater();
+        }
+    }
+    if (problem) std::rethrow_exception(problem);
+}
+Task<> NetModule::SendPending() {
+    const string playerId = savedFor;
+    std::exception_ptr problem;
+    try {
+        co_await NextFrame();                            // this one has written the records
+        auto row = co_await FindGameSaveData(playerId, false);
+        if (savedFor != playerId) co_return;             // signed out: what is left was kept then
+        if (!row) {
+            Log("  创建新存档记录");
+            row = New<LCGameSaveData>();
+            row->objectId(playerId);
+            row->UserName(AccountSystemSaveSystem::GetString(WendleGameService::AccountSystemKey::AccountSystem_account));
+            row->WendleGameSystemUserId(playerId);
+            DataFactory::GetSaveJsonDataMap();
+            DataFactory::Instance()->MarkAllPendingUpload();
+        }
+        const auto sent = DataFactory::GetPendingUploadMarks();
+        Log("  更新 {0} 项存档数据", sent.Count());
+        co_await row->SetGameSaveDatas(DataFactory::GetPendingUploadDataMap());
+        uploadStamps.AddOnce(row->UploadDateTime());     // it may arrive although no answer comes
+        if (!co_await row->TrySave()) throw NoAnswer("the save has not arrived");
+        uploadStamps = {row->UploadDateTime()};
+        _gameSaveDataCache->rows[playerId] = row;
+        if (savedFor == playerId) DataFactory::ClearUploadPending(sent);
+        co_return;
+    } catch (const std::exception& error) {
+        LogError("查询存档数据失败: {0}", error.what());
+        problem = std::current_exception();
+    }
+    if (savedFor == playerId) KeepUnsent();
+    std::rethrow_exception(problem);
+}
+/// What is not sent yet waits here for its player.
+void NetModule::LeaveSave() {
+    if (savedFor.empty()) return;
+    Guard([&] {
+        if (DataFactory::HasDirty()) DataFactory::GetSaveJsonDataMap();
+        KeepUnsent();
+    });
+    savedFor.clear();
+}
+void NetModule::KeepUnsent() { if (DataFactory::HasPendingUpload()) kept->Keep(savedFor, uploadStamps, DataFactory::GetPendingUploadDataMap()); }
+Task<> NetModule::TryAgainLater() {
+    constexpr float SecondsBetweenTries = 10;
+    if (std::exchange(isTryingAgain, true)) co_return;
+    co_await RealSeconds(SecondsBetweenTries);
+    isTryingAgain = false;
+    if (Visitor::user->IsLoginOnline() && IsOwnSaveLoaded() && DataFactory::HasPendingUpload()) co_await UploadPlayerSaveData(false);
+}
+
+Task<> NetModule::UploadUserData() {
+    if (!Visitor::user->IsLoginOnline()) co_return;
+    uploadState = UploadState::UploadingUserData;
+    Log("<color=#00ff00>[4/4] 上传用户数据</color>");
+    auto user = co_await GetPlayerLC();
+    if (!user) co_return;
+    if (const int level = PlayerDiskData()->GetLevel(); user->Level() != level) user->Level(level);
+    co_await user->Save();
+    Log("  用户等级: {0}", user->Level());
+}

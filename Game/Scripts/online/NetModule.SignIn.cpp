@@ -1,0 +1,205 @@
+#include "account/AccountService.h"
+#include "account/anti/AntiNotices.h"
+#include "account/login/AccountLoginSystem.h"
+#include "account/login/UserBindingWindow.h"
+#include "account/service/GameCustomInfoConfig.h"
+#include "account/service/NetDataModule.h"
+#include "config/settings/GlobalSettingCfg.h"
+#include "flow/BehaviorActionModule.h"
+#include "frame/LevelManager.h"
+#include "frame/TumbroLevelManager.h"
+#include "frame/Visitor.h"
+#include "localization/LocalizationManager.h"
+#include "modules/ComingModules.h"
+#include "online/LCUserData.h"
+#include "online/NetModule.h"
+#include "online/RowCache.h"
+#include "online/TumbroNetWork.h"
+#include "online/VokIMSystem.h"
+#include "player/PlayerDiskData.h"
+#include "progress/TimeModule.h"
+#include "resources/Device.h"
+#include "save/SaveDataManager.h"
+#include "settings/SettingsModule.h"
+#include "social/FriendModule.h"
+#include "ui/AlertWindow.h"
+#include "ui/ShortLoadWindow.h"
+#include "views/LoginWindow.h"
+
+using namespace WendleGameService;
+
+static string Words(const string& text, const string& key) { return Visitor::Localization()->CheckLocalization(text, key); }
+static void Tell(const string& text) { AlertWindow::Show({.content = text, .buttonType = AlertButtonType::confirm}); }
+
+namespace {
+/// Tells the player what he waits for, until it is gone.
+struct Waiting {
+    Waiting(const char* key, const string& text) : key(key) { ShortLoadWindow::Instance()->StartLoading(key, text); }
+    ~Waiting() { ShortLoadWindow::Instance()->EndLoading(key); }
+    Waiting(const Waiting&) = delete;
+    const char* key;
+};
+}  // namespace
+
+// ---- at the menu
+
+Task<> NetModule::SignInByItself() {
+    auto waiting = std::make_shared<Waiting>(ShortLoadKey::ClickStartGame, Words("校验登录信息……", "UI_CheckStartGame_StartLoading"));
+    if (co_await CheckServerMaintenance()) co_return;
+    auto user = Visitor::user.Get();
+    const string account = AccountSystemSaveSystem::GetString(AccountSystemKey::AccountSystem_account);
+    const bool hasToken = !user->Token().empty();
+    if (!hasToken && account.empty()) co_return;
+    const Success<LoginSuccessResponse> success{this, [this, waiting, hasToken](const auto&) { if (hasToken) CheckPhoneBindStatus(); }};
+    const Fail fail{this, [this, waiting](const Ref<FailResponse>& failure) { FailHandle(failure); }};
+    if (hasToken) user->LoginWithToken(user->Token(), success, fail);
+    else user->Login(account, AccountSystemSaveSystem::GetString(AccountSystemKey::AccountSystem_password), success, fail);
+}
+
+void NetModule::FailHandle(Ref<FailResponse> failure) {
+    if (!failure->code.empty() && Visitor::user->Token().empty()) return Tell(Words("登录失效", "UI_FailHandle"));
+    AlertWindow::Show({.content = Words("暂时联系不上小岛，要再试一次吗？", "UI_NetWork_TryAgain"), .buttonType = AlertButtonType::onlyConfirmAndCancel,
+        .confirmAction = {this, &NetModule::AutoLogin}});
+}
+
+void NetModule::CheckPhoneBindStatus() {
+    Visitor::user->GetAccountInfo(
+        {this, [](const Ref<AccountInfoResponse>& reply) {
+            if (!reply->data || reply->data->phoneBindStatus) return;
+            UserLogin::UserBindingWindow::OpenForPhoneBind([] { Log("[NetModule] 手机绑定成功"); }, [] { Log("[NetModule] 用户跳过手机绑定"); }, false);
+        }},
+        {this, [](const Ref<FailResponse>& failure) { LogWarning("[NetModule] 查询账户信息失败: {0}", failure->message); }});
+}
+
+/// Three numbers; each counts a thousand of the next.
+static int VersionNumber(const string& version) {
+    const auto parts = Split(version, ".");
+    int sum = 0;
+    for (size_t i = 0; i < 3; ++i) {
+        const auto number = i < parts.size() ? ParseNumber<int>(parts[i]) : std::nullopt;
+        if (!number) throw Error("\"{0}\" is no version", version);
+        sum = sum * 1000 + *number;
+    }
+    return sum;
+}
+
+Task<bool> NetModule::CheckServerMaintenance() {
+    const Waiting waiting(ShortLoadKey::CheckServerMaintenance, Words("校验服务器配置……", "UI_CheckStartGame_CheckServerMaintenance"));
+    auto answer = co_await Visitor::NetDataModule->API<GameCustomInfoConfigAPIResult>("/cloud-storage/application/config/customInfo");
+    if (!answer) co_return false;
+    gameCustomInfoConfig = answer->data;
+    if (!gameCustomInfoConfig) co_return false;
+    try {
+        if (gameCustomInfoConfig->GetIsInMaintenance()) {
+            Tell(gameCustomInfoConfig->GetMaintenanceMessage());
+            co_return true;
+        }
+        if (!gameCustomInfoConfig->GetMaintenanceOpenTime().empty()) {
+            if (const DateTime opens = GetMaintenanceOpenDateTime(); opens > DateTime::Now()) {
+                Tell(Format("服务器将在 {0} 开服，请耐心等待。", opens.ToText("yyyy年MM月dd日 HH时mm分")));
+                co_return true;
+            }
+        }
+        const string own = GlobalSettingCfg::Instance()->GetGlobalSettingData()->GameVersion, least = gameCustomInfoConfig->GetGameVersion();
+        Log("游戏版本检查，当前版本：{0}，最小版本：{1} 当前平台：{2}", own, least, Device::Platform());
+        if (VersionNumber(least) <= VersionNumber(own)) co_return false;
+        const string url = gameCustomInfoConfig->GetUpdateGameUrl();
+        AlertWindow::Show({.content = Words("游戏版本不匹配，请更新游戏。", "UI_CheckStartGame_VersionError"), .buttonType = AlertButtonType::onlyConfirmAndCancel,
+            .confirmAction = {nullptr, [url] { if (!url.empty()) Device::OpenUrl(url); }}});
+        co_return true;
+    } catch (const std::exception& error) { LogException(error); }
+    co_return false;
+}
+
+Task<bool> NetModule::IsBaned() {
+    auto own = co_await GetReCachePlayerLC();            // asked anew: he may also have signed in elsewhere
+    co_return own && own->IsBan();
+}
+
+Task<> NetModule::CheckStartGame() {
+    const Waiting waiting(ShortLoadKey::ClickStartGame, Words("校验登录信息……", "UI_CheckStartGame_StartLoading"));
+    try {
+        if (co_await CheckServerMaintenance()) co_return;
+        if (!Visitor::user->IsLoginOnline()) {
+            LoginWindow::Show();
+            co_return;
+        }
+        while (IsLogining) co_await NextFrame();
+        if (!IsInited()) {                               // the save has not been read: nobody plays on somebody else's
+            if (auto driver = FindInScene<TumbroNetWork>()) co_await driver->OnLoginSuccessAsync();
+            if (!IsInited()) co_return;
+        }
+        if (co_await IsBaned()) co_return Tell(Words("您已被封禁,请联系管理员。", "UI_CheckStartGame_IsBaned"));
+    } catch (const std::exception& error) {
+        LogException(error);
+        if (Visitor::user->IsLoginOnline()) Tell(Words("服务器连接错误，请稍后再试。", "UI_CheckStartGame_NotCanLink"));
+        co_return;
+    }
+    auto rules = AntiAddictionSystem::Instance();
+    if (AccountLoginSystem::Instance()->curLoginChannel == LoginChannel::OFFICAL && !rules->IsAdult() && !rules->IsCanShowTimeUI()) {
+        AddictionKindTipsWindow::Open(KindTipsType::underAgeWarning, {});
+        co_return;
+    }
+    BehaviorActionModule::Instance()->NextFrame([] { Visitor::Level()->LoadScene(TumbroLevelManager::Town); });
+}
+
+// ---- after signing in
+
+Task<> NetModule::CheckLoginData() {
+    InitFrameCache();
+    co_await TimeModule->Init();
+    co_await PeriodicRefreshModule->InitTableDate();
+    GuildModule->Init();
+    AnimalModule->Init();
+    AdventureModule->Init();
+    GameStageModule->Init();
+    AnimalSportsMeetingModule->Init();
+    SettingsModule->Init();
+    EmailModule->Init();
+    TutorialModule->Init();
+    MiniGameModule->Init();
+    FriendModule->ClearVisitFriendChannelChatCache();
+    co_await FriendModule->LoadIsWateredFarm();
+    co_await SocialModule->CheckSelfShipHelp();
+    PeriodicRefreshModule->MarkRefreshedItemID(PeriodicID::GachaLimitedCharacter, "");
+    PeriodicRefreshModule->MarkRefreshedItemID(PeriodicID::GachaLimitedBuilding, "");
+    OnLoginEnd();
+    EmailModule->CheckNewAnnouncement();
+}
+
+Task<> NetModule::Init() {
+    const Waiting waiting(ShortLoadKey::NetModule_Init, "正在运输快递……");
+    auto account = Visitor::user.Get();
+    auto user = co_await FindUserData(SystemId());
+    if (!user) {
+        user = New<LCUserData>();
+        user->UserName(AccountSystemSaveSystem::GetString(AccountSystemKey::AccountSystem_account));
+        user->PlayerName(PlayerDiskData()->GetPlayerName());
+        user->WendleGameSystemId(SystemId());
+        Log("<color=#00ff00>创建新的用户：{0}</color>", user->UserName());
+        if (!co_await user->TrySave()) throw NoAnswer("the player's row could not be made");
+        UserDataDictionary->rows[SystemId()] = user;
+    }
+    if (auto player = PlayerDiskData(); !player->IsInited()) {
+        Log("更新数据");
+        player->SetPlayerName(account->NickName().empty() ? GlobalSettingCfg::Instance()->GetGlobalSettingData()->DefaultPlayerName : account->NickName());
+        player->SetPlayerAvatarId(user->PlayerAvatarId());
+        player->Inited();
+    }
+    currentUser = user;
+}
+
+// ---- signing out
+
+Task<> NetModule::CheckLogOut() {
+    const Waiting waiting(ShortLoadKey::TumbroNetWork_LogOut, Words("正在离开小岛……", "UI_NetWork_LogOut"));
+    try {
+        co_await VokIMSystem::Intance()->StopLink();
+        if (auto store = Visitor::SaveData()->Default()) store->SaveDataNow();           // the last seconds count as well
+        co_await UploadPlayerSaveData(true);
+    } catch (const std::exception& error) { LogException(error); }           // what has not arrived waits on this device
+    LogOut();
+    Visitor::user->SaveAccountAndPassWord("", "");
+    AntiAddictionSystem::Instance()->StopLimitTimePeriod();
+    ClearModuleCache();
+}

@@ -1,0 +1,72 @@
+#include "account/service/GameCustomInfoConfig.h"
+#include "account/service/RequestManager.h"
+#include "frame/TestDebugLog.h"
+#include "online/NetModule.h"
+#include "progress/TimeModule.h"
+
+using namespace WendleGameService;
+
+namespace {
+struct DateTimeResponse : BaseResponse {
+    Value data;                                          // seconds since 1970
+};
+}  // namespace
+DESCRIBE(DateTimeResponse, WendleGameService::BaseResponse, data);
+
+constexpr int FramesBetweenQuestions = 3600, FramesAfterFailure = 250;
+constexpr double ClockTolerance = 30;                    // seconds; a device that is further off follows the services
+
+Task<DateTime> NetModule::GetNetWorkTime() {
+    if (lastGetTimeFrame == Frame::count) co_return lastFrameTime;
+    if (TimeModule->HasOverwriteTime()) {
+        lastFrameTime = TimeModule->GetOverwriteTime();
+        lastGetTimeFrame = Frame::count;
+        Log("覆盖服务器时间：{0}", lastFrameTime.ToText());
+        co_return lastFrameTime;
+    }
+    if (isTimeOld) co_await CompareClocks();
+    else if (Frame::count >= nextAskTimeFrame) CompareClocks();          // the game's clock doesn't stand still for it
+    lastGetTimeFrame = Frame::count;
+    co_return lastFrameTime = DateTime::Now().AddSeconds(serverAhead);
+}
+Task<> NetModule::CompareClocks() {
+    nextAskTimeFrame = Frame::count + FramesBetweenQuestions;
+    const auto seconds = ParseNumber<double>(co_await GetNetWorkTimeString());
+    const bool isAnswer = seconds && lastGetTimeStringFrame == Frame::count;         // not one from before
+    nextAskTimeFrame = Frame::count + (isAnswer ? FramesBetweenQuestions : FramesAfterFailure);
+    isTimeOld = false;
+    if (!isAnswer) co_return;
+    const double ahead = DateTime::FromUnixSeconds(*seconds).SecondsSince(DateTime::UtcNow());
+    serverAhead = std::abs(ahead) > ClockTolerance ? ahead : 0;
+}
+
+Task<string> NetModule::GetNetWorkTimeString() {
+    if (lastGetTimeStringFrame == Frame::count || RequestManager::ServerUrl().empty()) co_return lastFrameTimeString;
+    if (askingTime.IsDone()) askingTime = AskTime();
+    const auto asking = askingTime;
+    co_return co_await asking;
+}
+Task<string> NetModule::AskTime() {
+    const string seconds = co_await AsyncConvert<string>({nullptr, [](Action<string> answer) {
+        RequestManager::Post<DateTimeResponse>("cloud-storage/common/server/getServerTimestamp", Ref<BaseRequest>(New<JsonRequest>()),
+            {nullptr, [answer](const Ref<DateTimeResponse>& reply) { answer(reply->data.IsNumber() ? reply->data.ToText() : string()); }},
+            {nullptr, [answer](const Ref<FailResponse>& failure) {
+                TestDebugLog::NetServiceLog([&] { return "服务器时间获取失败：" + failure->message; }, LogType::Error);
+                answer({});
+            }});
+    }});
+    if (seconds.empty()) co_return lastFrameTimeString;
+    lastGetTimeStringFrame = Frame::count;
+    co_return lastFrameTimeString = seconds;
+}
+
+DateTime NetModule::GetMaintenanceOpenDateTime() const {
+    if (!gameCustomInfoConfig) {
+        LogError("gameCustomInfoConfig未初始化");
+        return DateTime::Now();
+    }
+    const string text = gameCustomInfoConfig->GetMaintenanceOpenTime();
+    if (auto time = DateTime::Parse(text)) return *time;
+    throw Error("\"{0}\" is no time", text);
+}
+Task<int> NetModule::GetMaintenanceToNowDays() { co_return ToInt((co_await GetNetWorkTime()).DaysSince(GetMaintenanceOpenDateTime())); }

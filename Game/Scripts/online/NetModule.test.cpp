@@ -1,0 +1,247 @@
+#include "online/NetModule.h"
+#include "Tests/HeardLog.h"
+#include "Tests/OwnServices.h"
+#include "account/AccountService.h"
+#include "account/service/NetDataModule.h"
+#include "frame/TumbroFrameWork.h"
+#include "frame/Visitor.h"
+#include "graphics/Texture.h"
+#include "online/LCUserData.h"
+#include "online/TumbroNetWork.h"
+#include "player/PlayerDiskData.h"
+#include "save/DataFactory.h"
+#include "save/SaveDataManager.h"
+#include "town/build/InputControlModule.h"
+#include "town/map/BuildingDiskData.h"
+
+using namespace WendleGameService;
+
+namespace {
+constexpr const char *Russet = "russet01", *Slate = "slate02", *Password = "acorn_2026";
+
+/// The game from the menu on, with services of its own.
+struct Online : testing::Test, ModuleControl {
+    Online() {
+        auto store = New<LightweightSaveData>();
+        Visitor::SaveData()->Default(store);
+        store->LoadData();
+        store->RegisterSubData(GameSubSaveData::Instance());
+        Visitor::View.Get();                             // brings the launcher
+        driver = FindInScene<TumbroFrameWork>()->entity->AddComponent<TumbroNetWork>();
+    }
+    static bool Wait(const std::function<bool()>& isSo) { return OwnServices::WaitUntil(isSo); }
+    static void Play(float seconds) {
+        const float end = Frame::time + seconds;
+        Wait([=] { return Frame::time >= end; });
+    }
+    void SignUp(const string& name) {
+        bool isDone = false;
+        Visitor::user->Register(New<AccountPasswordRegisterForm>(name, Password, ""), {nullptr, [&](const auto&) { isDone = true; }});
+        ASSERT_TRUE(Wait([&] { return isDone; }));
+    }
+    void Ask(const string& name) {
+        Visitor::user->SaveAccountAndPassWord(name, "");
+        Visitor::user->Login(name, Password);
+    }
+    void SignIn(const string& name) {
+        Ask(name);
+        ASSERT_TRUE(Wait([] { return NetModule->IsInited(); }));
+    }
+    static void SetLevel(int level) { DataFactory::Instance()->PlayerDiskData->SetLevel(level); }
+    static int Level() { return DataFactory::Instance()->PlayerDiskData->GetLevel(); }
+    static bool IsSaved() {
+        if (Wait([] { return NetModule->IsSaved(); })) return true;
+        for (auto& key : DataFactory::GetSaveDataKey()) if (DataFactory::FindRecord(key.substr(12))->GetDirty()) Log("{0} has changed", key);
+        for (auto& [key, writing] : DataFactory::GetPendingUploadMarks()) Log("{0} waits", key);
+        return false;
+    }
+    void Fault(const char* order, const char* kind, int count = 1) {
+        services.Order(ToJson(Dictionary<string, Value>{{"order", order}, {"kind", kind}, {"count", count}}));
+    }
+    string Stored(const string& player, const string& table, const string& column) {
+        return services.Order(ToJson(Dictionary<string, Value>{{"order", "read"}, {"player", player}, {"table", table}, {"column", column}}))["value"].ToText();
+    }
+    string StoredPlayer(const string& player = Russet) { return Stored(player, "GameSaveData", "DataFactory_PlayerDiskData"); }
+    void SignInElsewhere(const string& name) {
+        auto request = New<WebRequest>("POST", Program::services + "/wendle/playerLogin", ToJson(New<AccountPasswordForm>(name, Password, 0)));
+        EXPECT_TRUE(Contains(OwnServices::Get(request->Send()).body, "\"200\""));
+    }
+    OwnServices services;
+    Ref<TumbroNetWork> driver;
+};
+}  // namespace
+
+TEST_F(Online, EachAccountHasItsOwnGame) {
+    SignUp(Russet);
+    SignIn(Russet);
+    SetLevel(7);
+    ASSERT_TRUE(IsSaved());
+    EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":7")) << StoredPlayer();
+    EXPECT_EQ(Stored(Russet, "UserData", "Level"), "7");
+    EXPECT_FALSE(NetModule->GetSystemUser()->objectId().empty());
+
+    SetLevel(8);                                         // in the last moment
+    OwnServices::Get(NetModule->CheckLogOut());
+    EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":8"));
+    EXPECT_FALSE(NetModule->IsInited());
+
+    SignUp(Slate);
+    SignIn(Slate);
+    EXPECT_EQ(Level(), 1);
+    SetLevel(2);
+    ASSERT_TRUE(IsSaved());
+    EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":8")) << "it belongs to somebody else";
+    OwnServices::Get(NetModule->CheckLogOut());
+
+    SignIn(Russet);
+    EXPECT_EQ(Level(), 8);
+}
+
+TEST_F(Online, ASaveThatCouldNotBeReadStaysAsItIs) {
+    SignUp(Russet);
+    SignIn(Russet);
+    SetLevel(7);
+    ASSERT_TRUE(IsSaved());
+    OwnServices::Get(NetModule->CheckLogOut());
+    const string before = StoredPlayer();
+    for (auto* fault : {"refuse", "garble", "hang"}) {
+        Fault(fault, "load", 100);
+        Ask(Russet);
+        ASSERT_TRUE(Wait([] { return Visitor::user->IsLoginOnline(); })) << fault;
+        ASSERT_TRUE(Wait([] { return !NetModule->IsLogining; })) << fault;
+        EXPECT_FALSE(NetModule->IsInited()) << fault;
+        SetLevel(2);
+        Visitor::SaveData()->Default()->SaveDataNow();
+        Play(12);
+        EXPECT_EQ(StoredPlayer(), before) << fault;
+        Fault(fault, "load", 0);
+        driver->OnLoginSuccess();                        // what the alert offers
+        ASSERT_TRUE(Wait([] { return NetModule->IsInited(); })) << fault;
+        EXPECT_EQ(Level(), 7) << fault;
+        OwnServices::Get(NetModule->CheckLogOut());
+    }
+}
+
+TEST_F(Online, NothingIsLostWhenASaveDoesNotArrive) {
+    SignUp(Russet);
+    SignIn(Russet);
+    int level = 1;
+    for (auto* fault : {"refuse", "garble", "hang"}) {
+        ASSERT_TRUE(IsSaved());
+        Fault(fault, "save");
+        SetLevel(++level);
+        ASSERT_TRUE(Wait([] { return !NetModule->IsSaved(); }));
+        EXPECT_TRUE(IsSaved() || IsSaved()) << fault;    // a question waits 20 s, and the next try 10
+        EXPECT_TRUE(Contains(StoredPlayer(), Format("\"level\":{0}", level))) << fault;
+    }
+}
+
+TEST_F(Online, WhatWasNotSentWaitsForItsPlayer) {
+    SignUp(Russet);
+    SignUp(Slate);
+    SignIn(Russet);
+    SetLevel(5);
+    ASSERT_TRUE(IsSaved());
+
+    Fault("refuse", "save", 1000);                       // a long outage, and he leaves in the middle of it
+    SetLevel(6);
+    OwnServices::Get(NetModule->CheckLogOut());
+    Fault("refuse", "save", 0);
+    EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":5"));
+    SignIn(Slate);
+    EXPECT_EQ(Level(), 1);
+    ASSERT_TRUE(IsSaved());
+    OwnServices::Get(NetModule->CheckLogOut());
+    SignIn(Russet);
+    EXPECT_EQ(Level(), 6);
+    ASSERT_TRUE(IsSaved());
+    EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":6"));
+
+    // Signed in elsewhere: the game there goes on from what it has found
+    SetLevel(7);
+    SignInElsewhere(Russet);
+    services.Order(R"({"order":"row","player":"russet01","table":"GameSaveData","column":"UploadDateTime","value":"1"})");
+    services.Order(R"({"order":"row","player":"russet01","table":"GameSaveData","column":"DataFactory_PlayerDiskData","value":"{\"level\":20}"})");
+    ASSERT_TRUE(Wait([] { return !Visitor::user->IsLoginOnline() || NetModule->IsSaved(); }));
+    Visitor::user->GetAccountInfo();
+    ASSERT_TRUE(Wait([] { return !Visitor::user->IsLoginOnline(); }));
+    SignIn(Russet);
+    EXPECT_EQ(Level(), 20);
+}
+
+TEST_F(Online, OnePlayerHasOneRow) {
+    SignUp(Russet);
+    SignIn(Russet);
+    const string row = NetModule->GetSystemUser()->objectId();
+    OwnServices::Get(NetModule->CheckLogOut());
+    Fault("refuse", "query", 100);
+    Ask(Russet);
+    ASSERT_TRUE(Wait([] { return Visitor::user->IsLoginOnline() && !NetModule->IsLogining; }));
+    EXPECT_FALSE(NetModule->IsInited()) << "nobody knows whether there is a row";
+    EXPECT_THROW(OwnServices::Get(NetModule->FindUserData(Visitor::user->UserId())), NoAnswer);
+    Fault("refuse", "query", 0);
+    driver->OnLoginSuccess();
+    ASSERT_TRUE(Wait([] { return NetModule->IsInited(); }));
+    EXPECT_EQ(NetModule->GetSystemUser()->objectId(), row);
+
+    auto one = NetModule->FindUserData(Visitor::user->UserId(), true), other = NetModule->FindUserData(Visitor::user->UserId(), true);
+    EXPECT_EQ(OwnServices::Get(one), OwnServices::Get(other));
+    const string number = OwnServices::Get(NetModule->GetPlayerUIDNmuber());
+    EXPECT_FALSE(number.empty());
+    EXPECT_EQ(Stored(Russet, "UserData", "UIDNum"), number);
+}
+
+TEST_F(Online, WhatIsBuiltIsSentAtOnce) {
+    SignUp(Russet);
+    SignIn(Russet);
+    ASSERT_TRUE(IsSaved());
+    InputControlModule->isBuildingMode = true;
+    SetLevel(4);                                         // in building mode the usual saves wait ..
+    Play(10);
+    EXPECT_FALSE(Contains(StoredPlayer(), "\"level\":4"));
+    SetLevel(5);                                         // .. but a building was put down
+    OwnServices::Get(NetModule->UploadPlayerSaveData(true));
+    EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":5"));
+}
+
+TEST_F(Online, APaintedPictureIsSentUntilItArrives) {
+    SignUp(Russet);
+    SignIn(Russet);
+    ASSERT_TRUE(IsSaved());
+    auto island = DataFactory::Instance()->buildingDiskData->GetBuildingSaveData();
+    island->MarkTextureForSave({1, 2}, 0, GroundTextureData::MainTexture, New<Texture>(2, 2));
+    Fault("refuse", "insert");
+    OwnServices::Get(NetModule->UploadPlayerSaveData(false));
+    EXPECT_TRUE(island->HasPendingTextures());
+    EXPECT_FALSE(island->IsChunkUploaded({1, 2}));
+    OwnServices::Get(NetModule->UploadPlayerSaveData(false));
+    EXPECT_FALSE(island->HasPendingTextures());
+    EXPECT_TRUE(island->IsChunkUploaded({1, 2}));
+    EXPECT_EQ(Stored(Russet, "TextureData", "TextureID"), island->GetGroundTextureData({1, 2})->GetTextureChannel());
+}
+
+TEST_F(Online, DeletingASaveLasts) {
+    SignUp(Russet);
+    SignIn(Russet);
+    SetLevel(7);
+    ASSERT_TRUE(IsSaved());
+    DataFactory::DeleteGameData();
+    DataFactory::GetSaveJsonDataMap();
+    OwnServices::Get(NetModule->UploadPlayerSaveData(false));
+    EXPECT_FALSE(DataFactory::HasPendingUpload());
+    EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":1"));
+}
+
+TEST_F(Online, FollowsTheClockOfTheServices) {
+    WallClock::Set(DateTime(2026, 5, 1, 10, 0, 0, TimeZone::Utc));
+    NetModule->InitFrameCache();
+    const auto now = OwnServices::Get(NetModule->GetNetWorkTime());
+    EXPECT_LT(std::abs(now.SecondsSince(DateTime::FromUnixSeconds(ParseNumber<double>(OwnServices::Get(NetModule->GetNetWorkTimeString())).value_or(0)).ToLocal())), 5);
+    EXPECT_EQ(now.zone, TimeZone::Local);
+    Frame::Step();
+    EXPECT_TRUE(NetModule->GetNetWorkTime().IsDone()) << "it asks once in a while";
+    services.Kill();
+    NetModule->InitFrameCache();
+    OwnServices::Get(NetModule->GetNetWorkTime());
+    EXPECT_FALSE(OwnServices::Get(NetModule->TestLink()));
+}

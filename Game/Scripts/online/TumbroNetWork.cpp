@@ -1,0 +1,83 @@
+#include "online/TumbroNetWork.h"
+#include "account/AccountService.h"
+#include "account/anti/AntiSaveDB.h"
+#include "account/login/AccountLoginSystem.h"
+#include "account/service/NetDataModule.h"
+#include "frame/Visitor.h"
+#include "localization/LocalizationManager.h"
+#include "modules/ComingModules.h"
+#include "online/NetModule.h"
+#include "online/VokIMSystem.h"
+#include "ui/AlertWindow.h"
+#include "ui/ShortLoadWindow.h"
+
+DESCRIBE(TumbroNetWork, BaseObject);
+
+using namespace WendleGameService;
+
+static string Words(const string& text, const string& key) { return Visitor::Localization()->CheckLocalization(text, key); }
+
+void TumbroNetWork::OnAwake() {
+    BaseObject::OnAwake();
+    NetModule->OnInitStart();
+    Visitor::user->OnLoginSuccess += {Weak(this), &TumbroNetWork::OnLoginSuccess};
+}
+void TumbroNetWork::OnDestroy() {
+    Visitor::user->OnLoginSuccess -= {Weak(this), &TumbroNetWork::OnLoginSuccess};
+    LogOut();
+    BaseObject::OnDestroy();
+}
+Task<> TumbroNetWork::LogOut() {
+    if (!NetModule->IsInited()) co_return;
+    co_await NetModule->UnInit();
+    co_await ChatModule->UnInit();
+}
+
+void TumbroNetWork::ResaveBirthDay(const string& birthday) { AntiSaveDB::BirthDay(birthday); }
+void TumbroNetWork::CheckAntiAddictionSystem() {
+    ResaveBirthDay(Visitor::user->BirthDay());           // empty: not registered
+    AntiAddictionSystem::Instance()->StartSystem(Visitor::user->UserId());
+}
+
+Task<> TumbroNetWork::OnLoginSuccessAsync() {
+    while (NetModule->IsLogining) co_await NextFrame();
+    const string playerId = Visitor::user->UserId(), token = Visitor::user->Token();
+    if (playerId.empty()) co_return;
+    NetModule->OnInitStart();
+    NetModule->IsLogining = true;
+    if (AccountLoginSystem::Instance()->curLoginChannel == LoginChannel::OFFICAL && Guard([] { CheckAntiAddictionSystem(); })) Log("启动防沉迷系统");
+    ShortLoadWindow::Instance()->StartLoading(ShortLoadKey::TumbroNetWork_LogIn, Words("正在前往小岛……", "UI_NetWork_LogIn"));
+    bool isLoaded = false;
+    try {
+        co_await Load();
+        isLoaded = true;
+    } catch (const std::exception& error) { LogException(error); }
+    ShortLoadWindow::Instance()->EndLoading(ShortLoadKey::TumbroNetWork_LogIn);
+    NetModule->IsLogining = false;
+    if (Visitor::user->Token() != token) co_return NetModule->OnInitStart();     // signed out meanwhile, or in anew
+    if (isLoaded) {
+        NetModule->OnInitEnd();
+        try { co_await ChatModule->Init(); }
+        catch (const std::exception& error) { LogException(error); }         // who can't talk can play
+        NetModule->NetEvent->PostEvent(NetEventName::OnLoginSuccess);
+    } else AlertWindow::Show({.content = Words("暂时联系不上小岛，你的进度都好好地存着。要再试一次吗？", "UI_NetWork_LoadAgain"),
+            .buttonType = AlertButtonType::onlyConfirmAndCancel, .confirmAction = {this, &TumbroNetWork::OnLoginSuccess}});
+}
+Task<> TumbroNetWork::Load() {
+    co_await NetModule->InitPlayerSaveData();
+    co_await CheckLoginData();
+    co_await NetModule->Init();
+    co_await VokIMSystem::Intance()->StartLink();
+}
+Task<> TumbroNetWork::CheckLoginData() {
+    ShortLoadWindow::Instance()->StartLoading(ShortLoadKey::TumbroNetWork_CheckLoginData, Words("正在检查登录数据……", "UI_NetWork_CheckLoginData"));
+    std::exception_ptr silence;
+    try { co_await NetModule->CheckLoginData(); }
+    catch (const NoAnswer&) { silence = std::current_exception(); }          // the modules after it don't know their player
+    catch (Error& error) {
+        error.source = "正在检查登录数据时出现错误" + error.source;
+        LogException(error, error.source);
+    } catch (const std::exception& error) { LogException(error, "正在检查登录数据时出现错误"); }
+    ShortLoadWindow::Instance()->EndLoading(ShortLoadKey::TumbroNetWork_CheckLoginData);
+    if (silence) std::rethrow_exception(silence);
+}

@@ -1,0 +1,96 @@
+#include "player/LevelUpTipsWindow.h"
+#include "config/items/ItemCfg.h"
+#include "config/town/BuildingObjectCfg.h"
+#include "config/town/BuildingObject_CombineCfg.h"
+#include "config/town/BuildingObject_UnlockCfg.h"
+#include "frame/Visitor.h"
+#include "player/PlayerModule.h"
+#include "ui/Controls.h"
+#include "ui/WindowManager.h"
+#include "views/AudioKey.h"
+#include "views/AudioModule.h"
+
+DESCRIBE(LevelUpTipsSelectData, SelectItemData, icon, name, count, type, voId);
+DESCRIBE(LevelUpTipsSelectItemUI, PlaySelectItemUI, (itemCount), (typeLabel));
+DESCRIBE(LevelUpTipsSelectUI, BaseGameSelectUIAT);
+DESCRIBE(LevelUpInfoUI, BaseObject, levelText, levelUpTipsSelectUI_Building, levelUpTipsSelectUI_Prop, newBuildingPanel, newPropPanel, ClickClose);
+DESCRIBE(LevelUpTipsWindowParam, Object);
+DESCRIBE(LevelUpTipsWindow, BaseGamePopupWindow);
+
+static LevelUpUnlockType TypeOf(BuildingObjectType type) {
+    return type == BuildingObjectType::Building ? LevelUpUnlockType::Building : type == BuildingObjectType::Farm ? LevelUpUnlockType::Farm : LevelUpUnlockType::Nature;
+}
+
+List<Ref<LevelUpTipsSelectData>> LevelUpTipsSelectData::OfLevel(int level) {
+    List<Ref<LevelUpTipsSelectData>> news;
+    const auto add = [&](const string& id, const Ref<Sprite>& icon, const string& name, LevelUpUnlockType type) {
+        auto data = news.Add(New<LevelUpTipsSelectData>());
+        data->icon = icon;
+        data->name = name;
+        data->type = type;
+        data->voId = id;
+    };
+    for (auto& row : BuildingObject_UnlockCfg::Instance()->ConfigList()) {
+        if (row->UnlockLevel != level) continue;
+        if (auto known = news.Find([&](auto& data) { return data->voId == row->UnlockBuildingId; })) known->AddNum();
+        else if (auto icon = row->GetUnlockIcon())
+            add(row->UnlockBuildingId, icon, row->GetUnlockName(), TypeOf(BuildingObjectSceneInfoCfg::Instance()->GetData(row->UnlockBuildingId)->BuildingObjectType));
+    }
+    for (auto& recipe : BuildingObject_CombineCfg::Instance()->ConfigList()) {
+        if (recipe->UnlockLevel != level) continue;
+        if (recipe->Production.IsEmpty()) LogError("找不到产品配方：{0}", recipe->CombineId);
+        else if (auto icon = recipe->GetProductionIcon()) add(recipe->GetFirstPropsId(), icon, recipe->GetProductionName(), LevelUpUnlockType::Prop);
+    }
+    return news;
+}
+
+void LevelUpTipsSelectItemUI::OnLoadData() {
+    PlaySelectItemUI::OnLoadData();
+    static constexpr const char* Types[] = {"建筑", "自然", "农田", "产物"};
+    const auto data = GetIData<LevelUpTipsSelectData>();
+    SetData(data->name, data->icon);
+    imageUI->entity->localScale = data->type == LevelUpUnlockType::Prop ? Vector3(0.8f, 0.8f, 1) : Vector3(1);
+    if (itemCount) itemCount->ChangeText(data->count > 0 ? Format("x{0}", data->count) : string());
+    if (typeLabel) typeLabel->ChangeText(Types[int(data->type)]);
+}
+string LevelUpTipsSelectItemUI::GteInfo() const {
+    const auto data = GetIData<LevelUpTipsSelectData>();
+    return data->type == LevelUpUnlockType::Prop ? ItemCfg::Instance()->GetData(data->voId)->Desc : BuildingObjectSceneInfoCfg::Instance()->GetData(data->voId)->Desc;
+}
+
+void LevelUpInfoUI::OnEnable() {
+    BaseObject::OnEnable();
+    const int level = PlayerModule->GetLevel();
+    levelText->ChangeText(Format("升至<color=#FF6A00>{0}</color>级！", level));
+    const auto news = LevelUpTipsSelectData::OfLevel(level);
+    auto buildings = news.Where([](auto& data) { return data->type != LevelUpUnlockType::Prop; });
+    buildings.SortBy([](auto& data) { return data->type == LevelUpUnlockType::Farm; });
+    const auto products = news.Where([](auto& data) { return data->type == LevelUpUnlockType::Prop; });
+    newBuildingPanel->SetActive(!buildings.IsEmpty());
+    newPropPanel->SetActive(!products.IsEmpty());
+    levelUpTipsSelectUI_Building->Open(buildings);
+    levelUpTipsSelectUI_Prop->Open(products);
+}
+void LevelUpInfoUI::ClickClose() { if (LevelUpTipsWindow::Instance()->IsOpen()) LevelUpTipsWindow::Instance()->Close(); }
+bool LevelUpInfoUI::CheckOutRange(const Ref<ScrollView>& scroll) {
+    const Vector2 content = scroll->content->Size(), view = scroll->viewport->Size();
+    return content.x > view.x || content.y > view.y;
+}
+
+void LevelUpTipsWindow::ShowLevelUP() {
+    CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [](CheckActionEnd end) {
+        Visitor::Window->CloseAll(false);
+        auto param = New<LevelUpTipsWindowParam>();
+        param->OnEnd = end;
+        Instance()->Show(param);
+        ModuleControl::AudioModule->PlayEffect(AudioKey::Effect_Upgrade);
+    }});
+}
+void LevelUpTipsWindow::OnShowing(Ref<IUIParam> param) {
+    BaseGamePopupWindow::OnShowing(param);
+    if (auto tips = As<LevelUpTipsWindowParam>(param)) OnEnd = tips->OnEnd;
+}
+void LevelUpTipsWindow::OnClosed() {
+    BaseGamePopupWindow::OnClosed();
+    std::exchange(OnEnd, {})();
+}

@@ -1,0 +1,84 @@
+#include "player/LivabilityWindow.h"
+#include "config/town/BuildingObjectCfg.h"
+#include "config/town/BuildingObject_UnlockCfg.h"
+#include "frame/Visitor.h"
+#include "modules/ComingModules.h"
+#include "player/LivabilityTaskWindow.h"
+#include "player/PlayerModule.h"
+#include "town/build/InputControlModule.h"
+#include "ui/Controls.h"
+#include "ui/TopMiddleMessage.h"
+#include "ui/WindowManager.h"
+#include "views/AudioKey.h"
+#include "views/AudioModule.h"
+#include "views/LevelSceneView.h"
+
+DESCRIBE(LivabilityItemSelectData, SelectItemData, buildingId);
+DESCRIBE(LivabilityItemSelectItemUI, PlaySelectItemUI, livabilityLabel, (jumpToUIBtn), (jumpToFountainBtn), OnClickJumpToUI, OnClickJumpToFountain);
+DESCRIBE(LivabilityItemSelectUI, BaseGameSelectUIAT);
+DESCRIBE(LivabilityUIControl, BaseObject, livabilityItemSelectUI, totalLivLabel, emptyTip, OnClickDetailInfo);
+DESCRIBE(LivabilityWindow, BaseGamePopupWindow);
+DESCRIBE(LivabilityDetailUIControl, BaseObject, wishBoardBtn, gachaBtn, wishBoardTipLabel, gachaTipLabel, OnClickJumpToUI,
+         OnClickLivabilityTaskWindow, OnClickJumpToFountain);
+DESCRIBE(LivabilityDetailWindow, BaseGamePopupWindow);
+
+static int LivabilityOf(const string& buildingId) {
+    if (buildingId == BuildingObjectId::Museum) return ModuleControl::MiniGameModule->GetLivability();
+    return BuildingObject_DataCfg::Instance()->GetData(buildingId)->Livability;
+}
+static bool JumpToFountain() {
+    const bool isThere = ModuleControl::InputControlModule->JumpToBuildingObject(BuildingObjectId::Fountain);
+    if (!isThere) TopMiddleMessage::Show("许愿池暂未修复！");
+    return isThere;
+}
+
+void LivabilityItemSelectItemUI::OnLoadData() {
+    PlaySelectItemUI::OnLoadData();
+    const string buildingId = GetIData<LivabilityItemSelectData>()->buildingId;
+    const auto row = BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId);
+    SetData(row->BuildingName, row->GetIcon());
+    livabilityLabel->ChangeText(LivabilityOf(buildingId));
+}
+void LivabilityItemSelectItemUI::OnClickJumpToUI() {
+    LevelSceneView::Instance()->JumpToBuildingUIByTag(BuildingTagId::XinYuan);
+    LivabilityWindow::Instance()->Close();
+}
+void LivabilityItemSelectItemUI::OnClickJumpToFountain() { if (JumpToFountain()) LivabilityWindow::Instance()->Close(); }
+
+void LivabilityUIControl::OnEnable() {
+    BaseObject::OnEnable();
+    List<Ref<LivabilityItemSelectData>> rows;
+    for (auto& [uid, counts] : PlayerModule->GetUnlockLivabilityBuildings()) {
+        const string buildingId = counts ? PlayerModule->GetLinkBuildingId(uid) : string();
+        if (!buildingId.empty() && LivabilityOf(buildingId) >= 1) rows.Add(New<LivabilityItemSelectData>())->buildingId = buildingId;
+    }
+    rows.SortBy([](auto& row) { return BuildingObject_DataCfg::Instance()->GetData(row->buildingId)->Livability; });
+    livabilityItemSelectUI->Open(rows);
+    emptyTip->SetActive(rows.IsEmpty());
+    totalLivLabel->ChangeText(PlayerModule->GetLivability());
+}
+void LivabilityUIControl::OnClickDetailInfo() {
+    AudioModule->PlayEffect(AudioKey::Effect_ClickUIHelp);
+    LivabilityDetailWindow::Instance()->Show();
+}
+
+void LivabilityDetailUIControl::OnEnable() {
+    BaseObject::OnEnable();
+    const auto show = [level = PlayerModule->GetLevel()](const string& buildingId, const Ref<Entity>& button, const Ref<LocalizationLabel>& tip, const char* text) {
+        const int from = BuildingObject_UnlockCfg::Instance()->GetFirstUnlockLevel(buildingId);
+        button->SetActive(level >= from);
+        tip->ChangeText(level < from ? Format("{0}级解锁", from) : string(text));
+    };
+    show(BuildingObjectId::WishBoard, wishBoardBtn, wishBoardTipLabel, "建造心愿建筑");
+    show(BuildingObjectId::Fountain, gachaBtn, gachaTipLabel, "获得许愿建筑");
+}
+void LivabilityDetailUIControl::OnClickJumpToUI() {
+    LevelSceneView::Instance()->JumpToBuildingUIByTag(BuildingTagId::XinYuan);
+    Visitor::Window->CloseAll(false);
+}
+void LivabilityDetailUIControl::OnClickLivabilityTaskWindow() {
+    if (InputControlModule->JumpToBuildingObject(BuildingObjectId::WishBoard)) return LivabilityTaskWindow::Instance()->Show();
+    LevelSceneView::Instance()->JumpToBuildingUIByTag(BuildingTagId::GongNeng);
+    Visitor::Window->CloseAll(false);
+}
+void LivabilityDetailUIControl::OnClickJumpToFountain() { if (JumpToFountain()) Visitor::Window->CloseAll(false); }

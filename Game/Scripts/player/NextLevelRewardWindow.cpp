@@ -1,0 +1,30 @@
+#include "player/NextLevelRewardWindow.h"
+#include "config/town/BuildingObjectCfg.h"
+#include "player/PlayerModule.h"
+#include "town/build/InputControlModule.h"
+#include "ui/Controls.h"
+
+DESCRIBE(NextLevelRewardSelectData, LevelUpTipsSelectData);
+DESCRIBE(NextLevelRewardSelectItemUI, LevelUpTipsSelectItemUI);
+DESCRIBE(NextLevelRewardSelectUI, BaseGameSelectUIAT, emptyTip);
+DESCRIBE(NextLevelRewardUIControl, BaseObject, levelLabel, nextDescLabel, nextLevelRewardSelectUI, ClickJumpToTarget);
+DESCRIBE(NextLevelRewardWindow, BaseGamePopupWindow);
+
+string NextLevelRewardSelectUI::ShowNextLevel() {
+    auto& player = ModuleControl::PlayerModule;
+    const int next = player->GetLevel() + 1;
+    const bool isHighest = player->IsMaxLevel();
+    Open(isHighest ? List<Ref<LevelUpTipsSelectData>>() : LevelUpTipsSelectData::OfLevel(next).SortBy([](auto& data) { return data->type; }));
+    emptyTip->SetActive(isHighest);
+    return isHighest ? "已满级" : Format("{0}级将解锁以下内容，快去完成订单升级吧", next);
+}
+
+void NextLevelRewardUIControl::OnEnable() {
+    BaseObject::OnEnable();
+    levelLabel->ChangeText(PlayerModule->GetLevel());
+    nextDescLabel->ChangeText(nextLevelRewardSelectUI->ShowNextLevel());
+}
+void NextLevelRewardUIControl::ClickJumpToTarget() {
+    NextLevelRewardWindow::Instance()->Close();
+    InputControlModule->JumpToBuildingObject(BuildingObjectId::Order, {}, true);
+}

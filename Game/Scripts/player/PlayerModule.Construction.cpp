@@ -1,0 +1,115 @@
+#include "animals/AnimalModule.h"
+#include "config/settings/GlobalSettingCfg.h"
+#include "config/tasks/TaskEventCfg.h"
+#include "config/town/BuildingObjectCfg.h"
+#include "config/units/SceneUnitCfg.h"
+#include "flow/BehaviorActionModule.h"
+#include "items/BuffModule.h"
+#include "player/PlayerModule.h"
+#include "progress/TimeModule.h"
+#include "save/Records.h"
+#include "tasks/TaskModule.h"
+#include "town/build/CellViewSystem.h"
+#include "town/build/InputControlModule.h"
+#include "town/map/SceneBuildModule.h"
+#include "units/PlayModule.h"
+#include "units/SceneActionModule.h"
+#include "units/SceneBuildLinkModule.h"
+#include "views/AudioKey.h"
+#include "views/AudioModule.h"
+
+double PlayerModule::GetStartBuildingTime(const string& uid) const { return PlayerBuildingDiskData()->GetStartBuildingTime(uid); }
+void PlayerModule::SetStartBuildingTime(const string& uid, double time) { PlayerBuildingDiskData()->SetStartBuildingTime(uid, time); }
+void PlayerModule::InitStartBuildingTime(const string& uid, double time) {
+    PlayerBuildingDiskData()->InitStartBuildingTime(uid, time);
+    AudioModule->PlayEffect(AudioKey::Effect_Build);
+}
+List<string> PlayerModule::GetStartBuildingTimeList() const { return PlayerBuildingDiskData()->GetStartBuildingTimeList(); }
+
+string PlayerModule::GetLinkParentBuildingUId(const string& uid) const {
+    const string parent = BuildingObjectSceneInfoCfg::Instance()->GetLinkParentBuilding(GetLinkBuildingId(uid));
+    const auto parents = parent.empty() ? List<string>() : GetBuildingObjectUIdList(parent);
+    return parents.IsEmpty() ? uid : parents[0];
+}
+/// What the player does not own, such as a ruin, takes none.
+float PlayerModule::GetBuildingTimeMax(const string& uid) const {
+    const string buildingId = GetLinkBuildingId(uid);
+    return buildingId.empty() ? 0 : BuildingObject_DataCfg::Instance()->GetData(buildingId)->NeedTime;
+}
+double PlayerModule::GetBuildingTimeMaxWithBuff(const string& uid) const {
+    const float time = GetBuildingTimeMax(GetLinkParentBuildingUId(uid));
+    return time == 0 ? 0 : double(BuffModule->GetBuffValueByType(BuffType::Accelerate_Build, time));
+}
+double PlayerModule::GetBuildingTimeRemain(const string& uid) const {
+    return GetStartBuildingTime(uid) + GetBuildingTimeMaxWithBuff(uid) / double(TimeModule->GetOrderSpeed()) - TimeModule->GetOrderTime();
+}
+void PlayerModule::JumpBuildRemainTime(const string& uid) {
+    SetStartBuildingTime(uid, GetStartBuildingTime(uid) - GetBuildingTimeMaxWithBuff(uid));
+    PlayerEvent->PostEvent(PlayerEventName::JumpBuildRemainTime, uid);
+}
+void PlayerModule::JumpAllBuildTime() { for (auto& uid : GetStartBuildingTimeList()) JumpBuildRemainTime(uid); }
+
+void PlayerModule::CompleteBuilding(const string& uid) {
+    PlayerBuildingDiskData()->CompleteBuilding(uid);
+    CheckLivability(uid);
+    PlayerEvent->PostEvent(PlayerEventName::CompleteBuilding, uid);
+    const string buildingId = GetLinkBuildingId(uid);
+    TaskModule->TriggerTaskEvent(TaskEventType::Build, {buildingId, int(EventActionType::Complete)});
+    TaskModule->TriggerTaskEvent(TaskEventType::BuildByTag, {BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->BuildingTag, 1});
+}
+
+// ---- the opening
+
+void PlayerModule::ClipBuilding(const string& uid) {
+    const auto row = GetBuildingObjectSceneInfoVOByUId(uid);
+    PlayModule->SetIsClipBuilding(true);
+    CheckActionList::AddAction(CheckActionKey::TaskList, {this, [this, uid](CheckActionEnd end) {
+        BehaviorActionModule::Instance()->WaitDelay(1, {this, [this, uid, end] { PlayClipPerformance(uid, end); }});
+    }});
+    if (row->HasLinkSceneUnit() && !SceneUnitCfg::Instance()->GetData(row->LinkSceneUnit[0])->NotManual)
+        AnimalModule->UnlockAnimal(row->LinkSceneUnit, !row->NotShowUnlockAnimalWindow, uid);
+    CompleteBuilding(uid);
+    AudioModule->PlayEffect(AudioKey::Effect_Ribbon_Cutting);
+    AudioModule->PlayEffect(AudioKey::Building_ConstructionEndFirework);
+    if (auto views = InputControlModule->GetCellViewSystem()) views->Close();
+    SceneBuildLinkModule->SetSelectedFrame(row->BuildingId);
+}
+
+void PlayerModule::PlayClipPerformance(const string& uid, const CheckActionEnd& end) {
+    const auto row = GetBuildingObjectSceneInfoVOByUId(uid);
+    const Action<> ended = {this, [end] {
+        ModuleControl::PlayModule->SetIsClipBuilding(false);
+        end();
+    }};
+    if (!row) return ended();                                // sold meanwhile
+    if (!row->ClipPerformance.empty()) SceneActionModule->PlayScenePerformance(row->ClipPerformance, New<ScenePerformanceParam>(), ended, ended);
+    else if (auto building = row->BuildingTag == BuildingTagId::XinYuan ? SceneBuildModule->GetCellObjectByUId(uid) : nullptr) {
+        auto param = New<ScenePerformanceParam>();
+        param->sceneUnitId = row->HasWishSceneUnit() ? row->InteractiveSceneUnit[0] : string();
+        param->notHideBuilding = {building->buildingObjectId};
+        param->isResetPoint = true;
+        param->resetPoint = building->entity->Position() + Vector3(0, 0, -2);
+        SceneActionModule->PlayScenePerformance(ScenePerformanceId::WishlistEnds, param, ended, ended);
+    } else ended();
+    ThankForWish(row->BuildingId);
+    for (auto& task : row->ClipTaskEvent) TaskModule->StartTaskEvent(task, true, true);
+}
+
+/// Whoever wished for this building likes the player better.
+void PlayerModule::ThankForWish(const string& buildingId) {
+    for (auto& task : TaskModule->GetBuildingEvent(buildingId)) {
+        const auto row = TaskEventCfg::Instance()->GetData(task);
+        if (!row->IsEntertainment) continue;
+        for (auto& friendId : row->TaskNPCId)
+            AnimalModule->AddFavorability(friendId, AnimalGlobalSettingCfg::Instance()->AnimalGlobalData->IncreaseFavorability_WishfulBuildings);
+    }
+}
+
+// ---- worn by a long absence
+
+bool PlayerModule::IsNeedRenovate(const string& uid) const { return PlayerBuildingDiskData()->IsNeedRenovate(uid); }
+void PlayerModule::SetNeedRenovate(const string& uid, bool isNeeded) {
+    if (isNeeded) PlayerBuildingDiskData()->SetNeedRenovate(uid);
+    else RenovateBuilding(uid);
+}
+void PlayerModule::RenovateBuilding(const string& uid) { PlayerBuildingDiskData()->RenovateBuilding(uid); }

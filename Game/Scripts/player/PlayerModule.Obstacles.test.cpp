@@ -1,0 +1,52 @@
+#include <gtest/gtest.h>
+#include "Tests/HeardLog.h"
+#include "config/town/BuildingObject_UnlockCfg.h"
+#include "frame/Visitor.h"
+#include "items/ItemModule.h"
+#include "player/PlayerModule.h"
+#include "progress/GameStatisticsModule.h"
+#include "resources/Level.h"
+#include "town/build/ObstacleConstructionSite.h"
+#include "town/grid/GridSystem.h"
+#include "town/ground/GroundObjectMap.h"
+#include "town/map/SceneBuildModule.h"
+
+TEST(Ruins, AreClearedAndPaidForOnce) {
+    Visitor::IsReady(true);
+    Level::LoadNow("LevelScene_GridSystem");
+    auto& town = ModuleControl::SceneBuildModule;
+    auto& player = ModuleControl::PlayerModule;
+    for (int i = 0; i < 2000 && (!GroundObjectMap::Instance()->IsIndexed() || GridSystem::Instance()->IsInitingCellObject() || town->IsLoadingMap()); ++i) Frame::Step();
+
+    const auto ruins = town->GetCellObjects(BuildingType::ObstacleObject);
+    const auto ruin = ruins.Find([](auto& one) { return !BuildingObject_CleanObstacleCfg::Instance()->GetData(one->GetUId())->Rewards.IsEmpty(); });
+    ASSERT_TRUE(ruin);
+    const string uid = ruin->GetUId();
+    const auto row = BuildingObject_CleanObstacleCfg::Instance()->GetData(uid);
+    const auto reward = row->Rewards[0];
+    const int before = ModuleControl::ItemModule->GetItemCount(reward->ItemId), index = player->GetRemoveObstacleIndex();
+    const Point2D corner = ruin->Point();
+
+    player->StartRemoveObstacle(uid);
+    EXPECT_TRUE(player->IsCleanningObstacle(uid));
+    EXPECT_NEAR(player->GetCleanObstacleTimeRemain(uid), row->CleanTime, 1);
+    EXPECT_EQ(player->GetStartCleanObstacleTimeList(), List<string>{uid});
+    player->JumpAllCleanObstacleRemainTime();
+    ASSERT_TRUE(player->IsCleanObstacleTimeEnd(uid));
+
+    HeardLog log;
+    int told = 0;
+    player->PlayerEvent->AddListener(PlayerEventName::RemoveObstacle, {nullptr, [&told](string) { ++told; }});
+    for (int i = 0; i < 2; ++i) player->RemoveObstacle(uid);
+    EXPECT_EQ(log.Count("正在清除中"), 1);
+    // Whoever looks after the site may have gone: the player gets his reward all the same
+    if (ruin->obstacleConstructionSite) ruin->obstacleConstructionSite->Destroy();
+    Frame::Run(5);
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(ModuleControl::ItemModule->GetItemCount(reward->ItemId), before + reward->Count);
+    EXPECT_EQ(player->GetRemoveObstacleIndex(), index + 1);
+    EXPECT_FALSE(player->IsCleanningObstacle(uid));
+    EXPECT_TRUE(town->GetStaticCellObjectSaveData(uid)->isRecovery);
+    EXPECT_FALSE(town->IsObstacle(corner));
+    EXPECT_EQ(ModuleControl::GameStatisticsModule->GetNumber(GameStatisticsKey::CleanObstacle), 1);
+}

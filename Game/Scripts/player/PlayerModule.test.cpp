@@ -1,0 +1,119 @@
+#include <gtest/gtest.h>
+#include "config/items/ItemCfg.h"
+#include "config/progress/LevelCfg.h"
+#include "config/settings/GlobalSettingCfg.h"
+#include "config/town/BuildingObjectCfg.h"
+#include "config/town/BuildingObject_UnlockCfg.h"
+#include "flow/BehaviorActionModule.h"
+#include "items/ItemDiskData.h"
+#include "player/PlayerModule.h"
+#include "progress/TimeModule.h"
+#include "save/DataFactory.h"
+#include "save/Records.h"
+#include "units/PlayModule.h"
+
+template <class Cfg> static void Fill(const string& text) { Cfg::Instance()->LoadCSV(*New<CSV>("T", text)); }
+
+namespace {
+struct Player : testing::Test, ModuleControl {
+    Player() {
+        Fill<GlobalSettingCfg>("key,value\nLevelMax,4\n");
+        Fill<LevelCfg>("Level,LevelUpExp\n1,10\n2,20\n3,30\n4,40\n");
+        Fill<BuildingObjectSceneInfoCfg>("BuildingId,BuildingName,BuildingTag,LinkBuildingId\nhouse,小屋,GongNeng,\nbench,长椅,ZhuangShi,\n");
+        Fill<BuildingObject_DataCfg>("BuildingId,NeedTime,NeedItem,Livability\nhouse,600,50,\nbench,,5,7\n");
+        Fill<BuildingObject_UnlockCfg>("TriggerId,UnlockBuildingId,UnlockLevel,UnlockCount,AutoAdd\nh1,house,1,2,\nh3,house,3,1,1\nb,bench,2,-1,\n");
+    }
+    string events;
+    void Hear() {
+        const auto note = [this](const char* name) { return Action<>(nullptr, [this, name] { events += name; }); };
+        PlayerModule->PlayerEvent->AddListener(PlayerEventName::SetLevel, note("S"));
+        PlayerModule->PlayerEvent->AddListener(PlayerEventName::LevelUp, note("L"));
+        PlayerModule->PlayerEvent->AddListener(PlayerEventName::AddExp, {nullptr, [this](AddExpData data) { events += Text(data.exp); }});
+    }
+};
+}  // namespace
+
+TEST_F(Player, RisesThroughLevelsAndGetsTheirPresentsOnce) {
+    Hear();
+    PlayerModule->AddExp(30);
+    EXPECT_EQ(events, "30SLSL");
+    EXPECT_EQ(PlayerModule->GetLevel(), 3);
+    EXPECT_EQ(PlayerModule->GetExp(), 0);
+    EXPECT_EQ(PlayerModule->GetBuildingObjectCount("house"), 1);
+    PlayerModule->AddExp(29);
+    EXPECT_EQ(PlayerModule->GetBuildingObjectCount("house"), 1);
+
+    PlayerModule->AddExp(1 + 45);                        // to the top, and beyond
+    EXPECT_EQ(PlayerModule->GetLevel(), 4);
+    EXPECT_EQ(PlayerModule->GetExp(), 38);
+    EXPECT_EQ(PlayerModule->GetAdditionalExp(), 7);
+    GlobalSettingCfg::Instance()->GetGlobalSettingData()->LevelMax = 5;      // a new version of the game
+    PlayerModule->AddExp(0);
+    EXPECT_EQ(PlayerModule->GetLevel(), 5);
+}
+
+TEST_F(Player, ShowsExperienceWhenItArrives) {
+    PlayerModule->AddExp(8);
+    PlayerModule->AddExp(5, false);
+    EXPECT_EQ(PlayerModule->GetLevel(), 2);
+    EXPECT_EQ(PlayerModule->GetExpUIValue(), 8);         // of the level before
+    bool hasRun = false;
+    CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [&hasRun](CheckActionEnd end) { hasRun = true; end(); }});
+    EXPECT_FALSE(hasRun);
+    PlayerModule->CheckUISubs(ItemId::Exp, -5);
+    EXPECT_EQ(PlayerModule->GetExpUIValue(), 3);
+    EXPECT_TRUE(hasRun);
+}
+
+TEST_F(Player, OwnsCopiesOfBuildings) {
+    PlayerModule->AddBuildingObjectToStorage("house", 2);
+    const auto houses = PlayerModule->GetBuildingObjectUIdList("house");
+    EXPECT_EQ(PlayerModule->GetCanBuyBuildingObjectCount("house"), 0);
+    EXPECT_EQ(PlayerModule->GetCanBuyBuildingObjectCount("bench"), 0);       // from level 2 on
+    PlayerModule->SetLevel(3);
+    EXPECT_EQ(PlayerModule->GetCanBuyBuildingObjectCount("house"), 1);
+    EXPECT_EQ(PlayerModule->GetCanBuyBuildingObjectCount("bench"), -1);
+
+    PlayerModule->SetIsPlaced(houses[0], true);
+    EXPECT_EQ(PlayerModule->GetStorageBuildingObjects("house"), List<string>{houses[1]});
+    EXPECT_THROW(PlayerModule->RemoveStorageBuildingObjects("house", 2), Error);
+    PlayerModule->RemoveStorageBuildingObjects("house", 1);
+    EXPECT_EQ(PlayerModule->GetBuildingObjectUIdList("house"), List<string>{houses[0]});
+}
+
+TEST_F(Player, BuildsAsLongAsItTakes) {
+    PlayerModule->AddBuildingObjectToStorage("house");
+    const string uid = PlayerModule->GetBuildingObjectUIdList("house")[0];
+    EXPECT_TRUE(PlayerModule->IsNeedTime(uid));
+    PlayerModule->SetStartBuildingTime(uid, TimeModule->GetOrderTime() - 300);
+    EXPECT_NEAR(PlayerModule->GetBuildingTimeRemain(uid), 300, 0.01);
+    TimeModule->SetOrderSpeed(2);
+    EXPECT_TRUE(PlayerModule->IsBuildingTimeEnd(uid));
+    TimeModule->SetOrderSpeed(1);
+    PlayerModule->JumpBuildRemainTime(uid);
+    EXPECT_NEAR(PlayerModule->GetBuildingTimeRemain(uid), -300, 0.01);
+}
+
+TEST_F(Player, OpensABuildingWithAFeast) {
+    PlayerModule->AddBuildingObjectToStorage("house");
+    const string uid = PlayerModule->GetBuildingObjectUIdList("house")[0];
+    string completed;
+    PlayerModule->PlayerEvent->AddListener(PlayerEventName::CompleteBuilding, {nullptr, [&completed](string one) { completed += one; }});
+    PlayerModule->ClipBuilding(uid);
+    EXPECT_EQ(completed, uid);
+    EXPECT_TRUE(PlayerModule->IsBuildingComplete(uid));
+    EXPECT_TRUE(PlayModule->NotCanControl());
+    Frame::Run(1.2f);
+    EXPECT_FALSE(PlayModule->NotCanControl());
+}
+
+TEST_F(Player, CountsTheComfortOfWhoeverPlays) {
+    PlayerModule->AddBuildingObjectToStorage("bench");
+    const string bench = PlayerModule->GetBuildingObjectUIdList("bench")[0];
+    for (int i = 0; i < 2; ++i) PlayerModule->CompleteBuilding(bench);
+    EXPECT_EQ(PlayerModule->GetLivability(), 7);
+    const Dictionary<string, string> another;
+    DataFactory::LoadData(&another, false);
+    EXPECT_EQ(PlayerModule->GetLivability(), 0);
+    EXPECT_EQ(PlayerModule->GetBuildingObjectCountByBuildingTag("ZhuangShi"), 0);
+}

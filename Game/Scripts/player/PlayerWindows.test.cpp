@@ -1,0 +1,84 @@
+#include <gtest/gtest.h>
+#include "frame/Visitor.h"
+#include "items/ItemModule.h"
+#include "player/LevelUpTipsWindow.h"
+#include "player/LivabilityTaskWindow.h"
+#include "player/LivabilityWindow.h"
+#include "player/PlayerModule.h"
+#include "progress/TreasureRewardWindow.h"
+#include "progress/UniqueRandomPackWindow.h"
+#include "progress/UnlockFunctionTipWindow.h"
+#include "progress/UnlockNewNPCWindow.h"
+#include "progress/UpgradeTaskWindow.h"
+#include "ui/Controls.h"
+#include "ui/WindowManager.h"
+
+static string TextOf(const Ref<VokWindow>& window, const char* name) { return window->Asset()->Find(name)->FindComponent<LocalizationLabel>(true)->CurrentText(); }
+static void Press(const Ref<VokWindow>& window, const char* text) {
+    for (auto& button : window->Asset()->FindComponents<Button>()) if (auto label = button->FindComponent<LocalizationLabel>(); label && label->CurrentText() == text) return button->Click();
+    FAIL() << "no button " << text;
+}
+
+TEST(LevelUpTips, ShowWhatIsNewAndThenTheStoryGoesOn) {
+    auto& player = ModuleControl::PlayerModule;
+    player->AddExp(player->GetLevelUpNeedExp());
+    Frame::Run(0.5f);
+    auto tips = LevelUpTipsWindow::Instance();
+    ASSERT_TRUE(tips->IsOpen());
+    EXPECT_TRUE(Contains(TextOf(tips, "levelText"), "2"));
+    EXPECT_GT(tips->Asset()->Find("levelUpTipsSelectUI_Building")->GetComponent<LevelUpTipsSelectUI>()->Count(), 0);
+    bool hasRun = false;
+    CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [&hasRun](CheckActionEnd end) { hasRun = true; end(); }});
+    EXPECT_FALSE(hasRun);
+    Press(tips, "太好了");
+    for (int i = 0; i < 50 && !hasRun; ++i) Frame::Run(0.1f);
+    EXPECT_TRUE(hasRun);
+    EXPECT_FALSE(tips->IsOpen());
+}
+
+TEST(TreasureReward, EachOneIsSeen) {
+    int ends = 0;
+    const CheckActionEnd end = {nullptr, [&ends] { ++ends; }};
+    auto window = TreasureRewardWindow::Instance();
+    TreasureRewardWindow::ShowRewards({ItemCount::Of("5001", 10), ItemCount::Of("5006", 5), ItemCount::Of("5001", 20)}, end);
+    TreasureRewardWindow::ShowRewards({ItemCount::Of("1101", 0)}, end);
+    auto cards = window->Asset()->FindComponent<TreasureRewardSelectUI>();
+    ASSERT_EQ(cards->Count(), 2);
+    EXPECT_EQ(cards->GetListAT()[0]->countText->CurrentText(), "x30");
+    Frame::Run(0.3f);
+    Press(window, "收下");                               // so fast nobody has read it
+    Frame::Run(0.3f);
+    EXPECT_EQ(ends, 0);
+    Press(window, "收下");
+    Frame::Run(1);
+    EXPECT_EQ(ends, 1);
+    ASSERT_TRUE(window->IsOpen());
+    EXPECT_EQ(cards->Count(), 1);
+    EXPECT_EQ(cards->GetListAT()[0]->countText->CurrentText(), "");
+}
+
+TEST(UnlockTips, LeaveByThemselves) {
+    auto param = New<UnlockFunctionTipUIParam>();
+    bool hasEnded = false;
+    param->funcName = "建造";
+    param->onShowEnd = {nullptr, [&hasEnded] { hasEnded = true; }};
+    UnlockFunctionTipWindow::Instance()->Show(param);
+    Frame::Run(2.8f);
+    EXPECT_FALSE(hasEnded);
+    Frame::Run(1);
+    EXPECT_TRUE(hasEnded);
+
+    auto news = New<UnlockNewNPCParam>();
+    news->npcId = {"XiaoHu", "TanTan"};
+    auto window = UnlockNewNPCWindow::Instance();
+    window->Show(news);
+    Frame::Run(1);
+    window->Internal_ClickModal();
+    Frame::Run(0.5f);
+    EXPECT_TRUE(window->IsOpen());
+    EXPECT_TRUE(Contains(TextOf(window, "nameLabel"), "、"));
+    Frame::Run(1);
+    window->Internal_ClickModal();
+    Frame::Run(0.5f);
+    EXPECT_FALSE(window->IsOpen());
+}

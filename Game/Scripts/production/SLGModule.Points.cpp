@@ -1,0 +1,105 @@
+#include "account/AccountService.h"
+#include "config/settings/GlobalSettingCfg.h"
+#include "config/town/BuildingObject_CombineCfg.h"
+#include "items/BuffModule.h"
+#include "online/LCProductionRankingData.h"
+#include "online/LCUserData.h"
+#include "online/NetModule.h"
+#include "online/VokLCQuery.h"
+#include "player/PlayerModule.h"
+#include "production/SLGModule.h"
+#include "progress/PeriodicRefreshModule.h"
+#include "units/BaseSceneBuildLinkObject.h"
+
+// Workshops bring points while a season lasts. Each player writes his own into a row that all can see.
+
+void SLGModule::ProductionPointsCache(int value) {
+    SLGDiskData()->SetProductionPoints(value);
+    isProductionPointsDirty = true;
+}
+bool SLGModule::IsUnlockProductionPoints() const { return !PlayerModule->GetBuildingObjectUIdList(BuildingObjectId::Commune).IsEmpty(); }
+
+int SLGModule::CheckAddProductionPointsAsync(const string& buildingUId, const Ref<BaseCombineData>& data) {
+    if (!IsUnlockProductionPoints() || PlayerModule->GetBuildingObjectId(buildingUId) == BuildingObjectId::Farm) return 0;
+    scorecardRate = 1;
+    BuffModule->TriggerBuffEvent(BuffEventType::CheckScorecard, buildingUId, data);
+    const int points = ToInt(scorecardRate * float(BuildingObject_CombineCfg::Instance()->GetData(data->combineId)->ProductionPoints));
+    ProductionPointsCache(ProductionPointsCache() + points);
+    return points;
+}
+
+// ---- the table of all players
+
+Task<> SLGModule::UploadProductionPoints() {
+    if (!isProductionPointsDirty) co_return;
+    Log("[1/4] 上传生产点数据");
+    const int points = ProductionPointsCache();
+    auto row = co_await LCProductionRankingData::Own();
+    row->ProductionPoints(points);
+    if (!co_await row->TrySave()) co_return;             // the next upload brings them
+    isProductionPointsDirty = ProductionPointsCache() != points;
+    const auto own = GetRankCache().Find([](auto& rank) { return rank->isCurrentPlayerData; });
+    if (own && own->playerScore != points && InitEnd()) GetProductionRanking();
+}
+
+Task<List<Ref<RankingData>>> SLGModule::GetProductionRanking() {
+    const string ownId = co_await NetModule->GetUserSystemId();
+    auto rows = co_await New<VokLCQuery<LCProductionRankingData>>(LCClassName::ProductionRankingData)->GetAllTable();
+    rows.RemoveWhere([](auto& row) { return row->ProductionPoints() < 1; });
+    rows.SortBy([](auto& row) { return -row->ProductionPoints(); });
+    List<Ref<RankingData>> ranking;
+    Dictionary<string, Ref<RankingData>> byPlayer;
+    for (auto& row : rows) {
+        if (ranking.Count() >= GlobalSettingCfg::Instance()->GetGlobalSettingData()->RankingMaxCount) break;
+        const string id = row->SystemUserName();
+        if (byPlayer.Contains(id)) {
+            LogError("重复的排名数据:{0}", id);
+            continue;
+        }
+        auto user = co_await NetModule->FindUserDataBySystemId(id, true);
+        if (!user) continue;
+        auto rank = byPlayer[id] = ranking.Add(New<RankingData>());
+        rank->userData = user;
+        rank->playerName = user->PlayerName();
+        rank->playerAvatar = user->PlayerAvatarId();
+        rank->playerScore = row->ProductionPoints();
+        rank->playerRank = ranking.Count();
+        rank->systemUserName = id;
+        rank->isCurrentPlayerData = id == ownId;
+    }
+    rankingDataDic = byPlayer;
+    co_return ranking;
+}
+List<Ref<RankingData>> SLGModule::GetRankCache() const { return rankingDataDic.Values(); }
+
+void SLGModule::InitProductionRanking() { LoadRanking(); }
+Task<> SLGModule::LoadRanking() {
+    InitRankData = InitingRankData = true;
+    co_await GetProductionRanking();
+    InitingRankData = false;
+    SLGEventCenter->PostEvent(SLGEventName::ProduceStateDatasInitingEnd);
+}
+
+// ---- a new season
+
+void SLGModule::CheckResetProductionPoints() { CheckReset(); }
+Task<> SLGModule::CheckReset() {
+    if (co_await PeriodicRefreshModule->CheckIsNeedRefreshByTableTime(PeriodicID::ProductionLeaderboard)) co_await ResetProductionPointsAsync();
+    // whoever turned it, these points belong to the season in which they were earned
+    const string season = Format("{0}", PeriodicRefreshModule->GetTableDate(PeriodicID::ProductionLeaderboard).first);
+    if (SLGDiskData()->productionSeason == season) co_return;
+    const bool isFirst = SLGDiskData()->productionSeason.empty();
+    SLGDiskData()->productionSeason = season;
+    SLGDiskData()->SetDirty();
+    if (isFirst) co_return;
+    ProductionPointsCache(0);
+    ResetProductionCount();
+}
+Task<> SLGModule::ResetProductionPointsAsync() {
+    ProductionPointsCache(0);
+    ResetProductionCount();
+    for (auto& row : co_await New<VokLCQuery<LCProductionRankingData>>(LCClassName::ProductionRankingData)->GetAllTable()) {
+        row->ProductionPoints(0);
+        co_await row->Save();
+    }
+}

@@ -1,0 +1,40 @@
+#include "production/SLGModule.h"
+#include "config/items/ItemCfg.h"
+#include "config/settings/GlobalSettingCfg.h"
+#include "items/ItemDiskData.h"
+#include "items/ItemModule.h"
+#include "player/PlayerModule.h"
+#include "progress/OrderDiskData.h"
+#include "progress/TimeModule.h"
+#include "town/map/SceneBuildModule.h"
+
+static const Supply<SLGModule> module(&NewAs<SLGModule>);
+
+Ref<::SLGDiskData> SLGModule::GetSlgDiskData() const { return SceneBuildModule->isFriendMode && friendSLGDiskData ? friendSLGDiskData : SLGDiskData(); }
+double SLGModule::Now() const { return TimeModule->GetOATimeValue_S(); }
+
+// ---- what the player has
+
+List<Ref<ItemCount>> SLGModule::GetItems() const { return ItemDiskData()->GetStoreItems(); }
+int SLGModule::GetItemCount(const string& itemId) const { return ItemDiskData()->GetItemCount(itemId); }
+bool SLGModule::IsItemEnough(const string& itemId, int count) const { return ItemDiskData()->IsItemEnough(itemId, count); }
+float SLGModule::GetItemFloatValue(const string& itemId, int itemCount) const {
+    if (const float value = ItemDiskData()->GetItemFloatValue(itemId); value != 0) return value;
+    const float value = float(itemCount) * GetItemTimeSRate(itemId);
+    ItemDiskData()->SetItemFloatValue(itemId, value);
+    return value;
+}
+float SLGModule::GetItemTimeSRate(const string&) const { return GlobalSettingCfg::Instance()->GetGlobalSettingData()->AccelerationScrollTime * 60; }
+bool SLGModule::IsUseItem(const string& itemId) const { return ItemCfg::Instance()->IsItemType(itemId, ItemType::UseItem); }
+
+void SLGModule::AddExp(int count) { ItemModule->AddItem(ItemId::Exp, count, CurrencySourceType::ProduceHarvest, {}); }
+void SLGModule::AddCoin(int count, bool uiUpdateNow) {
+    if (!uiUpdateNow) PlayerModule->CheckUISubs(ItemId::Coin, count);        // the bar follows when the coins have flown there
+    ItemModule->AddItem(ItemId::Coin, count, CurrencySourceType::ProduceHarvest, {});
+}
+
+void SLGModule::CheckAllProduceCountdownTime() {
+    for (auto& farm : GetFarmKeys()) CheckProduceFarmCountdownTime(farm);
+    for (auto& building : GetBuildingKeys()) CheckProduceSequenceCountdownTime(building);
+    for (auto& order : OrderDiskData()->GetNPCOrders()) CheckNPCOrderCountdownTime(order);
+}

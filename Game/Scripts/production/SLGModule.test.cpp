@@ -1,0 +1,100 @@
+#include <gtest/gtest.h>
+#include "items/ItemModule.h"
+#include "player/PlayerModule.h"
+#include "production/SLGModule.h"
+#include "units/BaseSceneBuildLinkObject.h"
+
+namespace {
+/// A bakery makes one bread after the other, a mill grinds in all slots at once.
+struct Production : testing::Test, ModuleControl {
+    static constexpr const char *Bread = "1301", *Wheat = "1101", *Flour = "1201";
+    void SetUp() override {
+        Own("2021", "bakery");
+        Own("2031", "mill");
+        Own("2010", "field");
+        Own(BuildingObjectId::Store, "store");
+        PlayerModule->SetLevel(3);
+        ItemModule->AddItem(Wheat, 20);
+    }
+    static void Own(const string& building, const string& uid) {
+        PlayerModule->OnAddBuildingObject(building, uid);
+        PlayerModule->CompleteBuilding(uid);
+    }
+    static int Make(const string& building, const string& recipe, const List<int>& slots) {
+        List<List<string>> helpers;
+        return SLGModule->AddProduceSequenceDatas(building, List<string>(size_t(slots.Count()), recipe), slots, helpers);
+    }
+    /// As if all that runs had begun earlier.
+    static void LetPass(double seconds) {
+        for (auto& [id, data] : SLGModule->GetSlgDiskData()->timeDataMap) data->startTime -= seconds;
+    }
+    static string States(const string& building) {
+        string text;
+        for (auto& slot : SLGModule->GetProduceSequenceDatas(building))
+            text += slot->isComplete ? '*' : slot->IsEmpty() ? '.' : SLGModule->HasProduceCountdownTime(building, slot->slotIndex) ? 'r' : 'w';
+        return text;
+    }
+};
+}
+
+TEST_F(Production, ABakeryWorksThroughItsQueueOverNight) {
+    EXPECT_EQ(Make("bakery", Bread, {0, 1, 2}), 0);
+    EXPECT_EQ(ItemModule->GetItemCount(Wheat), 14);
+    EXPECT_EQ(States("bakery"), "rww");
+    LetPass(45);                                     // the first took 30 s, so the second has half of its time
+    SLGModule->CheckAllProduceCountdownTime();
+    EXPECT_EQ(States("bakery"), "*rw");
+    EXPECT_NEAR(SLGModule->GetProduceCountdownTime("bakery", 1), 15, 1);
+
+    auto& record = ModuleControl::SLGModule->GetSlgDiskData()->timeDataMap;
+    EXPECT_EQ(record.Count(), 1);
+    LetPass(3600);                                   // the game was closed
+    for (int tick = 0; tick < 3; ++tick) SLGModule->CheckAllProduceCountdownTime();
+    EXPECT_EQ(States("bakery"), "***");
+    EXPECT_TRUE(SLGModule->HarvestProduce("bakery", 1, nullptr));
+    EXPECT_FALSE(SLGModule->HarvestProduce("bakery", 1, nullptr));           // nothing twice
+    EXPECT_EQ(ItemModule->GetItemCount(Bread), 1);
+    EXPECT_EQ(States("bakery"), "*.*");
+}
+
+TEST_F(Production, AMillGrindsInAllSlotsAndTellsWhatIsMissing) {
+    EXPECT_EQ(Make("mill", Flour, {2, 0}), 0);
+    EXPECT_EQ(States("mill"), "r.r");
+    ItemModule->RemoveItem(Wheat, 11);
+    EXPECT_EQ(Make("mill", Flour, {1, 1}), 1);       // 3 wheat are left: one works, the other finds no place
+    EXPECT_EQ(ItemModule->GetItemCount(Wheat), 0);
+    EXPECT_TRUE(SLGModule->JumpProduceCountdownTime("mill"));
+    EXPECT_EQ(States("mill"), "*rr");
+}
+
+TEST_F(Production, AFullWarehouseLosesNothing) {
+    ItemModule->AddItem("1102", SLGModule->GetStoreMaxCount() - SLGModule->GetStoreCount() - 1);
+    SLGModule->AddFarmItem("field", Wheat);
+    SLGModule->JumpFarmCountdownTime("field");
+    EXPECT_TRUE(SLGModule->IsFarmItemComplete("field"));
+    SLGModule->MarkHarvestFarmItemAsync("field", nullptr);
+    EXPECT_TRUE(SLGModule->IsFarmItemComplete("field"));                     // two would not fit
+    ItemModule->RemoveItem("1102", 1);
+    SLGModule->MarkHarvestFarmItemAsync("field", nullptr);
+    EXPECT_FALSE(SLGModule->HasFarmItem("field"));
+    EXPECT_EQ(ItemModule->GetItemCount(Wheat), 22);
+}
+
+TEST_F(Production, WhatIsMadeSurvivesTheSave) {
+    Make("bakery", Bread, {0, 1});
+    auto saved = FromJson<Ref<SLGDiskData>>(ToJson(SLGModule->GetSlgDiskData()));
+    EXPECT_EQ(saved->GetproduceSequenceProductsIndex("bakery"), 0);
+    EXPECT_EQ(saved->GetProduceSequenceDatas("bakery")[1]->combineId, Bread);
+    EXPECT_TRUE(saved->HasProduceCountdownTime("bakery_0"));
+
+    auto old = New<SLGDiskData>();                   // of version 0: [waiting, empty, complete, waiting], the last one was being made
+    for (const auto [recipe, isComplete] : {std::pair("a", false), {"", false}, {"b", true}, {"c", false}}) {
+        auto slot = New<ProduceSequenceData>();
+        slot->combineId = recipe;
+        slot->isComplete = isComplete;
+        old->AddProduceSequenceDatas("shop", {slot});
+    }
+    old->produceSequenceIndexMap["shop"] = 3;
+    old->OnUpdateDataVer(1);
+    EXPECT_EQ(old->produceSequenceProductsIndexMap["shop"], (List{3, 0}));
+}

@@ -1,0 +1,7 @@
+#include "production/WishModule.h"
+#include "save/Records.h"
+
+static const Supply<WishModule> module(&NewAs<WishModule>);
+
+void WishModule::AddCompleteWishWaitBuilding(const string& buildingId) { WishDiskData()->AddWishBuilding(buildingId); }
+const List<string>& WishModule::GetWishList() const { return WishDiskData()->GetWishBuildingList(); }

@@ -1,0 +1,49 @@
+#include "production/views/CombineSceneTips.h"
+#include "config/KeyRecords.h"
+#include "config/town/BuildingObject_CombineCfg.h"
+#include "graphics/Sprite.h"
+#include "production/SLGModule.h"
+#include "town/build/InputControlModule.h"
+#include "tweens/Tweeners.h"
+#include "tweens/VokPlayTween.h"
+#include "ui/Graphic.h"
+#include "ui/TipsModule.h"
+
+DESCRIBE(CombineSceneTipsItem, BaseObject, icon, (tweenScale));
+DESCRIBE(CombineSceneTipsUI, BaseObject, product, products, (tweenScale), OnClick);
+
+static Ref<BuildingObject_CombineVO> Recipe(const string& combineId) { return BuildingObject_CombineCfg::Instance()->GetData(combineId); }
+
+void CombineSceneTipsItem::SetData(const string& combineId) { icon->sprite = Recipe(combineId)->GetProductionIcon(); }
+void CombineSceneTipsItem::PlayTweenEffect(bool forward) { if (tweenScale) tweenScale->Play(forward); }
+
+void CombineSceneTipsUI::SetData(const Ref<CombineSceneTipsData>& data) {
+    if (!data) return;
+    combineData = data;
+    combineIds.Clear();
+    for (auto& slot : SLGModule->GetProduceSequenceDatas(data->buildingUId)) if (slot->isComplete && !slot->IsEmpty()) combineIds.AddOnce(slot->combineId);
+    std::reverse(combineIds.begin(), combineIds.end());
+    iconUIContainer.Template(product);
+    iconUIContainer.Parent(products);
+    iconUIContainer.SetDatas(combineIds);
+}
+
+void CombineSceneTipsUI::OnClick() {
+    const string building = combineData->buildingUId;
+    InputControlModule->SetIsHarvestSequence(true);
+    for (int i = 0; i < combineIds.Count(); ++i) {
+        const string combineId = combineIds[i];
+        const auto slots = SLGModule->GetProduceSequenceDatas(building).Where([&](auto& slot) { return slot->isComplete && slot->combineId == combineId; });
+        const Vector3 place = i < iconUIContainer.Count() ? iconUIContainer.Objects()[i]->entity->Position() : entity->Position();
+        int taken = 0;
+        for (auto& slot : slots) {
+            if (!SLGModule->HarvestProduce(building, slot->slotIndex, nullptr)) break;
+            ++taken;
+        }
+        for (auto& product : Recipe(combineId)->Production) if (taken > 0) TipsModule->ShowGetItemTips(ItemCount::Of(product->ItemId, product->Count * taken), place);
+        SLGModule->CombineSceneTipsUIClickedPosCache.push_back(place);
+        if (taken < slots.Count()) break;            // no room for more
+    }
+    InputControlModule->SetIsHarvestSequence(false);
+}
+void CombineSceneTipsUI::PlayEffectReverse() { if (tweenScale) tweenScale->PlayReverse(); }

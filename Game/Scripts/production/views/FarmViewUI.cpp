@@ -1,0 +1,181 @@
+#include "production/views/FarmViewUI.h"
+#include "config/tasks/TaskEventCfg.h"
+#include "config/town/BuildingObject_CombineCfg.h"
+#include "graphics/Particles.h"
+#include "graphics/Sprite.h"
+#include "items/ItemModule.h"
+#include "items/RequiredItemWindow.h"
+#include "player/PlayerModule.h"
+#include "production/SLGModule.h"
+#include "production/views/CombineSelectorUI.h"
+#include "production/views/CombineTipsUI.h"
+#include "production/views/JumpTimeCountdownUI.h"
+#include "scene/CameraModule.h"
+#include "scene/TumbroSceneInput.h"
+#include "social/FriendModule.h"
+#include "town/build/InputControlModule.h"
+#include "town/build/ui/ProgressBarUI.h"
+#include "town/grid/CellObject.h"
+#include "town/map/SceneBuildModule.h"
+#include "ui/Graphic.h"
+#include "ui/LocalizationLabel.h"
+
+DESCRIBE(FarmViewUI, BaseFarmViewUI, produceDrawSelectUI, combineSelectorUI, (point1));
+DESCRIBE(FarmDrawSelectItemUI, BaseProduceDrawSelectItemUI);
+DESCRIBE(FarmGrowthUI, BaseFarmViewUI, growthItemRoot, timeCountdownUI, (progressBarUI), farmNameLabel, ClickJumpFarm);
+DESCRIBE(FarmHarvestSelectUI, BaseFarmViewUI, (icon));
+DESCRIBE(HarvestDrawSelectItemUI, BaseViewDrawSelectItemUI);
+DESCRIBE(FarmWateringSelectUI, BaseFarmViewUI, (icon));
+DESCRIBE(WateringDrawSelectItemUI, BaseViewDrawSelectItemUI);
+DESCRIBE(FarmToolUI, BaseActiveEffectUI, itemImage);
+DESCRIBE(FarmItemUseingUI, FarmToolUI);
+DESCRIBE(FarmHarvestUseingUI, FarmToolUI);
+DESCRIBE(FarmWateringUseingUI, FarmToolUI, (wateringPts));
+
+static Ref<BuildingObject_CombineVO> Recipe(const string& combineId) { return BuildingObject_CombineCfg::Instance()->GetData(combineId); }
+static bool IsFarm(const CellObject& object) { return BuildingObjectSceneInfoCfg::Instance()->IsFarm(object.buildingObjectId); }
+
+// ---- seeds
+
+bool FarmViewUI::OnUpdateIsActive(bool isOpen) { return BaseFarmViewUI::OnUpdateIsActive(isOpen) && !SLGModule->HasFarmItem(SelectedUId()); }
+void FarmViewUI::OnShow() {
+    BaseFarmViewUI::OnShow();
+    produceDrawSelectUI->OpenCombines(PlayerModule->GetUnlockPropsAndNextUnlock(BuildingObjectId::Farm).Select([](auto& recipe) { return recipe->CombineId; }));
+    combineSelectorUI->OnShow(BuildingObjectId::Farm);
+}
+void FarmDrawSelectItemUI::OnTriggerOut() {
+    BaseProduceDrawSelectItemUI::OnTriggerOut();
+    if (Interactable()) InputControlModule->SetUseingFarmItemId(CombineId());
+}
+
+// ---- growing
+
+bool FarmGrowthUI::OnUpdateIsActive(bool isOpen) {
+    return BaseFarmViewUI::OnUpdateIsActive(isOpen) && SLGModule->HasFarmItem(SelectedUId()) && !SLGModule->IsFarmItemComplete(SelectedUId());
+}
+void FarmGrowthUI::OnShow() {
+    BaseFarmViewUI::OnShow();
+    UpdateProgressData();
+}
+void FarmGrowthUI::LateUpdate() {
+    if (!isOpen) return;
+    if (auto field = InputControlModule->GetSelectingCellObject()) growthItemRoot->Position(Vector3(CameraModule->WorldToCanvasPoint(field->entity->Position() + Vector3(0, 1.5f, 0))));
+}
+void FarmGrowthUI::UpdateProgressData() {
+    const string uid = SelectedUId();
+    auto farm = SLGModule->GetFarmData(uid);
+    if (!farm || farm->isComplete) return;
+    const float left = SLGModule->GetProduceCountdownTime(uid, 0), full = SLGModule->GetProduceCountdownTimeMax(uid, 0);
+    timeCountdownUI->SetTimeRemainderTime(left);
+    timeCountdownUI->SetJumpTips(JumpStepType::Production, farm->combineId, full);
+    farmNameLabel->ChangeText(Recipe(farm->combineId)->GetProductionName() + "x1");
+    if (progressBarUI) progressBarUI->SetData(ProgressBarData::Of(uid, full, left));
+}
+void FarmGrowthUI::ClickJumpFarm() {
+    auto field = InputControlModule->GetSelectingCellObject();
+    if (!field) return;
+    SLGModule->JumpFarmCountdownTime(field->GetUId());
+    auto growing = SceneBuildModule->GetCellObjects(field->buildingObjectId).Where([&](auto& other) {
+        return other != field && SLGModule->HasFarmItem(other->GetUId()) && !SLGModule->IsFarmItemComplete(other->GetUId());
+    });
+    if (auto next = InputControlModule->GetNextCellObject(growing, field->entity->Position())) TumbroSceneInput::Instance()->JumpToBuildingObject(next, false, {}, true);
+}
+
+// ---- sickle and can
+
+bool FarmHarvestSelectUI::OnUpdateIsActive(bool isOpen) {
+    return BaseFarmViewUI::OnUpdateIsActive(isOpen) && SLGModule->IsFarmItemComplete(SelectedUId()) && !InputControlModule->IsHarvest();
+}
+void HarvestDrawSelectItemUI::OnTriggerOut() {
+    BaseViewDrawSelectItemUI::OnTriggerOut();
+    InputControlModule->SetIsHarvest(true);
+}
+bool FarmWateringSelectUI::OnUpdateIsActive(bool isOpen) {
+    return BaseFarmViewUI::OnUpdateIsActive(isOpen) && SceneBuildModule->IsVisitorFriend() && SLGModule->HasFarmItem(SelectedUId())
+        && !FriendModule->MarkWateringCache.Contains(SelectedUId()) && !InputControlModule->IsWatering();
+}
+void WateringDrawSelectItemUI::OnTriggerOut() {
+    BaseViewDrawSelectItemUI::OnTriggerOut();
+    InputControlModule->SetIsWatering(true);
+}
+
+// ---- swept over the fields
+
+void FarmToolUI::Update() {
+    if (!isOpen) return;
+    const Vector2 point = InputControlModule->GetScreenInputPosition();
+    if (point == lastPoint) return;
+    lastPoint = point;
+    itemImage->entity->Position(CameraModule->ScreenToUIPoint(point));
+    for (auto& object : SceneBuildModule->GetCellObjectsByScreenPosition(point, BuildingType::SceneObject)) if (IsFarm(*object)) OnMeet(object);
+}
+
+void FarmItemUseingUI::OnEnable() {
+    FarmToolUI::OnEnable();
+    Listen(InputControlModule->InputControlEvent, InputControlEventName::ChangedUseingFarmItemId, {this, &FarmItemUseingUI::UpdateIsActive});
+}
+bool FarmItemUseingUI::OnUpdateIsActive(bool isOpen) { return FarmToolUI::OnUpdateIsActive(isOpen) && InputControlModule->HasUseingFarmItem(); }
+void FarmItemUseingUI::OnShow() {
+    FarmToolUI::OnShow();
+    itemImage->sprite = Recipe(InputControlModule->GetUseingCominbeId())->GetProductionIcon();
+    if (auto tips = CombineTipsUI::Instance()) tips->CloseTips();
+}
+void FarmItemUseingUI::OnMeet(const Ref<CellObject>& field) {
+    const string uid = field->GetUId(), combineId = InputControlModule->GetUseingCominbeId();
+    if (combineId.empty() || SLGModule->HasFarmItem(uid)) return;
+    const auto stuff = Recipe(combineId)->GetStuffList();
+    auto missing = New<RequiredItemOpenData>();
+    for (auto& one : stuff) if (const int lacking = one->Count - ItemModule->GetItemCount(one->ItemId); lacking > 0) missing->needProp.Add(ItemCount::Of(one->ItemId, lacking));
+    if (!missing->needProp.IsEmpty()) return RequiredItemWindow::Instance()->Show(missing);
+    Log("生产农田物品{0}", uid);
+    ItemModule->RemoveItem(stuff);
+    SLGModule->AddFarmItem(uid, combineId);
+    InputControlModule->MarkNeedCloseCellView();
+}
+
+void FarmHarvestUseingUI::OnEnable() {
+    FarmToolUI::OnEnable();
+    Listen(InputControlModule->InputControlEvent, InputControlEventName::IsHarvestChanged, {this, &FarmHarvestUseingUI::UpdateIsActive});
+    startHarvest = false;
+    harvestQueue.Clear();
+}
+void FarmHarvestUseingUI::OnDisable() {
+    FarmToolUI::OnDisable();
+    if (harvestQueue.IsEmpty()) return;
+    for (auto& [uid, place] : harvestQueue) SLGModule->MarkHarvestFarmItem(uid, place);         // none is forgotten
+    harvestQueue.Clear();
+    SLGModule->InvokHarvestFarm();
+}
+bool FarmHarvestUseingUI::OnUpdateIsActive(bool isOpen) { return FarmToolUI::OnUpdateIsActive(isOpen) && InputControlModule->IsHarvest(); }
+void FarmHarvestUseingUI::OnMeet(const Ref<CellObject>& field) {
+    if (field == InputControlModule->GetSelectingCellObject()) startHarvest = true;
+    if (!startHarvest || !SLGModule->IsFarmItemComplete(field->GetUId()) || harvestQueue.Contains(field->GetUId())) return;
+    harvestQueue[field->GetUId()] = field->entity;
+    InputControlModule->MarkNeedCloseCellView();
+}
+void FarmHarvestUseingUI::Update() {
+    FarmToolUI::Update();
+    if (!harvestQueue.IsEmpty() && harvestCoroutine.IsDone()) harvestCoroutine = StartRoutine(HarvestOneAFrame());
+    if (isOpen || !startHarvest || !harvestQueue.IsEmpty()) return;
+    startHarvest = false;
+    SLGModule->CheckHarvestFarmItemsAsync();
+}
+Routine FarmHarvestUseingUI::HarvestOneAFrame() {
+    while (!harvestQueue.IsEmpty()) {
+        const auto [uid, place] = *harvestQueue.begin();
+        const string field = uid;
+        const Ref<Entity> entity = place;
+        harvestQueue.Remove(field);
+        SLGModule->MarkHarvestFarmItemAsync(field, entity);
+        co_await NextFrame();
+    }
+}
+
+void FarmWateringUseingUI::OnEnable() {
+    FarmToolUI::OnEnable();
+    Listen(InputControlModule->InputControlEvent, InputControlEventName::IsWateringChanged, {this, &FarmWateringUseingUI::UpdateIsActive});
+}
+bool FarmWateringUseingUI::OnUpdateIsActive(bool isOpen) { return FarmToolUI::OnUpdateIsActive(isOpen) && InputControlModule->IsWatering(); }
+void FarmWateringUseingUI::OnMeet(const Ref<CellObject>& field) {
+    if (SLGModule->HasFarmItem(field->GetUId()) && FriendModule->MarkWateringCache.AddOnce(field->GetUId())) InputControlModule->MarkNeedCloseCellView();
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include "modules/BaseModule.h"
+
+/// Features that open later.
+NAMES(UnlockId, ShopingButton, CleanObstacle, GameDebugUI, GameDebugLogUI, RestToDay, EveningPartyWindow, TaskEventListUI, Fishing_Debug,
+      FishingButton, BattlePass, DynamicActivitiesButton, (IsFirstUnlock, "IsFirstUnlock_"), GuildTask, Fishing_WeeklyDoubleScore,
+      AnimalSportsMeeting, TodoList, AnimalEncyclopedia, Announcement, Achievement, BuildButton, EMailButton, TestMode);
+NAMES(StateId, FarmClickTips);
+/// What happens once in a player's life.
+NAMES(StateMarkId, StartGameBehavior, LoadDefaultMap);
+
+/// Remembers what is unlocked, what was shown, and in which state things are: a number for each name.
+struct ObjectStateModule : BaseModule {
+    bool HasState(const string& id) const;
+    int GetState(const string& id) const;
+    void SetStateData(const string& id, int stateIndex);
+    void ChangeState(const string& id, int stateIndex);
+
+    bool IsUnlock(const string& markValue) const { return GetState("IsUnlock_" + markValue) == 1; }
+    void SetUnlock(const string& markValue, bool isUnlock);
+    bool HasMark(const string& markValue) const { return GetState("Mark_" + markValue) == 1; }
+    void Mark(const string& markValue) { ChangeState("Mark_" + markValue, 1); }
+    void UnMark(const string& markValue);
+
+    void AddDialogueSelect(const string& dialogueId, int selectIndex);
+    bool HasDialogueSelect(const string& dialogueId, int selectIndex) const;
+
+    // What a new feature does the first time: ObjectStateModule.Unlocks.cpp
+    bool GetIsFirstUnlock(const string& markValue, bool usePrefix = true) const;
+    void SetFirstLock(const string& markValue, bool setLock);
+    void SetOnFirstUnlock(const string& markValue, bool usePrefix, const Action<>& onFirstUnlock);
+    bool CheckFirstUnlockWithUnlockAction(const string& markValue, const Action<>& onFirstUnlock, bool lockImmediately = true,
+                                          const string& periodicID = {}, const string& periodicItemId = {}, bool usePrefix = true);
+    /// Whether a feature may be used; if not, the player is told what is missing.
+    bool ShowUnlockTips(const string& unlockId, const string& buildingId = {}, const string& customPrefix = {});
+
+    Action<string, int> OnChangedStateHandle, OnChangedStateDataHandle;
+    Action<string, bool> OnChangedUnlockHandle;
+private:
+    Dictionary<string, int> notSaveState{{UnlockId::GameDebugUI, 0}};
+};

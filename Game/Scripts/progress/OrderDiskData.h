@@ -1,0 +1,21 @@
+#pragma once
+#include "modules/BaseModule.h"
+#include "save/BaseDiskData.h"
+
+/// An order on the board, or the pause after one that the player did not want.
+struct NPCOrderSaveData : Object {
+    int index = 0;
+    bool isInCD = false, needRefresh = false;
+    double startTime = 0, needTime = 0;
+};
+struct OrderDiskData : BaseDiskData {
+    const List<Ref<NPCOrderSaveData>>& GetNPCOrders() const { return npcOrders; }
+    void SaveOrder(int index, const Ref<NPCOrderSaveData>& order) { order->index = index; npcOrders[index] = order; SetDirty(); }
+    List<Ref<NPCOrderSaveData>> npcOrders;
+};
+/// Makes new orders. The board is still empty.
+struct OrderModule : BaseModule {
+    void ReUpdateOrder_Now(int index) {}
+    void ResetSubmitOrderCount() {}
+    void ResetDailyOrder() {}
+};

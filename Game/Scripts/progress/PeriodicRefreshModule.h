@@ -1,0 +1,69 @@
+#pragma once
+#include "events/EventCenter.h"
+#include "modules/BaseModule.h"
+#include "save/BaseDiskData.h"
+
+struct ItemCount; struct PeriodicRefreshInfoVO;
+
+NAMES(PeriodicID, RefreshDailyAnimalInteraction, RefreshSportsPeriodic, RefreshAdventureSchedule, RefreshFishingPeriodic, RefreshDayTask,
+      RefreshSportsStore, RefreshProductShop, RefreshLimitTriggerCountEvent, RefreshLongTimeNoLogIn, BuildingMaterialsExchange,
+      ProductionLeaderboard, RefreshProductSearch, RefreshDailyLogin, RefreshDailyExpeditionLevel, RefreshDailyGuildItemHelp,
+      RefreshDailyGuildItemDonate, RefreshDailyGuildTask, RefreshDailyGuildRankReset, RefreshGuildSeason, RefreshFishingWeeklyDoubleScore,
+      RefreshBattlePass, GachaLimitedCharacter, GachaLimitedBuilding, GiveGift, RefreshDailyLogin_Module);
+
+struct PeriodicRefreshEventName {
+    static constexpr Event<> UpdateRefreshTime = "UpdateRefreshTime";
+};
+
+/// The period that runs now.
+struct RefreshInfo : Object {
+    DateTime startTime, nextRefreshTime;
+};
+/// The player's periods, and what he has done in them.
+struct PeriodicRefreshDiskData : BaseDiskData {
+    void AddRefreshTime(const string& id, const DateTime& start, const DateTime& next) { UpdateNextRefreshTime(id, start, next); }
+    void UpdateNextRefreshTime(const string& id, const DateTime& start, const DateTime& next);
+    void ChangeNextRefreshTime(const string& id, const DateTime& next);
+    void ResetRefreshID(const string& id);
+    void ResetRefreshID(const string& id, const string& itemId);
+    void MarkRefreshItemID(const string& id, const string& itemId);
+    bool HasRefreshMark(const string& id, const string& itemId) const;
+
+    Dictionary<string, Ref<RefreshInfo>> refreshTime;
+    Dictionary<string, List<string>> refreshedMark;
+};
+
+/// Tells whether something may happen again: once a day, a week, a season.
+/// Ask CheckReadyToRefresh, do it, then say MarkRefreshedItemID. Periods only turn when the town is entered.
+struct PeriodicRefreshModule : BaseModule {
+    Task<> InitTableDate();                              // dates that all players share
+    void Init();
+    bool CheckReadyToRefresh(const string& periodicId, const string& itemId) const;
+    void MarkRefreshedItemID(const string& periodicId, const string& itemId);
+    void CheckRefresh(const string& periodicId, const string& itemId, const Action<>& action);
+    void PreRefresh(const string& periodicId, const List<Ref<ItemCount>>& costItems);     // before its time, for a price
+    void PreRefresh(const string& periodicId);
+    void PreRefreshMark(const string& periodicId, const string& itemId);
+
+    const Dictionary<string, Ref<RefreshInfo>>& RefreshTime() const;
+    DateTime GetStartTime(const string& periodicId) const;
+    bool HasTableDate(const string& periodicId) const { return seasonDateCache.Contains(periodicId); }
+    std::pair<DateTime, DateTime> GetTableDate(const string& periodicId) const { return seasonDateCache.Get(periodicId); }
+    DateTime TimeNow() const;
+    double GetDetailedRefreshTime(const string& periodicId) const;           // seconds left
+    float GetDetailedRefreshTimeToFloat(const string& periodicId) const { return float(GetDetailedRefreshTime(periodicId)); }
+    string GetDetailedRefreshTimeLimitFirstOfTwo(const string& periodicId) const;
+    string GetDetailedRefreshTimeString(const string& periodicId) const;
+    bool IsInSeason(const string& periodicId) const;
+    bool IsBeforRefreshInHour(const string& periodicId, float hours) const;  // the last hours before the next period
+    Task<bool> CheckIsNeedRefreshByTableTime(string periodicId);
+
+    Ref<EventCenter> PeriodicRefreshEvent = New<EventCenter>();
+    Dictionary<string, std::pair<DateTime, DateTime>> seasonDateCache;
+
+private:
+    using Period = std::pair<DateTime, DateTime>;
+    Period GetStartTimeAndNextRefreshTime(const PeriodicRefreshInfoVO& row) const;
+    bool IsFarAhead(const PeriodicRefreshInfoVO& row, const RefreshInfo& period) const;
+    void CheckPeriod(const PeriodicRefreshInfoVO& row);
+};

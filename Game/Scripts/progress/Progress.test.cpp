@@ -1,0 +1,172 @@
+#include <gtest/gtest.h>
+#include "Tests/HeardLog.h"
+#include "config/progress/LevelCfg.h"
+#include "config/progress/PeriodicRefreshInfoCfg.h"
+#include "config/story/DialogueCfg.h"
+#include "online/NetModule.h"
+#include "player/PlayerModule.h"
+#include "progress/GameStatisticsModule.h"
+#include "progress/LoadingMapModule.h"
+#include "progress/ObjectStateModule.h"
+#include "progress/PeriodicRefreshModule.h"
+#include "progress/TimeModule.h"
+#include "save/DataFactory.h"
+#include "save/Records.h"
+#include "units/SceneActionModule.h"
+
+namespace {
+struct Clock : NetModule {
+    Task<DateTime> GetNetWorkTime() override { co_return now; }
+    Task<Ref<LCUserData>> GetPlayerLC() override { throw Error("offline"); }
+    DateTime now;
+};
+template <class Cfg> void Fill(const string& text) { Cfg::Instance()->LoadCSV(*New<CSV>("T", text)); }
+
+/// A game whose services say what time it is.
+struct Days : testing::Test, ModuleControl {
+    Days() { NetModule = clock; }
+    void StartGame(const char* time) {
+        clock->now = *DateTime::Parse(time);
+        TimeModule->Init();
+        SceneActionModule->MapInited();
+    }
+    Ref<Clock> clock = New<Clock>();
+};
+}  // namespace
+
+TEST_F(Days, EachOneRefreshesOnce) {
+    const struct { const char* start; int days; } starts[] = {
+        {"2026-05-05 10:00", 1}, {"2026-05-05 21:00", 1}, {"2026-05-06 03:59", 1}, {"2026-05-06 04:00", 2}, {"2026-05-07 10:00", 3},
+        {"2027-01-01 10:00", 4},                           // the clock runs ahead ..
+        {"2026-05-08 10:00", 5}, {"2026-05-08 11:00", 5}, {"2026-05-09 10:00", 6},       // .. and is set right again
+    };
+    for (auto& [start, days] : starts) {
+        StartGame(start);
+        EXPECT_EQ(GameStatisticsModule->GetNumber(GameStatisticsKey::Login_Days), days) << start;
+        EXPECT_EQ(GameStatisticsModule->GetNumber(GameStatisticsKey::Login), days) << start;
+    }
+}
+
+TEST_F(Days, WhatALevelBringsSurvivesAQuit) {
+    const auto levels = [] { Fill<LevelCfg>("Level,LevelUpExp,LevelUpBehavior\n1,10,\n2,20,SetUnlock#Lighthouse#1\n3,30,\n"); };
+    levels();
+    StartGame("2026-05-05 10:00");
+    PlayerModule->AddExp(10);
+    const auto save = DataFactory::GetSaveJsonDataMap();     // the player ends the game while the tips are open
+    Core::BeginFreshGame();
+    NetModule = clock;
+    levels();
+    DataFactory::LoadData(&save, false);
+    EXPECT_FALSE(ObjectStateModule->IsUnlock("Lighthouse"));
+    int unlocks = 0;
+    ObjectStateModule->OnChangedUnlockHandle += {nullptr, [&unlocks](string id, bool) { unlocks += id == "Lighthouse"; }};
+    for (int i = 0; i < 3; ++i) {
+        StartGame("2026-05-05 11:00");
+        Frame::Run(1);
+    }
+    EXPECT_TRUE(ObjectStateModule->IsUnlock("Lighthouse"));
+    EXPECT_EQ(unlocks, 1);
+}
+
+TEST_F(Days, APeriodKeepsWhatWasDoneInIt) {
+    Fill<PeriodicRefreshInfoCfg>("PeriodicID,RefreshType,StartDate,OverDate,Days,RefreshTime,RefreshTypeStart\n"
+        "Three,FixedDays,,,3,4,\nMonday,FixedDays,,,7,5,2#1\nSeason,RangeDays,2026#5#1,2026#6#1,,4,\n");
+    auto& refresh = PeriodicRefreshModule;
+    const auto at = [&](const char* time) { TimeModule->SetOverwriteTime(*DateTime::Parse(time)); refresh->Init(); };
+    const auto next = [&](const char* id) { return refresh->RefreshTime().At(id)->nextRefreshTime.ToText("MM-dd HH:mm"); };
+    at("2026-05-05 10:00");
+    int done = 0;
+    for (int i = 0; i < 2; ++i) refresh->CheckRefresh("Three", "well", {nullptr, [&done] { ++done; }});
+    EXPECT_EQ(done, 1);
+    EXPECT_EQ(next("Three"), "05-08 04:00");
+    EXPECT_EQ(next("Monday"), "05-11 05:00");
+    EXPECT_EQ(refresh->GetDetailedRefreshTimeString("Three"), "2天");
+    EXPECT_TRUE(refresh->IsInSeason("Season"));
+    EXPECT_FALSE(refresh->CheckReadyToRefresh("", "well"));
+    at("2026-05-08 03:50");
+    EXPECT_FALSE(refresh->CheckReadyToRefresh("Three", "well"));
+    EXPECT_TRUE(refresh->IsBeforRefreshInHour("Three", 1));
+    EXPECT_EQ(refresh->GetDetailedRefreshTimeString("Three"), "1小时");
+    at("2026-05-16 09:00");
+    EXPECT_TRUE(refresh->CheckReadyToRefresh("Three", "well"));
+    EXPECT_EQ(next("Three"), "05-17 04:00");             // in step with the first one
+    refresh->seasonDateCache["Season"] = {*DateTime::Parse("2026-06-20 04:00"), *DateTime::Parse("2026-07-20 04:00")};
+    at("2026-06-10 09:00");
+    EXPECT_EQ(next("Season"), "07-20 04:00");
+    EXPECT_FALSE(refresh->IsInSeason("Season"));
+}
+
+TEST_F(Days, TheClockTicksForAllThatTimeHasPassed) {
+    HeardLog log;
+    clock->now = *DateTime::Parse("2026-05-03 23:00");   // a Sunday
+    TimeModule->Init();
+    EXPECT_EQ(TimeModule->GetMondayRemainTime().Result(), 5 * 3600);
+    EXPECT_EQ(TimeModule->GetPlayGameStartDay(), 1);
+    clock->now = clock->now.AddDays(2);
+    TimeModule->UpdateOATime();
+    EXPECT_EQ(TimeModule->GetPlayGameStartDay(), 3);
+
+    const double now = TimeModule->GetOrderTime();
+    EXPECT_NEAR(TimeModule->GetTimeRemainder(now - 10, 60), 50, 0.01);
+    EXPECT_NEAR(TimeModule->GetTimeRemainder(now + 10, 60), 60, 0.01);
+    EXPECT_EQ(log.Count("时间计算错误"), 1);
+
+    int ticks = 0;
+    TimeModule->TimeEvent->AddListener(TimeEventName::TimeCountdown, {nullptr, [&ticks] { ++ticks; }});
+    TimeModule->SetPlaySpeed(10);
+    Frame::Step(3.05f);
+    TimeModule->CheckTimeCountdown();
+    EXPECT_EQ(ticks, 30);
+    EXPECT_EQ(Frame::timeScale, 10);
+    TimeModule->PauseTime();                             // only the usual speed can be paused
+    EXPECT_EQ(Frame::timeScale, 10);
+}
+
+TEST(ObjectStates, RememberAndTell) {
+    auto& states = ModuleControl::ObjectStateModule;
+    string heard;
+    states->OnChangedStateHandle += {nullptr, [&heard](string id, int state) { heard += id + Text(state) + " "; }};
+    states->OnChangedUnlockHandle += {nullptr, [&heard](string id, bool isOn) { heard += id + (isOn ? "+ " : "- "); }};
+    states->SetUnlock("A", true);
+    EXPECT_EQ(heard, "IsUnlock_A1 A+ ");
+    EXPECT_TRUE(states->IsUnlock("A"));
+    states->ChangeState(UnlockId::GameDebugUI, 3);
+    EXPECT_EQ(states->GetState(UnlockId::GameDebugUI), 3);
+    EXPECT_FALSE(Contains(ToJson(DataFactory::Instance()->ObjectStateDiskData), "GameDebugUI"));
+
+    int first = 0;
+    const Action<> count = {nullptr, [&first] { ++first; }};
+    for (int i = 0; i < 2; ++i) states->SetOnFirstUnlock("Gacha", true, count);
+    EXPECT_EQ(first, 1);
+    EXPECT_FALSE(states->CheckFirstUnlockWithUnlockAction("Gacha", count));
+    for (int i = 0; i < 2; ++i) states->CheckFirstUnlockWithUnlockAction("Gacha", count, true, "Daily", "Gacha");
+    EXPECT_EQ(first, 2);                                 // once more in this period
+}
+
+TEST(GameStatistics, SumsUpByTheWholeKey) {
+    auto& statistics = ModuleControl::GameStatisticsModule;
+    statistics->AddNumber("Plant", "wheat", 2);
+    statistics->AddNumber("Plant", "corn", 3);
+    statistics->AddNumber("Login", 1);
+    statistics->AddNumber("LoginDays", 7);
+    EXPECT_EQ(statistics->GetNumber("Plant"), 5);
+    EXPECT_EQ(statistics->GetNumber("Plant", "-1"), 5);
+    EXPECT_EQ(statistics->GetNumber("Plant", "wheat"), 2);
+    EXPECT_EQ(statistics->GetNumber("Login"), 1);
+}
+
+TEST(LoadingMap, EachTipOnceBeforeAnyTwice) {
+    Fill<LoadingTipsCfg>("TipId,Desc,Scene\na,one,None\nb,two,None\nc,three,None\nd,deep,Fishing\n");
+    auto& loading = ModuleControl::LoadingMapModule;
+    for (int round = 0; round < 2; ++round) {
+        std::set<string> tips;
+        for (int i = 0; i < 3; ++i) tips.insert(loading->GetNoRepeatedLoadingTip(LoadingSceneType::None));
+        EXPECT_EQ(tips, (std::set<string>{"one", "two", "three"}));
+    }
+    int news = 0;
+    loading->LoadingMapEventCenter->AddListener(LoadingMapEvent::OnLoaderChanged, {nullptr, [&news] { ++news; }});
+    for (auto name : {"ground", "ruins"}) loading->AddLoader(name);
+    for (auto name : {"ground", "ruins"}) loading->RemoveLoader(name);
+    EXPECT_EQ(news, 2);
+    EXPECT_FALSE(loading->HasMapLoader());
+}

@@ -1,0 +1,70 @@
+#include "progress/TimeModule.h"
+#include "config/settings/GlobalSettingCfg.h"
+#include "online/NetModule.h"
+#include "util/FloatEx.h"
+
+DESCRIBE(WaiTimeInfo, Object, waitTime, startTime);
+DESCRIBE(TimeData, BaseDiskData, timeManager, timeEndId, timeStartData, _timeRecordData, playGameTime);
+
+static const Supply<TimeModule> module(&NewAs<TimeModule>);
+
+void TimeData::SetTimeRecord(const string& id, const DateTime& date) {
+    _timeRecordData[id] = date.ToOfficeDate();
+    SetDirty();
+}
+void TimeData::RemoveTimeRecordId(const string& id) {
+    if (!timeManager.Remove(id)) LogError("没有 {0} ID", id);
+    SetDirty();
+}
+void TimeData::AddtimeEndId(const string& id) {
+    timeEndId.AddOnce(id);
+    SetDirty();
+}
+void TimeData::AddPlayGameTime(float seconds) {
+    playGameTime += seconds;
+    SetMinorDirty();
+}
+
+// ---- now
+
+Task<> TimeModule::Init() {
+    co_await UpdateOATime();
+    InitStartGameTime(co_await NetModule->GetNetWorkTime());
+    if (TimeData()->HasTimeRecord(TimeRecordId::StartGameTime)) {
+        const DateTime first = GetStartGameDate();
+        Log("初始化时间信息 根据记录 timeRecord => {0} timeNow => {1} _startGameTime => {2}", first.ToText(), timeNow.ToText(), _startGameTime);
+        _startGameTime = timeNow.SecondsSince(first);
+        Log("累计已游玩时间 => {0}", FloatEx::GetTimeStringAuto(float(_startGameTime), "d", ":", "m", "s"));
+    } else {
+        _startGameTime = 0;
+        Log("初始化时间信息 首次 timeNow => {0}", timeNow.ToText());
+        TimeData()->SetTimeRecord(TimeRecordId::StartGameTime, timeNow);
+    }
+    IsInit = true;
+}
+Task<> TimeModule::UpdateOATime() { OATime = (co_await NetModule->GetNetWorkTime()).ToOfficeDate(); }
+void TimeModule::InitStartGameTime(const DateTime& now) {
+    lastOrderTime = lastVitalityTime = 0;
+    timeNow = now;
+}
+
+float TimeModule::GetTimeRemainder(double startTime, double needTime) const {
+    const double remaining = startTime + needTime - GetOrderTime();
+    if (remaining <= needTime) return float(remaining);
+    LogError("时间计算错误 startTime => {0} needTime => {1} endTime => {2} GetOrderTime() => {3}", startTime, needTime, startTime + needTime, GetOrderTime());
+    return float(needTime);
+}
+Task<long long> TimeModule::GetMondayRemainTime() {
+    DateTime now = DateTime::Now();
+    try { now = co_await NetModule->GetNetWorkTime(); }
+    catch (const std::exception& error) { LogError("获取网络时间失败，使用本地时间代替：{0}", error.what()); }
+    const int days = now.DayOfWeek() == 0 ? 1 : 8 - now.DayOfWeek();
+    co_return (long long)now.Date().AddDays(days).AddHours(4).SecondsSince(now);
+}
+DateTime TimeModule::GetStartGameDate() const { return TimeData()->GetTimeRecord(TimeRecordId::StartGameTime); }
+int TimeModule::GetPlayGameStartDay() const { return ToInt(DateTime::FromOfficeDate(OATime).DaysSince(GetStartGameDate())) + 1; }
+float TimeModule::GetStartGameTime() const { return TimeData()->GetPlayGameTime(); }
+void TimeModule::AddPlayGameTime(float seconds) { TimeData()->AddPlayGameTime(seconds); }
+int TimeModule::GetJumpNeedItemCount(double remainingSeconds) const {
+    return ToInt(std::ceil(remainingSeconds / double(GlobalSettingCfg::Instance()->GetGlobalSettingData()->AccelerationScrollTime * 60)));
+}

@@ -1,0 +1,78 @@
+#include "progress/TreasureRewardWindow.h"
+#include "config/items/ItemCfg.h"
+#include "config/town/BuildingObjectCfg.h"
+#include "ui/Controls.h"
+#include "views/AudioKey.h"
+#include "views/AudioModule.h"
+
+DESCRIBE(BuildingCount, Object, buildingId, count);
+DESCRIBE(TreasureRewardParam, Object);
+DESCRIBE(TreasureRewardSelectData, SelectItemData, icon, name, count, desc);
+DESCRIBE(TreasureRewardSelectItemUI, PlaySelectItemUI, countText);
+DESCRIBE(TreasureRewardSelectUI, BaseGameSelectUIAT);
+DESCRIBE(TreasureRewardUIControl, BaseObject, treasureRewardSelectUI, scrollView, OnClickBox);
+DESCRIBE(TreasureRewardWindow, BaseGamePopupWindow);
+
+void TreasureRewardSelectItemUI::OnLoadData() {
+    PlaySelectItemUI::OnLoadData();
+    const auto data = GetIData<TreasureRewardSelectData>();
+    SetData(data->name, data->icon);
+    countText->ChangeText(data->count > 0 ? Format("x{0}", data->count) : string());
+    entity->localPosition.z = 0;
+    entity->localRotation = Vector3(0);
+    entity->localScale = Vector3(1);
+}
+
+void TreasureRewardUIControl::Show(const Ref<TreasureRewardParam>& param) {
+    showTime = Frame::time;
+    Dictionary<string, int> items, buildings;            // each kind once
+    for (auto& item : param->rewards) items[item->ItemId] += item->Count;
+    for (auto& building : param->buildings) buildings[building->buildingId] += building->count;
+    List<Ref<TreasureRewardSelectData>> cards;
+    const auto add = [&](const Ref<Sprite>& icon, const string& name, const string& desc, int count) {
+        auto card = cards.Add(New<TreasureRewardSelectData>());
+        card->icon = icon;
+        card->name = name;
+        card->desc = desc;
+        card->count = count;
+    };
+    for (auto& [id, count] : items) if (auto row = ItemCfg::Instance()->GetData(id)) add(row->GetIcon(), row->Name, row->Desc, count);
+    for (auto& [id, count] : buildings) if (auto row = BuildingObjectSceneInfoCfg::Instance()->GetData(id)) add(row->GetIcon(), row->BuildingName, row->Desc, count);
+    treasureRewardSelectUI->Open(cards);
+}
+void TreasureRewardUIControl::OnClickBox() { if (std::abs(Frame::time - showTime) >= 0.5f) TreasureRewardWindow::Instance()->Close(); }
+bool TreasureRewardUIControl::CheckOutRange() const {
+    const Vector2 content = scrollView->content->Size(), view = scrollView->viewport->Size();
+    return content.x > view.x || content.y > view.y;
+}
+
+void TreasureRewardWindow::ShowRewards(const List<Ref<ItemCount>>& rewards, const CheckActionEnd& end) {
+    auto param = New<TreasureRewardParam>();
+    param->rewards = rewards;
+    param->OnEnd = end;
+    Instance()->Show(param);
+}
+void TreasureRewardWindow::OnInitialize() {
+    BaseGamePopupWindow::OnInitialize();
+    control = GetComponent<TreasureRewardUIControl>();
+}
+void TreasureRewardWindow::OnShowing(Ref<IUIParam> param) {
+    const auto treasure = As<TreasureRewardParam>(param);
+    if (treasure) isUseBlur = treasure->isUseBlur;       // before the base looks at it
+    BaseGamePopupWindow::OnShowing(param);
+    if (!treasure) return;
+    Log("TreasureRewardWindow OnShowing");
+    OnEnd = treasure->OnEnd;
+    control->Show(treasure);
+    if (!treasure->disableDefaultAudio) AudioModule->PlayEffect(AudioKey::Effect_Giftpackage);
+}
+void TreasureRewardWindow::OnClosing() {
+    BaseGamePopupWindow::OnClosing();
+    AudioModule->PlayEffect(AudioKey::Effect_CloseGiftpackage);
+}
+void TreasureRewardWindow::OnClosed() {
+    BaseGamePopupWindow::OnClosed();
+    Log("TreasureRewardWindow OnClosed");
+    isUseBlur = true;
+    std::exchange(OnEnd, {})();
+}

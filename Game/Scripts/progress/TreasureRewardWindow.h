@@ -1,0 +1,61 @@
+#pragma once
+#include "modules/ModuleControl.h"
+#include "ui/BaseGamePopupWindow.h"
+#include "ui/lists/GameSelectUIAT.h"
+#include "ui/lists/PlaySelectItemUI.h"
+#include "util/CheckActionList.h"
+
+struct ItemCount; struct LocalizationLabel; struct Sprite;
+
+struct BuildingCount : Object {
+    string buildingId;
+    int count = 0;
+};
+/// What the player has got. Whoever opens the window has given it to him already, or does so afterwards.
+struct TreasureRewardParam : Object, IUIParam {
+    bool WaitsItsTurn() const override { return true; }
+    List<Ref<ItemCount>> rewards;
+    List<Ref<BuildingCount>> buildings;
+    CheckActionEnd OnEnd;                                // the window has closed
+    bool isUseBlur = true;
+    bool disableDefaultAudio = false;
+};
+
+struct TreasureRewardSelectData : SelectItemData {
+    Ref<Sprite> icon;
+    string name;
+    int count = 0;
+    string desc;
+};
+struct TreasureRewardSelectItemUI : PlaySelectItemUI {
+    void OnLoadData() override;
+    Ref<LocalizationLabel> countText;
+};
+struct TreasureRewardSelectUI : GameSelectUIAT<TreasureRewardSelectItemUI, TreasureRewardSelectData> {};
+
+struct TreasureRewardUIControl : BaseObject, ModuleControl {
+    void Show(const Ref<TreasureRewardParam>& param);
+    void OnClickBox();
+    bool CheckOutRange() const;
+    Ref<::TreasureRewardSelectUI> treasureRewardSelectUI;
+    Ref<ScrollView> scrollView;
+private:
+    float showTime = 0;
+};
+
+/// The game's one window for rewards.
+struct TreasureRewardWindow : BaseGamePopupWindow, ModuleControl {
+    static Ref<TreasureRewardWindow> Instance() { return InstanceOf<TreasureRewardWindow>(); }
+    static void ShowRewards(const List<Ref<ItemCount>>& rewards, const CheckActionEnd& end = {});
+    bool UseDnyBlur() const override { return true; }
+    bool CanBackScreen() const override { return false; }
+    bool IsUseBlur() const override { return isUseBlur; }
+    void OnInitialize() override;
+    void OnShowing(Ref<IUIParam> param) override;
+    void OnClosing() override;
+    void OnClosed() override;
+private:
+    Ref<TreasureRewardUIControl> control;
+    CheckActionEnd OnEnd;
+    bool isUseBlur = true;
+};

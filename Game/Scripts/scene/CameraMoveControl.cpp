@@ -1,0 +1,214 @@
+#include "scene/CameraMoveControl.h"
+#include "graphics/VirtualCamera.h"
+#include "modules/ComingModules.h"
+#include "player/PlayerModule.h"
+#include "scene/CameraModule.h"
+#include "scene/EffectModule.h"
+#include "town/build/InputControlModule.h"
+#include "tweens/Tweeners.h"
+#include "units/PlayModule.h"
+
+DESCRIBE(CameraMoveControl, BaseObject, virtualCamera, moveSpeed, maxMoveSpeed, leftDownDistanceMoveOffset_Min, rightUpDistanceMoveOffset_Min, leftDownDistanceMoveOffset_Max,
+         rightUpDistanceMoveOffset_Max, ExLD_Offset_Min, ExRU_Offset_Min, startCameraDistanceLerp, cameraDistanceMin, cameraDistanceMax, cameraDistanceMax_play,
+         cameraDistanceSpeed, cameraDistanceCurve, startRotate, rotateMin, rotateMax, rotateSpeed, maxAutoMoveTime);
+
+constexpr float ExpeditionDistance = 70;
+constexpr float FarFocus = 35;                               // world units: beyond them one does not glide
+constexpr float SettleTime = 1;                              // seconds in which the ground comes back under the finger after a zoom
+
+// ---- its life
+
+void CameraMoveControl::OnStart() {
+    BaseObject::OnStart();
+    startCameraDistanceLerp = SettingsModule->GetCameraDistanceValue();
+    cameraDistanceLerp(startCameraDistanceLerp);
+    CheckDistance();
+    InItRotate();
+    CameraModule->SetCameraControl(this);
+}
+void CameraMoveControl::OnDestroy() {
+    BaseObject::OnDestroy();
+    CameraModule->SetCameraControl(nullptr);
+}
+
+void CameraMoveControl::Update() {
+    if (needUpdateToPointTime > 0) {
+        needUpdateToPointTime -= Frame::deltaTime;
+        UpdateToZonePoint();
+    } else if (cameraActionType == CameraActionType::Move) {                 // it glides on
+        autoMoveTime -= Frame::deltaTime;
+        autoMoveSpeed = maxAutoMoveTime > 0 ? stopTouchMoveSpeed * Clamp01(autoMoveTime / maxAutoMoveTime) : 0;
+        if (autoMoveTime <= 0) cameraActionType = CameraActionType::None;
+        else AddMoveOffset(-autoMoveDirection * autoMoveSpeed * Frame::deltaTime * 60.0f);
+    }
+}
+
+// ---- values
+
+float CameraMoveControl::MoveSpeed() const { const float own = SettingsModule->GetMoveSensitivity(); return own != 0 ? own : maxMoveSpeed; }
+float CameraMoveControl::ZoomSpeed() const { const float own = SettingsModule->GetZoomSensitivity(); return own != 0 ? own : cameraDistanceSpeed; }
+bool CameraMoveControl::IsExpedition() const { return MiniGameModule->IsExpedition(); }
+float CameraMoveControl::cameraDistanceLerp() const { return CameraModule->CameraDistanceLerp(); }
+void CameraMoveControl::cameraDistanceLerp(float value) { CameraModule->CameraDistanceLerp(value); }
+float CameraMoveControl::CameraDistance() const {
+    if (IsExpedition()) return ExpeditionDistance;
+    const float most = InputControlModule->IsBuildingMode() ? cameraDistanceMax : cameraDistanceMax_play;
+    return Lerp(cameraDistanceMin, most, Clamp01(cameraDistanceCurve.Evaluate(cameraDistanceLerp())));
+}
+float CameraMoveControl::GetCameraDistance() const { return virtualCamera->distance; }
+void CameraMoveControl::CheckDistance() { virtualCamera->distance = CameraDistance(); }
+Vector3 CameraMoveControl::GetPointByPlane(Vector2 point) const { return CameraModule->ScreenToWorldPoint(point); }
+
+// ---- panning
+
+void CameraMoveControl::MoveRig(Vector3 place) {
+    entity->Position(place);
+    LockToPosition();
+}
+void CameraMoveControl::AddMoveOffset(Vector3 offset) { MoveRig(entity->Position() + offset); }
+
+void CameraMoveControl::LockToPosition() {
+    const bool isAway = IsExpedition();
+    const float share = isAway ? 0 : Clamp01(cameraDistanceCurve.Evaluate(cameraDistanceLerp()));
+    const Vector2 low = isAway ? ExLD_Offset_Min : Lerp(leftDownDistanceMoveOffset_Min, leftDownDistanceMoveOffset_Max, share);
+    const Vector2 high = isAway ? ExRU_Offset_Min : Lerp(rightUpDistanceMoveOffset_Min, rightUpDistanceMoveOffset_Max, share);
+    const Vector3 place = entity->Position();
+    entity->Position({std::max(std::min(place.x, high.x), low.x), place.y, std::max(std::min(place.z, high.y), low.y)});
+}
+
+void CameraMoveControl::OnPointDown(Vector2 point) {
+    if (cameraActionType == CameraActionType::Move) cameraActionType = CameraActionType::None;
+    autoMoveSpeed = 0;
+    _lastPoint = point;
+}
+
+void CameraMoveControl::OnPointMove(Vector2 point) {
+    if (!CameraModule->IsActiveCamera(virtualCamera)) return;
+    if (cameraActionType == CameraActionType::None) cameraActionType = CameraActionType::Move;
+    if (cameraActionType != CameraActionType::Move) return;
+    const Vector3 way = GetPointByPlane(point) - GetPointByPlane(_lastPoint);
+    if (glm::length(way) <= 0) return;
+    const Vector3 step = autoMoveSpeed > MoveSpeed() ? autoMoveDirection * MoveSpeed() : way * moveSpeed * std::clamp(_rotateValue + 10, 10.0f, 45.0f) / 45.0f;
+    const float length = glm::length(step);
+    autoMoveTime = maxAutoMoveTime;
+    autoMoveSpeed = stopTouchMoveSpeed = length;
+    autoMoveDirection = length > 1e-5f ? step / length : Vector3(0);
+    AddMoveOffset(-step);
+    _lastPoint = point;
+}
+
+// ---- distance
+
+void CameraMoveControl::StartZoom(Vector2 point, float scroll) {
+    _zoomPosition = point;
+    ZoomCameraAndAutoMoveToPoint(ZoomSpeed() * scroll * Frame::deltaTime);
+    cameraActionType = CameraActionType::Zoom;
+}
+void CameraMoveControl::ZoomTo(Vector2 point, float fraction) {
+    _zoomPosition = point;
+    ZoomCameraToAndAutoMoveToPoint(fraction);
+    cameraActionType = CameraActionType::Zoom;
+}
+void CameraMoveControl::StartZoomByTouch(Vector2 point, float distance) {
+    _zoomPosition = point;
+    _lastTouchZoomSize = distance;
+    cameraActionType = CameraActionType::Zoom;
+}
+void CameraMoveControl::ZoomByTouch(Vector2 a, Vector2 b) {
+    const float distance = glm::distance(a, b);
+    ZoomCamera(ZoomSpeed() * (distance - _lastTouchZoomSize) / 1000);
+    _lastTouchZoomSize = distance;
+    UpdateToZonePoint();
+}
+void CameraMoveControl::ZoomCamera(float delta) { ZoomCameraTo(cameraDistanceLerp() - (IsExpedition() ? 0 : delta)); }
+void CameraMoveControl::ZoomCameraTo(float fraction) {
+    _lastZoomPositionByPlane = GetPointByPlane(_zoomPosition);
+    cameraDistanceLerp(Clamp01(fraction));
+    CheckDistance();
+}
+void CameraMoveControl::ZoomCameraAndAutoMoveToPoint(float delta) {
+    ZoomCamera(delta);
+    UpdateToZonePoint();
+    needUpdateToPointTime = SettleTime;
+}
+void CameraMoveControl::ZoomCameraToAndAutoMoveToPoint(float fraction) {
+    ZoomCameraTo(fraction);
+    UpdateToZonePoint();
+    needUpdateToPointTime = SettleTime;
+}
+void CameraMoveControl::UpdateToZonePoint() {
+    const Vector3 place = GetPointByPlane(_zoomPosition);
+    AddMoveOffset(-2.0f * (place - _lastZoomPositionByPlane));               // the camera trails the rig, so it goes twice as far
+    _lastZoomPositionByPlane = place;
+}
+void CameraMoveControl::EndZoom() {
+    if (cameraActionType != CameraActionType::Zoom) return;
+    cameraActionType = CameraActionType::None;
+    OnZoomEndAction();
+}
+
+// ---- tilt
+
+void CameraMoveControl::SetRotate(float angle) {
+    _rotateValue = angle;
+    InputControlModule->SetCameraRotateOffset(_rotateValue - startRotate);
+    virtualCamera->entity->localRotation = {_rotateValue, 0, 0};
+}
+void CameraMoveControl::OnRotatePointDown(Vector2 point) {
+    _lastRotatePoint = point;
+    cameraActionType = CameraActionType::Rotate;
+}
+void CameraMoveControl::OnRotatePointMove(Vector2 point) {
+    const float offset = _lastRotatePoint.y - point.y;
+    if (offset != 0) SetRotate(IsExpedition() ? startRotate : std::clamp(_rotateValue + offset * rotateSpeed * 0.1f, rotateMin, rotateMax));
+    _lastRotatePoint = point;
+}
+void CameraMoveControl::SetRotateByLerp(float angle) { if (!IsExpedition()) SetRotate(std::clamp(angle, rotateMin, rotateMax)); }
+void CameraMoveControl::InItRotate() {
+    _rotateValue = startRotate;
+    virtualCamera->entity->localRotation = {startRotate, 0, 0};
+}
+float CameraMoveControl::CameraRotateLerp() const { return rotateMin == rotateMax ? 0 : Clamp01((_rotateValue - rotateMin) / (rotateMax - rotateMin)); }
+void CameraMoveControl::CameraRotateLerp(float value) { SetRotateByLerp(Lerp(rotateMin, rotateMax, Clamp01(value))); }
+
+void CameraMoveControl::ResetCameraParam(bool resetDistance) {
+    if (resetDistance) cameraDistanceLerp(startCameraDistanceLerp);
+    CheckDistance();
+    _rotateValue = startRotate;
+    LockToPosition();
+}
+
+// ---- to a place
+
+void CameraMoveControl::Focus(Vector3 point, bool useTween, Action<> onComplete, bool useScreenEffect) {
+    const Vector3 place(point.x, 0, point.z);
+    if (!useTween) {
+        MoveRig(place);
+        CameraModule->CutToPoint();
+        isFocusing = false;
+        return onComplete();
+    }
+    isFocusing = true;
+    InputControlModule->InputControlEvent->PostEvent(InputControlEventName::JumpToCellObject, Ref<CellObject>());
+    if (useScreenEffect && glm::distance(entity->Position(), place) >= FarFocus) {
+        StartRoutine(FocusBehindDark(place, onComplete));
+        return;
+    }
+    auto tween = TweenPosition::Begin(entity, 0.3f, place, true);
+    tween->SetOnFinished({this, [this, onComplete] {
+        isFocusing = false;
+        onComplete();
+    }});
+}
+
+Routine CameraMoveControl::FocusBehindDark(Vector3 place, Action<> onComplete) {
+    constexpr float Fade = 0.5f;
+    EffectModule->PlayScreenEffect(ScreenEffectPlayType::Black, LightCurveFadeType::In, Fade);
+    co_await Seconds(Fade);
+    MoveRig(place);
+    CameraModule->CutToPoint();
+    co_await Seconds(0.1f);
+    EffectModule->PlayScreenEffect(ScreenEffectPlayType::Black, LightCurveFadeType::Out, Fade);
+    isFocusing = false;
+    onComplete();
+}

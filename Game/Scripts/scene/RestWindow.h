@@ -1,0 +1,31 @@
+#pragma once
+#include "ui/BaseGamePopupWindow.h"
+
+struct Animator; struct ItemCount;
+
+struct RestWindowUIParam : Object, IUIParam {
+    bool WaitsItsTurn() const override { return true; }
+    List<Ref<ItemCount>> rewards;
+    bool isToDay = false;
+    Action<> onPlayEnd;
+};
+
+/// Plays the change from night to day, or back.
+struct RestUIControl : BaseObject {
+    void PlayAnimation();
+    void OnAnimationPlayEnd();                               // its last frame calls it
+    Ref<Animator> anim;
+    Ref<RestWindowUIParam> param;
+};
+
+/// The sky over the harbour while the hours fly by. Behind it the island changes.
+struct RestWindow : BaseGamePopupWindow {
+    static Ref<RestWindow> Instance() { return InstanceOf<RestWindow>(); }
+    bool IsModal() const override { return false; }
+    bool CanBackScreen() const override { return false; }
+    bool IsUseTween() const override { return false; }
+    void OnInitialize() override;
+    void OnShowing(Ref<IUIParam> param) override;
+private:
+    Ref<RestUIControl> control;
+};

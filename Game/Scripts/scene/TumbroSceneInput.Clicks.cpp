@@ -1,0 +1,177 @@
+#include "scene/TumbroSceneInput.h"
+#include "flow/BehaviorActionModule.h"
+#include "navigation/Navigation.h"
+#include "modules/ComingModules.h"
+#include "physics/Physics.h"
+#include "player/PlayerModule.h"
+#include "production/WishModule.h"
+#include "scene/CameraModule.h"
+#include "scene/EffectModule.h"
+#include "tasks/TaskModule.h"
+#include "town/build/CellViewSystem.h"
+#include "town/build/InputControlModule.h"
+#include "town/map/SceneBuildModule.h"
+#include "tweens/Tweeners.h"
+#include "ui/TopMiddleMessage.h"
+#include "units/PlayModule.h"
+#include "units/SceneActionModule.h"
+#include "units/SceneUnit.h"
+#include "units/TumbroRole.h"
+#include "units/UnitModule.h"
+
+constexpr float ClickReach = 1000;                           // world units
+constexpr int MostSelected = 20;
+
+List<Ref<IOptionalUnit>> TumbroSceneInput::CheckCellObjectInput(Vector2 point) {
+    List<Ref<IOptionalUnit>> units;
+    for (auto& hit : Physics::RaycastAll(ModuleControl::CameraModule->MainCamera()->ScreenRay(point), ClickReach))
+        if (auto unit = hit.collider->GetComponent<IOptionalUnit>()) units.Add(unit);
+    return units;
+}
+Ref<IOptionalUnit> TumbroSceneInput::CheckObstacleObject(Vector2 point) {
+    const auto units = CheckCellObjectInput(point);
+    const auto object = units.IsEmpty() ? nullptr : units[0]->CellObjectSelf();
+    return object && object->buildingType == BuildingType::ObstacleObject ? units[0] : nullptr;
+}
+List<Ref<NavMeshSurface>> TumbroSceneInput::CheckClickNavSurfase(Vector2 point) {
+    List<Ref<NavMeshSurface>> surfaces;
+    for (auto& hit : Physics::RaycastAll(ModuleControl::CameraModule->MainCamera()->ScreenRay(point), ClickReach))
+        surfaces.AddRange(hit.collider->entity->GetComponents<NavMeshSurface>());
+    return surfaces;
+}
+Ref<CellObject> TumbroSceneInput::GetCellObjectByScreenPosition(BuildingType type) const {
+    return SceneBuildModule->GetCellObjectByScreenPosition(GetScreenInputPosition(), type);
+}
+
+namespace {
+struct Candidate { Ref<IOptionalUnit> unit; int hits = 0; };
+
+/// Whoever gives less comes first: ruins before buildings, small before large, the northern one, the one that more ways have found.
+int Order(const Candidate& a, const Candidate& b) {
+    auto sign = [](auto x, auto y) { return (x > y) - (x < y); };
+    int order = 0;
+    if (a.unit->OptionalUnitType() == OptionalUnitType::Building && b.unit->OptionalUnitType() == OptionalUnitType::Building) {
+        auto isRuin = [](const Candidate& one) { auto self = one.unit->CellObjectSelf(); return self && self->buildingType == BuildingType::ObstacleObject; };
+        order += 1000 * (isRuin(b) - isRuin(a));
+    }
+    auto area = [](const Candidate& one) { const Point2D size = one.unit->WholeSize(); return size.x * size.y; };
+    order += 100 * sign(area(a), area(b));
+    order += 10 * sign(b.unit->Transform()->Position().z, a.unit->Transform()->Position().z);
+    return order + sign(b.hits, a.hits);
+}
+}
+
+Ref<IOptionalUnit> TumbroSceneInput::CheckCellObject(Vector2 point) {
+    List<Candidate> candidates;
+    auto add = [&](const Ref<IOptionalUnit>& unit) {
+        const int known = candidates.FindIndex([&](auto& one) { return one.unit == unit; });
+        if (known >= 0) ++candidates[known].hits;
+        else if (unit && unit->Transform()) candidates.Add({unit, 1});
+    };
+    for (auto& unit : CheckCellObjectInput(point)) add(unit);
+    for (auto type : {BuildingType::SceneObject, BuildingType::ObstacleObject}) if (auto object = GetCellObjectByScreenPosition(type)) add(object->GetCellObjectInput());
+    candidates.RemoveWhere([](auto& one) {                   // still under a ruin: the ruin can be tapped
+        auto self = one.unit->OptionalUnitType() == OptionalUnitType::Building ? one.unit->CellObjectSelf() : nullptr;
+        return self && self->buildingType == BuildingType::SceneObject && self->HasObstacleObject();
+    });
+    if (candidates.IsEmpty()) return nullptr;
+    for (auto& one : candidates) if (auto animal = As<SceneUnit>(one.unit); animal && TaskModule->HasClickTaskEvent(animal->sceneUnitId)) return one.unit;
+    candidates.SortCompare(Order);
+    return candidates[cellObjectSelectIndex++ % candidates.Count()].unit;
+}
+
+// ---- a tap
+
+void TumbroSceneInput::OnClick(Vector2 point) {
+    if (MiniGameModule->IsExpedition()) return MiniGameModule->ClickExpedition(point);
+    if (InputControlModule->IsQuickPlace() || InputControlModule->IsQuickRecycleMode() || InputControlModule->HasUseingGroundObject()) return;
+    for (auto& unit : CheckCellObjectInput(point)) if (auto tip = As<MapUnlockTips>(unit)) tip->ClickMapUnlockTips();
+
+    Click click;
+    const auto winner = CheckCellObject(point);
+    if (winner && winner->OptionalUnitType() == OptionalUnitType::Animal && !SceneBuildModule->IsFriendMode() && ClickAnimal(winner)) return;
+    if (winner && winner->OptionalUnitType() == OptionalUnitType::Building) {
+        if (auto building = winner->CellObjectSelf()) ClickBuilding(building, click);
+        else LogError("CellObjectSelf缺失：{0}", winner->Transform()->Path());
+        if (click.isOver) return;
+    }
+    if (!click.isSelected && HasPickUpBuilding() && !InputControlModule->IsMultipleSelectMode()) {           // what is in the hand comes here
+        const auto last = InputControlModule->pickUpCellObjects.Last();
+        MoveBuilding(point, last, 0);
+        SceneBuildModule->AutoMoveToPosition(last);
+        click.isHandled = true;
+    }
+    const bool isQuiet = SceneBuildModule->IsFriendMode() || click.isHandled || InputControlModule->IsBuildingMode() || cellViewSystem->HasCellView() || click.isObstacleView || click.hasOpenedView;
+    if (!isQuiet) WalkHero(point);
+    if (!click.hasOpenedView && cellViewSystem->HasCellView()) cellViewSystem->Close();
+    UnitModule->ClearSelectedSceneUnit();
+}
+
+bool TumbroSceneInput::ClickAnimal(const Ref<IOptionalUnit>& unit) {
+    auto animal = As<SceneUnit>(unit);
+    if (!animal) return false;
+    const string& id = animal->sceneUnitId;
+    if (WishModule->HasWishSceneUnit(id)) SceneActionModule->PlayWishPerformance(id);
+    else if (TaskModule->HasClickTaskEvent(id)) TaskModule->TriggerClickTaskEvent(id);
+    else {
+        CloseSelectView();
+        UnitModule->SelectSceneUnit(animal);
+        animal->ClickSceneUnit();
+    }
+    return true;
+}
+
+/// The building that really answers: the one that the table names in its place, or the one that it belongs to while it is being built.
+static Ref<CellObject> TargetOf(Ref<CellObject> building) {
+    if (!BuildingObjectSceneInfoCfg::Instance()->HasData(building->buildingObjectId)) return building;
+    const string redirect = building->ConfigData()->RedirectBuildingId;
+    if (!redirect.empty()) if (const auto others = ModuleControl::SceneBuildModule->GetCellObjects(redirect); !others.IsEmpty()) building = others[0];
+    const string uid = building->GetUId();
+    if (!ModuleControl::PlayerModule->IsBuildingComplete(uid) && !ModuleControl::PlayerModule->IsBuildingTimeEnd(uid)) if (auto parent = building->ParentCellObject()) return parent;
+    return building;
+}
+
+void TumbroSceneInput::ClickBuilding(Ref<CellObject> building, Click& click) {
+    if (PlayerModule->IsNeedRenovate(building->GetUId())) return building->Renovate();
+    const auto target = TargetOf(building);
+    if (InputControlModule->IsCreateMode()) return;
+    const bool isBuilding = InputControlModule->IsBuildingMode(), isPicked = InputControlModule->pickUpCellObjects.Contains(target);
+    if (target->IsCanPickUp() && (isBuilding || HasPickUpBuilding())) {
+        if (!HasMoveingCellObject() && !isPicked) {
+            if (InputControlModule->IsMultipleEditMode() && InputControlModule->pickUpCellObjects.Count() >= MostSelected) {
+                TopMiddleMessage::Show(Format("最多同时选中{0}个建筑", MostSelected));
+                click.isOver = true;
+                return;
+            }
+            ChangePick(target);
+            OpenCellObjectSkinView(target);
+            click.isSelected = true;
+        } else if (!HasMoveingCellObject() && InputControlModule->IsMultipleSelectMode()) InputControlModule->CheckPickDownBuildingInMultipleMode(target, false);
+    } else if (isBuilding && !HasPickUpBuilding()) OpenCellObjectSkinView(target);
+    else if (!isBuilding && !HasPickUpBuilding() && !HasChangSkinCellObject()) {
+        click.hasOpenedView = true;
+        click.isObstacleView = cellViewSystem->GetCellViewType(target) == BuildingViewType::Obstacle;
+        if (!cellViewSystem->JumpToBuildingObject(target, JumpingType::CheckCloseJump, true, {}, true)) return;
+    }
+    const auto view = cellViewSystem->GetCellViewType(target);
+    if (view == BuildingViewType::Ships || view == BuildingViewType::Obstacle || view == BuildingViewType::Fountain || click.hasOpenedView) return;
+    if (!target->IsObstacle()) PlayClickEffect(target);
+    click.isHandled = true;
+}
+
+void TumbroSceneInput::PlayClickEffect(const Ref<CellObject>& object) {
+    if (object->ConfigData()->NotEffect) return;
+    auto tween = TweenScale::Begin(object->ClickEffectGroup(), 0.5f, Vector3(1.1f));
+    tween->from = Vector3(1);
+    tween->animationCurve = clickAnimationCurve;
+}
+
+void TumbroSceneInput::WalkHero(Vector2 point) {
+    if (!tumbroRole) return;
+    const Vector3 place = CameraModule->ScreenToWorldPoint(point);
+    tumbroRole->CheckEndPlayAnimation();
+    constexpr float TooFarToWalk = 50;
+    if (glm::distance(place, tumbroRole->entity->Position()) > TooFarToWalk && tumbroRole->IsReachable(place)) tumbroRole->FadeTo(place);
+    else tumbroRole->MoveToPoint(place, true);
+    EffectModule->CheckTriggerClickEffect({});               // what flies from the hero to the place comes with emitted objects
+}

@@ -1,0 +1,108 @@
+#include "settings/SettingItemUI_Select.h"
+#include "resources/Device.h"
+#include "settings/SettingsModule.h"
+#include "ui/AlertWindow.h"
+#include "ui/ComingWindows.h"
+#include "views/AudioModule.h"
+
+DESCRIBE(SettingItemUI_Select, BaseObject, selectUI);
+DESCRIBE(SettingItemUI_Graphics, SettingItemUI_Select);
+DESCRIBE(SettingItemUI_Shadow, SettingItemUI_Graphics);
+DESCRIBE(SettingItemUI_FrameRate, SettingItemUI_Graphics);
+DESCRIBE(SettingItemUI_Resolution, SettingItemUI_Graphics);
+DESCRIBE(SettingItemUI_VerticalSynchronization, SettingItemUI_Graphics);
+DESCRIBE(SettingItemUI_AnimationDetail, SettingItemUI_Graphics);
+DESCRIBE(SettingItemUI_SettingItemUI_PlotDetails, SettingItemUI_Graphics);
+DESCRIBE(SettingItemUI_SettingItemUI_LoadQuick, SettingItemUI_Graphics);
+DESCRIBE(SettingItemUI_Visual, SettingItemUI_Select);
+DESCRIBE(SettingItemUI_FriendApplication, SettingItemUI_Select);
+DESCRIBE(SettingItemUI_UnknownVisitors, SettingItemUI_Select);
+DESCRIBE(SettingItemUI_Language, SettingItemUI_Select);
+DESCRIBE(SettingItemUI_MuteOnBack, SettingItemUI_Select);
+DESCRIBE(SettingItemUI_Quality, SettingItemUI_Select);
+DESCRIBE(SettingItemUI_ToLink, SettingItemUI_Select, URL, OnClickToLink);
+DESCRIBE(SettingItemUI_BlacklistShow, BaseObject, OpenWindow);
+
+void SettingItemUI_Select::OnEnable() {
+    BaseObject::OnEnable();
+    selectUI->OnChangedSelectHandle = {};                    // what it shows first is no change
+    selectUI->Open(Action<int>());
+    CheckStateInfo();
+    selectUI->OnChangedSelectHandle = {this, &SettingItemUI_Select::OnChangedSelectHandle};
+}
+void SettingItemUI_Select::Click() { AudioModule->PlayEffect(AudioKey::TodoList_SwitchTags); }
+void SettingItemUI_Select::OnChangedSelectHandle(int index) {
+    Click();
+    Store(index);
+}
+
+void SettingItemUI_Graphics::OnEnable() {
+    SettingItemUI_Select::OnEnable();
+    Listen(SettingsModule->SettingsEvent, SettingeEvenName::QualityModeChange, {this, &SettingItemUI_Graphics::OnQualityModeChange});
+}
+void SettingItemUI_Graphics::OnQualityModeChange() {
+    changedBy = true;
+    CheckStateInfo();
+    changedBy = false;
+}
+void SettingItemUI_Graphics::OnChangedSelectHandle(int index) {
+    if (std::exchange(changedBy, false) || index == Stored()) return;
+    SettingItemUI_Select::OnChangedSelectHandle(index);
+    SettingsModule->PostQualityItemChange();
+}
+
+int SettingItemUI_Shadow::Stored() { return int(SettingsModule->GetShadowMode()); }
+void SettingItemUI_Shadow::Store(int index) { SettingsModule->SetShadowMode(ShadowMode(index)); }
+int SettingItemUI_FrameRate::Stored() { return int(SettingsModule->GetFPSMode()); }
+void SettingItemUI_FrameRate::Store(int index) { SettingsModule->SetFPSMode(FPSMode(index)); }
+int SettingItemUI_Resolution::Stored() { return int(SettingsModule->GetResolutionMode()); }
+void SettingItemUI_Resolution::Store(int index) { SettingsModule->SetResolutionMode(ResolutionMode(index)); }
+int SettingItemUI_VerticalSynchronization::Stored() { return int(SettingsModule->GetVerticalSynchronizationMode()); }
+void SettingItemUI_VerticalSynchronization::Store(int index) { SettingsModule->SetVerticalSynchronizationMode(VerticalSynchronizationMode(index > 0)); }
+int SettingItemUI_AnimationDetail::Stored() { return SettingsModule->GetFarAnimationDetailState(); }
+void SettingItemUI_AnimationDetail::Store(int index) { SettingsModule->SetFarAnimationDetailState(index > 0); }
+int SettingItemUI_SettingItemUI_PlotDetails::Stored() { return int(SettingsModule->GetPlotDetailMode()); }
+void SettingItemUI_SettingItemUI_PlotDetails::Store(int index) { SettingsModule->SetPlotDetailMode(PlotDetailMode(index > 0)); }
+int SettingItemUI_Visual::Stored() { return int(SettingsModule->GetCameraDistanceMode()); }
+void SettingItemUI_Visual::Store(int index) { SettingsModule->SetCameraDistanceMode(CameraDistanceMode(index)); }
+int SettingItemUI_FriendApplication::Stored() { return SettingsModule->GetBlockSocialRequests(); }
+void SettingItemUI_FriendApplication::Store(int index) { SettingsModule->SetBlockSocialRequests(index > 0); }
+int SettingItemUI_UnknownVisitors::Stored() { return SettingsModule->GetBlockUnknownVisitors(); }
+void SettingItemUI_UnknownVisitors::Store(int index) { SettingsModule->SetBlockUnknownVisitors(index > 0); }
+int SettingItemUI_Language::Stored() { return int(SettingsModule->GetLanguage()); }
+void SettingItemUI_Language::Store(int index) { SettingsModule->SetLanguage(GameLanguageId(index)); }
+
+void SettingItemUI_SettingItemUI_LoadQuick::OnEnable() {
+    SettingItemUI_Graphics::OnEnable();
+    entity->SetActive(false);
+}
+int SettingItemUI_SettingItemUI_LoadQuick::Stored() { return int(SettingsModule->GetLoadQuickMode()); }
+void SettingItemUI_SettingItemUI_LoadQuick::Store(int index) {
+    SettingsModule->SetLoadQuickMode(LoadQuickMode(index > 0));
+    if (index == 0) AlertWindow::Show({.content = "1.开启后，进入小岛的加载时间会缩短，但小岛会以逐步加载的方式显示。\n2.关闭后，进入小岛的加载时间会变长，小岛不会显示逐步加载的过程。",
+        .buttonType = AlertButtonType::confirm});
+}
+void SettingItemUI_MuteOnBack::OnStart() {
+    SettingItemUI_Select::OnStart();
+    entity->SetActive(false);
+}
+int SettingItemUI_MuteOnBack::Stored() { return SettingsModule->GetMuteOnBackState(); }
+void SettingItemUI_MuteOnBack::Store(int index) { SettingsModule->SetMuteOnBack(index > 0); }
+
+void SettingItemUI_Quality::OnEnable() {
+    SettingItemUI_Select::OnEnable();
+    Listen(SettingsModule->SettingsEvent, SettingeEvenName::QualityItemChange, {this, &SettingItemUI_Quality::OnQualityItemChange});
+}
+int SettingItemUI_Quality::Stored() { return int(SettingsModule->GetQualityMode()); }
+void SettingItemUI_Quality::OnQualityItemChange() {
+    changedBy = true;
+    CheckStateInfo();
+}
+void SettingItemUI_Quality::OnChangedSelectHandle(int index) {
+    if (std::exchange(changedBy, false)) return;
+    Click();
+    SettingsModule->SetQualityMode(QualityMode(index), false);
+}
+
+void SettingItemUI_ToLink::OnClickToLink() { if (!URL.empty()) Device::OpenUrl(URL); }
+void SettingItemUI_BlacklistShow::OpenWindow() { BlacklistWindow::Instance()->Show(); }

@@ -1,0 +1,72 @@
+#pragma once
+#include "modules/ModuleControl.h"
+#include "ui/lists/GameSelectUI.h"
+
+/// A setting with a few choices: the place of a choice in the list is its value.
+struct SettingItemUI_Select : BaseObject, ModuleControl {
+    void OnEnable() override;
+    virtual void CheckStateInfo() { selectUI->LoopIndex(Stored()); }
+    virtual void OnChangedSelectHandle(int index);
+    virtual int Stored() { return 0; }
+    virtual void Store(int index) {}
+    Ref<GameSelectUI> selectUI;
+protected:
+    void Click();
+};
+
+/// One that a quality sets together with others. Changed by itself it makes the quality the player's own.
+struct SettingItemUI_Graphics : SettingItemUI_Select {
+    void OnEnable() override;
+    void OnChangedSelectHandle(int index) override;
+private:
+    void OnQualityModeChange();
+    bool changedBy = false;                                  // the list follows the setting, not the player
+};
+
+#define SETTING_ITEM(Name, Base) \
+    struct Name : Base {         \
+        int Stored() override;   \
+        void Store(int index) override; \
+    }
+SETTING_ITEM(SettingItemUI_Shadow, SettingItemUI_Graphics);
+SETTING_ITEM(SettingItemUI_FrameRate, SettingItemUI_Graphics);
+SETTING_ITEM(SettingItemUI_Resolution, SettingItemUI_Graphics);
+SETTING_ITEM(SettingItemUI_VerticalSynchronization, SettingItemUI_Graphics);
+SETTING_ITEM(SettingItemUI_AnimationDetail, SettingItemUI_Graphics);
+SETTING_ITEM(SettingItemUI_SettingItemUI_PlotDetails, SettingItemUI_Graphics);
+SETTING_ITEM(SettingItemUI_Visual, SettingItemUI_Select);
+SETTING_ITEM(SettingItemUI_FriendApplication, SettingItemUI_Select);
+SETTING_ITEM(SettingItemUI_UnknownVisitors, SettingItemUI_Select);
+SETTING_ITEM(SettingItemUI_Language, SettingItemUI_Select);
+#undef SETTING_ITEM
+
+/// The island always comes step by step, so this one is not shown.
+struct SettingItemUI_SettingItemUI_LoadQuick : SettingItemUI_Graphics {
+    void OnEnable() override;
+    int Stored() override;
+    void Store(int index) override;
+};
+/// Not shown either: the system mutes games in the background by itself.
+struct SettingItemUI_MuteOnBack : SettingItemUI_Select {
+    void OnStart() override;
+    int Stored() override;
+    void Store(int index) override;
+};
+/// The quality as a whole.
+struct SettingItemUI_Quality : SettingItemUI_Select {
+    void OnEnable() override;
+    void OnChangedSelectHandle(int index) override;
+    int Stored() override;
+private:
+    void OnQualityItemChange();
+    bool changedBy = false;
+};
+/// Any choice opens a page in the browser.
+struct SettingItemUI_ToLink : SettingItemUI_Select {
+    void OnChangedSelectHandle(int index) override { OnClickToLink(); }
+    void OnClickToLink();
+    string URL;
+};
+struct SettingItemUI_BlacklistShow : BaseObject {
+    void OpenWindow();
+};

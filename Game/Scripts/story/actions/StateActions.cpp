@@ -1,0 +1,92 @@
+#include "story/actions/StateActions.h"
+#include "config/tasks/TaskEventCfg.h"
+#include "modules/ComingModules.h"
+
+// A record finds them by these names
+DESCRIBE(ActionSetItem, ActionObject, operationType, propId, count);
+DESCRIBE(ActionSetUnlock, ActionObject, unlockId, isUnlock);
+DESCRIBE(ActionChangeState, ActionObject, id, index);
+DESCRIBE(ActionUnlockAnimal, ActionObject, npcUnit, isPlayCG);
+DESCRIBE(ActionStartTaskEvent, ActionObject, taskEventId);
+DESCRIBE(ActionCompleteAllProduction, ActionObject);
+DESCRIBE(ActionShowTutorial, ActionObject, tutorialId);
+
+void ActionSetItem::OnRead() {
+    operationType = GetStringEnum<SetOperationType>(0);
+    propId = GetString(1);
+    count = GetInt(2);
+}
+void ActionSetItem::OnWrite() {
+    WriteData(operationType);
+    WriteData(propId);
+    WriteData(count);
+}
+void ActionSetItem::OnTriggerAct() {
+    if (operationType == SetOperationType::Add) ItemModule->AddItem(propId, count, CurrencySourceType::TaskReward, "");
+    else if (operationType == SetOperationType::Remove) ItemModule->RemoveItem(propId, count);
+    ActionSuccess();
+}
+
+void ActionSetUnlock::OnRead() {
+    unlockId = GetString(0);
+    isUnlock = GetBool(1);
+}
+void ActionSetUnlock::OnWrite() {
+    WriteData(unlockId);
+    WriteData(isUnlock);
+}
+void ActionSetUnlock::OnTriggerAct() {
+    if (unlockId.empty()) {
+        LogError("ActionSetUnlock error: unlockId is null");
+        return ActionFail();
+    }
+    ObjectStateModule->SetUnlock(unlockId, isUnlock);
+    ActionSuccess();
+}
+
+void ActionChangeState::OnRead() {
+    id = GetString(0);
+    index = GetInt(1);
+}
+void ActionChangeState::OnWrite() {
+    WriteData(id);
+    WriteData(index);
+}
+void ActionChangeState::OnTriggerAct() {
+    ObjectStateModule->ChangeState(id, index);
+    ActionSuccess();
+}
+
+void ActionUnlockAnimal::OnRead() {
+    npcUnit = GetString(0);
+    isPlayCG = GetBool(1);
+}
+void ActionUnlockAnimal::OnWrite() {
+    WriteData(npcUnit);
+    WriteData(isPlayCG);
+}
+void ActionUnlockAnimal::OnTriggerAct() {
+    AnimalModule->UnlockAnimal(List<string>{npcUnit}, isPlayCG, "");
+    ActionSuccess();
+}
+
+void ActionStartTaskEvent::OnTriggerAct() {
+    if (taskEventId.empty() || !TaskEventCfg::Instance()->HasData(taskEventId)) {
+        LogError("ActionStartTaskEvent error: taskEventId is {0}", taskEventId);
+        return ActionFail();
+    }
+    TaskModule->StartTaskEvent(taskEventId, true, true);
+    ActionSuccess();
+}
+
+void ActionCompleteAllProduction::OnTriggerAct() {
+    for (auto& field : SLGModule->GetFarmKeys()) SLGModule->JumpFarmCountdownTime(field);
+    for (auto& building : SLGModule->GetBuildingKeys()) while (SLGModule->JumpProduceCountdownTime(building)) {}
+    ActionSuccess();
+}
+
+void ActionShowTutorial::OnTriggerAct() {
+    Log("开始播放教程引导 => {0}", tutorialId);
+    TutorialModule->StartTutorial(tutorialId);
+    ActionSuccess();
+}

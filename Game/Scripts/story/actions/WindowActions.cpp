@@ -1,0 +1,89 @@
+#include "story/actions/WindowActions.h"
+#include "config/story/DialogueCfg.h"
+#include "modules/ComingModules.h"
+#include "story/ComingScenes.h"
+#include "ui/ComingWindows.h"
+#include "ui/UIExtensionModule.h"
+
+// A record finds them by these names
+DESCRIBE(ActionOpenWindow, ActionObject, windowName, cotrolType);
+DESCRIBE(ActionOpenTutorialPageWindow, ActionObject, pageId);
+DESCRIBE(ActionShowAnnouncementWindow, ActionObject, announcementId);
+DESCRIBE(ActionDialogue, ActionObject, dialogueId);
+DESCRIBE(ActionPlayTextCG, ActionObject, textCGId);
+DESCRIBE(ActionPlayDynamicComics, ActionObject, dynamicComicsId, textCGId);
+DESCRIBE(ActionShowDialogueCGWindow, ActionObject, dialogueIds);
+
+static void Fail(ActionObject& action, const string& reason) {
+    LogError("{0}", reason);
+    action.ActionFail();
+}
+
+void ActionOpenWindow::OnRead() {
+    windowName = GetString(0);
+    cotrolType = GetStringEnum<WindowCotrolType>(1);
+}
+void ActionOpenWindow::OnWrite() {
+    WriteData(windowName);
+    WriteData(cotrolType);
+}
+void ActionOpenWindow::OnTriggerAct() {
+    if (cotrolType == WindowCotrolType::Close) UIExtensionModule->CloseWindow(windowName);
+    else if (cotrolType != WindowCotrolType::ShowWaitClose) UIExtensionModule->ShowWindow(windowName);
+    else {
+        const Action<> closed{this, &ActionOpenWindow::ActionSuccess};
+        auto window = UIExtensionModule->ShowWindow(windowName, closed);
+        if (!window->IsPrefabComplete() || window->Prefab()) return;
+        window->RemoveListener(EventName::CLOSED, closed);       // it has no template: nobody would ever close it
+    }
+    ActionSuccess();
+}
+
+void ActionOpenTutorialPageWindow::OnTriggerAct() {
+    TutorialModule->OpenTutorialPageSummaryWindow(pageId);
+    ActionSuccess();
+}
+void ActionShowAnnouncementWindow::OnTriggerAct() {
+    auto param = New<AnnouncementWindowParam>();
+    param->openTitle = announcementId;
+    AnnouncementWindow::Instance()->Show(param);
+    ActionSuccess();
+}
+
+void ActionDialogue::OnTriggerAct() {
+    if (dialogueId.empty()) return Fail(*this, "ActionDialogue error: dialogueId is null");
+    if (!DialogueCfg::Instance()->HasData(dialogueId)) return Fail(*this, "ActionDialogue error: dialogueId = " + dialogueId);
+    auto data = New<OpenDialogueData>();
+    data->dialogueData = New<DialogueData>();
+    data->dialogueData->LoadDialogueId(dialogueId);
+    data->closeAction = {this, &ActionDialogue::ActionSuccess};
+    DialogueWindow::Show(data);
+}
+
+void ActionPlayTextCG::OnTriggerAct() {
+    if (textCGId.IsEmpty()) return Fail(*this, "ActionPlayTextCG error: textCGId is null");
+    TextCGWindow::Show({this, &ActionPlayTextCG::ActionSuccess}, textCGId);
+}
+
+void ActionPlayDynamicComics::OnTriggerAct() {
+    const Action<> ended{this, &ActionPlayDynamicComics::ActionSuccess};
+    const string video = dynamicComicsId.empty() ? string() : DynamicComicsCfg::Instance()->GetData(dynamicComicsId)->VideoName;
+    if (!video.empty()) return CGVideoWindow::Show(video, ended);
+    if (!dynamicComicsId.empty()) {
+        auto data = New<OpenDynamicComicsData>();
+        data->dynamicComicsId = dynamicComicsId;
+        data->closeAction = ended;
+        return DynamicComicsWindow::Show(data);
+    }
+    if (!textCGId.IsEmpty()) return TextCGWindow::Show(ended, textCGId);
+    Fail(*this, "ActionPlayDynamicComics error: dynamicComicsId and textCGId is null");
+}
+
+void ActionShowDialogueCGWindow::OnRead() { for (int i = 0; i < ValueCount(); ++i) dialogueIds.Add(GetString(i)); }
+void ActionShowDialogueCGWindow::OnTriggerAct() {
+    if (dialogueIds.IsEmpty()) return Fail(*this, "ActionDialogue error: dialogueId is null");
+    auto param = New<DialogueCGWindowParam>();
+    param->Ids = dialogueIds;
+    param->OnClosed = {this, &ActionShowDialogueCGWindow::ActionSuccess};
+    DialogueCGWindow::Show(param);
+}

@@ -1,0 +1,98 @@
+#include "town/build/CleanObstacleWindow.h"
+#include "config/items/ItemCfg.h"
+#include "frame/Visitor.h"
+#include "graphics/Sprite.h"
+#include "items/ItemModule.h"
+#include "items/PropAlertWindow.h"
+#include "items/RequiredItemWindow.h"
+#include "localization/LocalizationManager.h"
+#include "player/LivabilityWindow.h"
+#include "player/PlayerModule.h"
+#include "ui/Controls.h"
+#include "ui/TopMiddleMessage.h"
+#include "util/FloatEx.h"
+#include "util/VokTool.h"
+#include "views/AudioModule.h"
+
+DESCRIBE(CleanObstacleRewardSelectItemUI, PlaySelectItemUI);
+DESCRIBE(CleanObstacleRewardSelectUI, BaseGameSelectUIAT);
+DESCRIBE(CleanObstacleWindow, AlertWindow);
+
+void CleanObstacleRewardSelectItemUI::OnLoadData() {
+    PlaySelectItemUI::OnLoadData();
+    const auto reward = GetIData<CleanObstacleRewardSelectData>()->reward;
+    SetData(Text(reward->Count), reward->GetIcon());
+}
+
+void CleanObstacleWindow::ShowAddWindow(Ref<CleanObstacleParam> param) { if (Visitor::IsReady()) Show(param); }
+
+void CleanObstacleWindow::OnInitialize() {
+    AlertWindow::OnInitialize();
+    Get<Button>("notEnoughBtn")->onClick += {this, &CleanObstacleWindow::OnNotEnough};
+}
+
+static string Duration(double seconds) {
+    const auto word = [](const char* otherwise, const char* key) { return LocalizationManager::Instance()->CheckLocalization(otherwise, key); };
+    return FloatEx::GetTimeStringAuto(float(seconds), word("天", "UI_TimeShow_Day"), word("时", "UI_TimeShow_Hour"), word("分", "UI_TimeShow_Minute"), word("秒", "UI_TimeShow_Second"));
+}
+
+void CleanObstacleWindow::OnShowing(Ref<IUIParam> param) {
+    AlertWindow::OnShowing(param);
+    isRemovedItem = false;
+    if (auto known = As<CleanObstacleParam>(param)) obstacleParam = known;
+    if (!obstacleParam) return;
+    const bool isGoodPlace = PlayerModule->GetLivability() >= obstacleParam->needLivability;
+    const string time = Duration(obstacleParam->needTime);
+    Get<LocalizationLabel>("titleLabel")->ChangeText(obstacleParam->title);
+    Get<Entity>("notEnoughBtn")->SetActive(!isGoodPlace);
+    Get<Entity>("confirmObj")->SetActive(isGoodPlace);
+    Get<Entity>("livabilityGroup")->SetActive(obstacleParam->needLivability > 0);
+    Get<LocalizationLabel>("livabilityLabel")->ChangeText(obstacleParam->needLivability);
+    Get<Entity>("timeCountDown")->SetActive(!time.empty());
+    Get<LocalizationLabel>("needTimeLabel")->ChangeText(time);
+    Get<Entity>("cleanIcon")->SetActive(obstacleParam->isClean);
+    Get<Entity>("fixIcon")->SetActive(!obstacleParam->isClean);
+    ShowCosts();
+    ShowRewards();
+    for (auto* name : {"livabilityGroup", "notEnoughBtn", "timeCountDown", "confirmObj"}) VokTool::ForceRebuildLayoutImmediate(Get<Entity>(name));
+}
+
+void CleanObstacleWindow::ShowCosts() {
+    Get<PropAlertSelectUI>("propAlertSelectUI")->Open(obstacleParam->itemCounts.Select([](auto& item) {
+        auto entry = New<PropAlertSelectData>();
+        entry->itemId = item->ItemId;
+        entry->needCount = item->Count;
+        entry->showCoinStorage = true;
+        return entry;
+    }));
+}
+void CleanObstacleWindow::ShowRewards() {
+    auto list = Get<CleanObstacleRewardSelectUI>("cleanObstacleRewardSelectUI");
+    Get<Entity>("rewardGroup")->SetActive(!obstacleParam->rewards.IsEmpty());
+    if (obstacleParam->rewards.IsEmpty()) return list->Close();
+    list->Open(obstacleParam->rewards.Select([](auto& reward) {
+        auto entry = New<CleanObstacleRewardSelectData>();
+        entry->reward = reward;
+        return entry;
+    }));
+}
+
+void CleanObstacleWindow::OnConfirm() {
+    if (isRemovedItem) return;
+    auto missing = New<RequiredItemOpenData>();
+    for (auto& item : obstacleParam->itemCounts)
+        if (const int lacking = item->Count - ItemModule->GetItemCount(item->ItemId); lacking > 0) missing->needProp.Add(ItemCount::Of(item->ItemId, lacking));
+    if (!missing->needProp.IsEmpty()) {
+        missing->triggerBuyAll = {this, &CleanObstacleWindow::OnConfirm};
+        return RequiredItemWindow::Instance()->Show(missing);
+    }
+    isRemovedItem = true;                            // first: a second press finds the window closing
+    AudioModule->PlayEffect("Building_Start");
+    ItemModule->RemoveItem(obstacleParam->itemCounts);
+    AlertWindow::OnConfirm();
+}
+
+void CleanObstacleWindow::OnNotEnough() {
+    TopMiddleMessage::Show("宜居度不足！");
+    LivabilityDetailWindow::Instance()->Show();
+}

@@ -1,0 +1,285 @@
+#include "town/build/InputControlModule.h"
+#include "items/ItemModule.h"
+#include "items/PropAlertWindow.h"
+#include "items/RequiredItemWindow.h"
+#include "modules/ComingModules.h"
+#include "online/NetModule.h"
+#include "player/PlayerModule.h"
+#include "production/SLGModule.h"
+#include "scene/TumbroSceneInput.h"
+#include "tasks/TaskModule.h"
+#include "town/build/BuildingPickUpTipsControl.h"
+#include "town/build/CellViewSystem.h"
+#include "town/grid/GridSystem.h"
+#include "town/map/SceneBuildModule.h"
+#include "ui/TopMiddleMessage.h"
+#include "views/LevelSceneView.h"
+
+void InputControlModule::SetPickUpCellObjects(const Ref<CellObject>& object) {
+    if (!IsMultipleSelectMode() || !object) pickUpCellObjects.Clear();
+    if (object) {
+        if (IsMultipleSelectMode() && pickUpCellObjects.IsEmpty()) LevelSceneView::Instance()->OpenMultipleEditMode();
+        pickUpCellObjects.AddOnce(object);
+    }
+    InputControlEvent->PostEvent(InputControlEventName::PickUpBuildingChanged);
+}
+
+void InputControlModule::SetMoveingCellObject(const List<Ref<CellObject>>& objects) {
+    moveingCellObjects = objects;
+    InputControlEvent->PostEvent(InputControlEventName::PickUpBuildingMoveStateChanged);
+    if (!objects.IsEmpty()) InputControlEvent->PostEvent(InputControlEventName::PickUpBuildingMoveStart);
+}
+
+void InputControlModule::PickUpBuilding(const Ref<CellObject>& object) {
+    if (auto input = TumbroSceneInput::Instance()) input->ChangePick(object);
+}
+
+// ---- putting down, back, away
+
+void InputControlModule::PickUpBuildingMoveEnd() { InputControlEvent->PostEvent(InputControlEventName::PickUpBuildingMoveEnd); }
+
+/// Under and around a thing the ground follows it, and the saved map knows where it stands.
+void InputControlModule::PutBack(const Ref<CellObject>& object) {
+    GridSystem::Instance()->CheckPickDownBuilding(object);
+    SceneBuildModule->UpdateGroundByCellObject(object, false);
+    SceneBuildModule->CheckSave(object);
+    SceneBuildModule->SaveSceneBuildData();
+}
+
+void InputControlModule::CheckPickDownBuilding(const Ref<CellObject>& object) {
+    if (!object) return;
+    isCreateMode = false;
+    PutBack(object);
+}
+
+void InputControlModule::CancelPickUpBuilding() { InputControlEvent->PostEvent(InputControlEventName::CancelPickUpBuilding); }
+
+void InputControlModule::CancelPickUpBuilding(const Ref<CellObject>& object) {
+    if (CheckCreateMode(object)) return;
+    GridSystem::Instance()->CancelPickUpBuilding(object);
+    object->SetActiveOutline(false);
+    SceneBuildModule->UpdateGroundByCellObject(object, false);
+}
+
+bool InputControlModule::CheckCreateMode(const Ref<CellObject>& object) {
+    if (!std::exchange(isCreateMode, false)) return false;
+    if (object->IsStaticCellObject()) object->entity->SetActive(false);
+    else object->entity->Destroy();
+    return true;
+}
+
+void InputControlModule::RecyclePickUpBuilding() { InputControlEvent->PostEvent(InputControlEventName::RecyclePickUpBuilding); }
+void InputControlModule::RecyclePickUpBuilding(const Ref<CellObject>& object, bool isPlayClip) { SceneBuildModule->RecycleCellObject(object, isPlayClip); }
+
+// ---- buying
+
+void InputControlModule::CheckPickUpBuildingMoveEnd() {
+    if (!HasPickUpCellObject()) return;
+    const auto object = pickUpCellObjects[0];
+    const string id = object->buildingObjectId;
+    const Point2D point = object->Point();
+    Log("[建筑放置] 开始检查放置, buildingId={0}, 坐标=({1},{2})", id, point.x, point.y);
+    if (!PlayerModule->IsNeedBuyBuildingObject(id)) {
+        Log("[建筑放置] 不需要购买，直接放置当前建筑");
+        const Vector2 size = object->Size(), offset = object->Offset();
+        PickUpBuildingMoveEnd();
+        SaveWhatStands();
+        return CheckPlaceForContinuousMode(size, point, id, "", offset);
+    }
+    if (!BuildingObject_DataCfg::Instance()->HasData(id)) {
+        LogError("[建筑放置] 建筑配置不存在: {0}，请配置BuildingObject_Data表", id);
+        return SetBuildingMoveEnd(id, point, object);
+    }
+    const auto row = BuildingObject_DataCfg::Instance()->GetData(id);
+    if (EveningPartyModule->GetIsInRestState()) return TopMiddleMessage::Show("河狸下班啦，请在帐篷休息至白天~");
+    if (!row->CompleteNeedItem.IsEmpty()) {
+        auto price = New<ItemCount>();
+        price->ItemId = ItemId::Coin;
+        price->Count = row->NeedItem;
+        auto items = row->CompleteNeedItem;
+        items.Add(price);
+        auto param = New<PropAlertParam>();
+        param->title = "消耗建材";
+        param->content = "消耗以下材料开始建造";
+        param->itemCounts = items;
+        param->showCoinStorage = param->unEnoughtShowItems = true;
+        param->confirmAction = {this, [this, id, point, object] {
+            Log("[建筑放置] 确认购买，放置建筑");
+            SetBuildingMoveEnd(id, point, object);
+        }};
+        PropAlertWindow::Instance()->ShowAddWindow(param);
+        return;
+    }
+    if (PlayerModule->IsCanBuyBuildingObject(id)) {
+        ItemModule->CostCoin(row->NeedItem);
+        Log("[建筑放置] 购买成功，放置建筑");
+        return SetBuildingMoveEnd(id, point, object);
+    }
+    Log("[建筑放置] 资源不足，显示需求窗口");
+    auto missing = New<ItemCount>();
+    missing->ItemId = ItemId::Coin;
+    missing->Count = row->NeedItem - ItemModule->GetItemCount(ItemId::Coin);
+    auto offer = New<RequiredItemOpenData>();
+    offer->needProp.Add(missing);
+    RequiredItemWindow::Instance()->Show(offer);
+}
+
+void InputControlModule::SetBuildingMoveEnd(const string& buildingObjectId, Point2D ownerPoint, const Ref<CellObject>& object) {
+    const Vector2 size = object->Size(), offset = object->Offset();
+    PickUpBuildingMoveEnd();
+    SaveWhatStands();
+    TriggerBuildingSuccess(buildingObjectId);
+    BuyEndCheck(buildingObjectId, ownerPoint, size, offset);
+}
+
+/// What is paid stands and is stored, whenever the game ends. Nothing is sent while something is in the hand.
+void InputControlModule::SaveWhatStands() {
+    if (!HasPickUpCellObject()) NetModule->UploadPlayerSaveData(true);
+}
+
+void InputControlModule::TriggerBuildingSuccess(const string& buildingObjectId) {
+    TaskModule->TriggerTaskEvent(TaskEventType::Build, {buildingObjectId, int(EventActionType::Start)});
+    TaskModule->TriggerTaskEvent(TaskEventType::BuildByTag, {BuildingObjectSceneInfoCfg::Instance()->GetData(buildingObjectId)->BuildingTag, 1});
+}
+
+void InputControlModule::BuyEndCheck(const string& buildingObjectId, Point2D ownerPoint, Vector2 size, Vector2 offset) {
+    if (!BuildingObject_DataCfg::Instance()->HasData(buildingObjectId)) return;
+    if (BuildingObject_DataCfg::Instance()->GetData(buildingObjectId)->NeedTime > 0) {
+        Log("[建筑放置] 有建造时间，退出建造模式");
+        isBuildingMode = false;
+        LevelSceneView::Instance()->ExitBuildingMode();
+    } else {
+        Log("[建筑放置] 无建造时间，尝试连续放置");
+        CheckPlaceForContinuousMode(size, ownerPoint, buildingObjectId, "", offset);
+    }
+}
+
+// ---- the next one
+
+void InputControlModule::CheckPlaceForContinuousMode(Vector2 size, Point2D ownerPoint, const string& buildingObjectId, string buildingUId, Vector2 offset) {
+    if (!_isEditingFromBuildingList) return Log("[建筑放置] 从场景点击进入，不触发连续放置");
+    if (!isBuildingMode) return;
+    const int stored = PlayerModule->GetStorageBuildingObjectCount(buildingObjectId), canBuy = PlayerModule->GetCanBuyBuildingObjectCount(buildingObjectId);
+    Log("[建筑放置] 仓库数量={0}, 可购买数量={1}", stored, canBuy);
+    if (canBuy != -1 && stored == 0 && canBuy <= 0) return Log("[建筑放置] 没有可用建筑，结束连续放置");
+    if (stored > 0 && buildingUId.empty()) {
+        buildingUId = PlayerModule->GetStorageBuildingObjectUId(buildingObjectId);
+        Log("[建筑放置] 从仓库获取建筑UID: {0}", buildingUId);
+    }
+    const auto map = SceneBuildModule->GetMapSize();
+    Point2D point;
+    Vector2 place;
+    if (!FindPointForContinuousMode(ownerPoint, offset, size, std::min(std::max(map.x, map.y), 10), point, place)) return Log("[建筑放置] 找不到连续放置位置，结束");
+    Log("[建筑放置] 找到连续放置位置: ({0},{1}), Offset={2}", point.x, point.y, place);
+    isCreateMode = true;
+    auto next = SceneBuildModule->CreateBuildingObjectAndPickUp(buildingObjectId, buildingUId);
+    if (!next) return;
+    next->Point(point);
+    next->Offset(place);
+    next->UpdateToPosition();
+    BuildingPickUpTipsControl::UpdateTips(next, SceneBuildModule->GetOtherObstacles(next), SceneBuildModule->GetNearObjects(next));
+    FocusToObject(next, {}, true);
+}
+
+bool InputControlModule::FindPointForContinuousMode(Point2D ownerPoint, Vector2 ownerOffset, Vector2 size, int checkLength, Point2D& point, Vector2& offset) {
+    point = ownerPoint;
+    offset = ownerOffset;
+    const Vector2 origin = Vector2(float(ownerPoint.x), float(ownerPoint.y)) + ownerOffset;
+    const float step = std::min(size.x, size.y);
+    for (const Vector2& direction : {Vector2(1, 0), Vector2(0, -1), Vector2(-1, 0), Vector2(0, 1)})
+        for (float way = step; way <= float(checkLength); way += step / 2) {
+            const Vector2 place = origin + direction * way;
+            const Point2D cell{ToInt(std::floor(place.x)), ToInt(std::floor(place.y))};
+            const Vector2 rest{SceneBuildModule->CheckCellStepRound(place.x - float(cell.x)), SceneBuildModule->CheckCellStepRound(place.y - float(cell.y))};
+            if (SceneBuildModule->IsMapOutOrObstacle(cell) || !SceneBuildModule->IsCanPlaceBuilding(cell.x, cell.y, rest.x, rest.y, size.x, size.y)) continue;
+            point = cell;
+            offset = rest;
+            return true;
+        }
+    return false;
+}
+
+// ---- several at once
+
+void InputControlModule::CheckPickDownBuildingInMultipleMode(const Ref<CellObject>& object, bool exited) {
+    if (!object || !pickUpCellObjects.Contains(object)) return;
+    PutBack(object);
+    pickUpCellObjects.Remove(object);
+    if (auto input = TumbroSceneInput::Instance()) input->SetPickDownOutline(object);
+    if (!exited && pickUpCellObjects.IsEmpty() && isMultipleEditMode) LevelSceneView::Instance()->ExitMultipleEditMode();
+}
+
+void InputControlModule::ExitMultipleSelectMode() {
+    while (HasPickUpCellObject()) {
+        const auto first = pickUpCellObjects[0];
+        if (first) CheckPickDownBuildingInMultipleMode(first, true);
+        pickUpCellObjects.Remove(first);
+    }
+    SetChangeSkincCellObject(nullptr);
+    inputMode = InputControlMode::None;
+    InputControlEvent->PostEvent(InputControlEventName::MultipleSelectModeChanged);
+    LevelSceneView::Instance()->ExitMultipleEditMode();
+}
+
+bool InputControlModule::ConfirmMultipleSelectBuildings() {
+    if (!IsMultipleSelectMode()) return false;
+    if (HasPickUpCellObject()) return ConfirmMultiplePlace(pickUpCellObjects);
+    Log("多选模式确认：没有选中的建筑");
+    return false;
+}
+
+bool InputControlModule::ConfirmMultiplePlace(const List<Ref<CellObject>>& objects) {
+    for (auto& object : objects) if (!SceneBuildModule->IsCanPlaceBuilding(object)) {
+        TopMiddleMessage::Show(GetBlockName() + "，无法放置！");
+        return false;
+    }
+    const int count = objects.Count();
+    PickUpBuildingMoveEnd();
+    Log("多选模式确认：批量放置了 {0} 个建筑", count);
+    return true;
+}
+
+void InputControlModule::CancelMultipleSelectBuildings() {
+    if (!IsMultipleSelectMode()) return;
+    CancelPickUpBuilding();
+    ClearMultipleSelectState();
+    InputControlEvent->PostEvent(InputControlEventName::MultipleSelectCancel);
+    ExitMultipleSelectMode();
+    Log("取消多选模式操作");
+}
+
+void InputControlModule::ClearMultipleSelectState() {
+    for (auto& object : pickUpCellObjects) if (object) {
+        object->SetActiveOutline(false);
+        if (auto input = TumbroSceneInput::Instance()) input->SetPickDownOutline(object);
+    }
+    Log("清除多选状态");
+}
+
+// ---- buildings that change together
+
+static Ref<CellObject> Linked(const string& buildingId) {
+    const string link = BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->LinkBuildingId;
+    if (link.empty()) return nullptr;
+    const auto placed = ModuleControl::SceneBuildModule->GetCellObjects(link);
+    if (placed.IsEmpty()) LogError("没有找到链接建筑物:{0} 请检查配置表:{1}", link, buildingId);
+    return placed.IsEmpty() ? nullptr : placed[0];
+}
+
+void InputControlModule::FixUpBuilding(Ref<CellObject> object) {
+    while (object) {
+        const string id = object->buildingObjectId;
+        if (auto views = GetCellViewSystem()) views->CloseByUserControl();
+        auto next = SceneBuildModule->ReplaceBuildingObject(object, BuildingObjectSceneInfoCfg::Instance()->GetNextLevelBuilding(id), "", true, true);
+        if (next) next->SetIsShowGroup(false);
+        object = Linked(id);
+    }
+}
+
+void InputControlModule::ClipBuilding(string buildingUId) {
+    while (!buildingUId.empty()) {
+        PlayerModule->ClipBuilding(buildingUId);
+        auto next = Linked(PlayerModule->GetBuildingObjectId(buildingUId));
+        buildingUId = next ? next->GetUId() : string();
+    }
+}

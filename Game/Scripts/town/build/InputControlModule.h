@@ -1,0 +1,242 @@
+#pragma once
+#include "events/EventCenter.h"
+#include "modules/BaseModule.h"
+#include "town/grid/CellObject.h"
+
+struct BuildPickUpTips; struct CellViewSystem; struct ClickTipsUI; struct GroundObjectSaveData; struct PickUpBuildingData; struct VokPlayTween;
+
+ENUM(InputControlMode, None = 0, MultipleSelect = 1, QuickPlace = 2, QuickRecycle = 4, LandscapingSelection = 8, LandscapingPlacement = 16);
+ENUM(GroundFillMode, Paint, Fill);
+/// Why something can't stand where the player wants it.
+ENUM(BlockType, None, MapOut, Building, Obstacle, Road, WaterBuildingOnLand, LandBuildingOnWater);
+
+/// An arrow that shows the player a place for some seconds.
+struct SceneClickTipsData : Object {
+    Vector3 position{0};
+    float showTime = 0;
+};
+
+struct InputControlEventName {
+    static constexpr Event<> InputModeReset = "InputModeReset";
+    static constexpr Event<> OnCellViewChanged = "OnCellViewChanged";
+    static constexpr Event<string> OnCellViewChangedByCheckId = "OnCellViewChangedByCheckId";
+    static constexpr Event<> ChangedUseingGroundId = "ChangedUseingGroundId";
+    static constexpr Event<string> SelectBuilding = "SelectBuilding";
+    static constexpr Event<> ChangeSkingBuildingChanged = "ChangeSkingBuildingChanged";
+    static constexpr Event<> PickUpBuildingChanged = "PickUpBuildingChanged";
+    static constexpr Event<> PickUpBuildingMoveEnd = "PickUpBuildingMoveEnd";
+    static constexpr Event<> PickUpBuildingMoveStateChanged = "PickUpBuildingMoveStateChanged";
+    static constexpr Event<> PickUpBuildingMoveStart = "PickUpBuildingMoveStart";
+    static constexpr Event<> RecyclePickUpBuilding = "RecyclePickUpBuilding";
+    static constexpr Event<> CancelPickUpBuilding = "CancelPickUpBuilding";
+    static constexpr Event<> ChangedUseingFarmItemId = "ChangedUseingFarmItemId";
+    static constexpr Event<> ChangedUsingCombineItemId = "ChangedUsingCombineItemId";
+    static constexpr Event<> IsHarvestChanged = "IsHarvestChanged";
+    static constexpr Event<> IsHarvestSequenceChanged = "IsHarvestSequenceChanged";
+    static constexpr Event<Ref<VokPlayTween>> IsHarvestSequenceChangedWithEffect = "IsHarvestSequenceChangedWithEffect";
+    static constexpr Event<> IsWateringChanged = "IsWateringChanged";
+    static constexpr Event<> BuildingShowingChanged = "BuildingShowingChanged";
+    static constexpr Event<Vector2> OnPointDown = "OnPointDown";
+    static constexpr Event<> OnRotateCamera = "OnRotateCamera";
+    static constexpr Event<> LandscapingSelectionModeChanged = "LandscapingSelectionModeChanged";
+    static constexpr Event<> LandscapingPlacementModeChanged = "LandscapingPlacementModeChanged";
+    static constexpr Event<Vector3> DragLandscapingSelection = "DragLandscapingSelection";
+    static constexpr Event<Ref<CellObject>> QuickPlaceCreated = "QuickPlaceCreated";
+    static constexpr Event<> QuickPlaceConfirm = "QuickPlaceConfirm";
+    static constexpr Event<> QuickPlaceCancel = "QuickPlaceCancel";
+    static constexpr Event<string> SetQuickPlaceBuildingId = "SetQuickPlaceBuildingId";
+    static constexpr Event<> QuickRecycleModeChanged = "QuickRecycleModeChanged";
+    static constexpr Event<> QuickRecycleConfirm = "QuickRecycleConfirm";
+    static constexpr Event<> QuickRecycleCancel = "QuickRecycleCancel";
+    static constexpr Event<> MultipleSelectConfirm = "MultipleSelectConfirm";
+    static constexpr Event<> MultipleSelectCancel = "MultipleSelectCancel";
+    static constexpr Event<> MultipleSelectModeChanged = "MultipleSelectModeChanged";
+    static constexpr Event<> OnPointerDown = "OnPointerDown";
+    static constexpr Event<> OnPointerUp = "OnPointerUp";
+    static constexpr Event<Ref<CellObject>> JumpToCellObject = "JumpToCellObject";
+    static constexpr Event<Ref<CellObject>> FocusToCellObject = "FocusToCellObject";
+    static constexpr Event<Ref<SceneClickTipsData>> SceneClickTips = "SceneClickTips";
+    static constexpr Event<Ref<CellObject>> OnPickDownBuilding = "OnPickDownBuilding";
+    static constexpr Event<bool> OnSkinUIStateChanged = "OnSkinUIStateChanged";
+};
+
+/// What the player is about on the island: building, moving, painting, harvesting. It says what changes; the scene's input and the grid do it.
+struct InputControlModule : BaseModule {
+    Ref<EventCenter> InputControlEvent = New<EventCenter>();
+
+    // One mode at a time
+    bool IsMultipleSelectMode() const { return inputMode == InputControlMode::MultipleSelect; }
+    void IsMultipleSelectMode(bool value) { inputMode = value ? InputControlMode::MultipleSelect : InputControlMode::None; }
+    bool IsQuickPlaceMode() const { return inputMode == InputControlMode::QuickPlace; }
+    void IsQuickPlaceMode(bool value) { inputMode = value ? InputControlMode::QuickPlace : InputControlMode::None; }
+    bool IsQuickRecycleMode() const { return inputMode == InputControlMode::QuickRecycle; }
+    void IsQuickRecycleMode(bool value);
+    bool IsLandscapingSelectionMode() const { return inputMode == InputControlMode::LandscapingSelection; }
+    void IsLandscapingSelectionMode(bool value);
+    bool IsLandscapingPlacementMode() const { return inputMode == InputControlMode::LandscapingPlacement; }
+    void IsLandscapingPlacementMode(bool value);
+    void ResetInputState();
+    bool IsBuildingMode() const { return isBuildingMode; }
+    bool IsBuildMode() const { return isBuildingMode; }
+    bool IsFoundationMode() const { return isFoundationMode; }
+    bool IsMultipleEditMode() const { return isMultipleEditMode; }
+    void ExitBuildMode();
+    void SetCreateMode(bool value) { isCreateMode = value; }
+    bool IsCreateMode() const { return isCreateMode; }
+    void SetIsCanPickUp(bool value) { isCanPickUp = value; }
+    bool IsCanPickUp() const;
+    void SetEditingFromBuildingList(bool value) { _isEditingFromBuildingList = value; }
+    bool IsEditingFromBuildingList() const { return _isEditingFromBuildingList; }
+    bool IsQuickPlace() const;                               // a stroke would place something now
+    bool IsOnUI() const;                                     // this press began on the interface
+    Vector2 GetScreenInputPosition() const;
+    void OnPointDown(Vector2 point) { InputControlEvent->PostEvent(InputControlEventName::OnPointDown, point); }
+
+    // In the hand: InputControlModule.PickUp.cpp
+    void SetPickUpCellObjects(const Ref<CellObject>& object);
+    bool HasPickUpCellObject() const { return !pickUpCellObjects.IsEmpty(); }
+    const List<Ref<CellObject>>& GetPickUpCellObjects() const { return pickUpCellObjects; }
+    void SetMoveingCellObject(const List<Ref<CellObject>>& objects);       // an empty list: the drag has ended
+    bool IsMoveingBuilding() const { return !moveingCellObjects.IsEmpty(); }
+    const List<Ref<CellObject>>& GetMoveingCellObjects() const { return moveingCellObjects; }
+    void PickUpBuilding(const Ref<CellObject>& object);
+    void OnPickDownBuilding(const Ref<CellObject>& object) { InputControlEvent->PostEvent(InputControlEventName::OnPickDownBuilding, object); }
+    void PickUpBuildingMoveEnd();
+    void PickUpBuildingMoveEnd(const List<Ref<CellObject>>& objects) { CheckPickDownBuildings(objects); }
+    void CheckPickDownBuildings(const List<Ref<CellObject>>& objects) { for (auto& object : List(objects)) CheckPickDownBuilding(object); }
+    void CheckPickDownBuilding(const Ref<CellObject>& object);
+    void CancelPickUpBuilding();
+    void CancelMoveBuilding() { CancelPickUpBuilding(); }
+    void CancelPickUpBuildings(const List<Ref<CellObject>>& objects) { for (auto& object : List(objects)) CancelPickUpBuilding(object); }
+    void CancelPickUpBuilding(const Ref<CellObject>& object);
+    bool CheckCreateMode(const Ref<CellObject>& object);     // a new one simply goes
+    void RecyclePickUpBuilding();
+    void RecyclePickUpBuildings(const List<Ref<CellObject>>& objects) { for (auto& object : List(objects)) RecyclePickUpBuilding(object, false); }
+    void RecyclePickUpBuilding(const Ref<CellObject>& object, bool isPlayClip);
+
+    // Buying what is in the hand, and the next one of it
+    void CheckPickUpBuildingMoveEnd();
+    void TriggerBuildingSuccess(const string& buildingObjectId);
+    void CheckPlaceForContinuousMode(Vector2 size, Point2D ownerPoint, const string& buildingObjectId, string buildingUId, Vector2 offset);
+    bool FindPointForContinuousMode(Point2D ownerPoint, Vector2 ownerOffset, Vector2 size, int checkLength, Point2D& point, Vector2& offset);
+
+    // Several at once
+    void ExitMultipleSelectMode();
+    void CheckPickDownBuildingInMultipleMode(const Ref<CellObject>& object, bool exited);
+    bool ConfirmMultipleSelectBuildings();
+    bool ConfirmMultiplePlace(const List<Ref<CellObject>>& objects);
+    void CancelMultipleSelectBuildings();
+    void ClearMultipleSelectState();
+
+    // Buildings that change together
+    void FixUpBuilding(Ref<CellObject> object);
+    void ClipBuilding(string buildingUId);
+
+    // To a building: InputControlModule.Jumps.cpp
+    bool JumpToBuildingObject(const string& buildingObjectId, Action<> onJumpComplete = {}, bool useScreenEffect = true);
+    void JumpToBuildingObject(const Ref<CellObject>& object, Action<> onJumpComplete = {}, bool useScreenEffect = true);
+    void JumpToBuildingObjectByType(BuildingObjectType type);
+    void CheckJumpToBuildingObject(const string& buildingId);
+    void OpenBuildingUIList(const string& buildingId);
+    void FocusToObject(const Ref<CellObject>& object, Action<> onComplete = {}, bool useScreenEffect = true);
+    Ref<CellObject> FocusToObject(const string& buildingObjectId, Action<> onComplete = {});
+    void FocusToPoint(Vector3 worldPoint, bool useTween);
+    Ref<CellObject> GetNextCellObject(List<Ref<CellObject>>& objects, Vector3 position);
+    void ShowSceneArrowTips(Vector3 position, float showTipsTime);
+
+    // Tools of fields and workshops
+    void SetUseingFarmItemId(const string& id);
+    void AddNeedTriggerFarmItem(const string& uid) { needTriggerFarmItem.AddOnce(uid); }
+    bool HasUseingFarmItem() const { return !useingFarmCombineId.empty(); }
+    const string& GetUseingCominbeId() const { return useingFarmCombineId; }
+    void SetIsHarvest(bool value);
+    bool IsHarvest() const { return isHarvest; }
+    void SetIsWatering(bool value);
+    bool IsWatering() const { return isWatering; }
+    void MarkNeedCloseCellView() { isNeedCloseCellView = true; }
+    bool IsNeedCloseCellView() const { return isNeedCloseCellView; }
+    void CheckNeedCloseCellView();
+    void CheckCancelUseing();                                // ends every tool
+    void SetProduceDrawing(const string& id);
+    bool HasProduceDrawing() const { return !produceDrawing.empty(); }
+    const string& GetProduceDrawing() const { return produceDrawing; }
+    void AddCombineSequenceCache(const string& combineId, const Ref<Object>& item) { combineSequenceCache[item] = combineId; }
+    List<string> GetCombineSequenceCache() const { return combineSequenceCache.Values(); }
+    void ClearCombineSequenceCache() { combineSequenceCache.Clear(); }
+    void SetIsHarvestSequence(bool value);
+    bool IsHarvestSequence() const { return isHarvestSequence; }
+    void SetIsHarvestSequenceWithEffect(bool value, const Ref<VokPlayTween>& tween);
+    bool HarvestProduce(const string& uid, int slotIndex, const Ref<Entity>& place);
+
+    // What is open and chosen
+    Ref<CellViewSystem> GetCellViewSystem() const;
+    bool HasCellView() const;
+    Ref<CellObject> GetSelectingCellObject() const;
+    Ref<CellObject> GetSelectingCellObject_UI() const;
+    void OnCellViewChanged(const string& buildingId);
+    void SelectCellObject(const Ref<CellObject>& object) { InputControlEvent->PostEvent(InputControlEventName::SelectBuilding, object->buildingObjectId); }
+    void SetShowingBuildingId(const string& id);
+    const string& GetShowingBuildingId() const { return buildingShowing; }
+    bool HasBuildingShowing() const { return !buildingShowing.empty(); }
+    void SetChangeSkincCellObject(const Ref<CellObject>& object);
+    Ref<CellObject> GetChangeSkincCellObject() const { return changeSkincCellObject; }
+    bool HasChangeSkinCelleObject() const { return bool(changeSkincCellObject); }
+    void OnSkinUIStateChanged(bool isOpen) { InputControlEvent->PostEvent(InputControlEventName::OnSkinUIStateChanged, isOpen); }
+    void AddLinkBuildingClickTips(const Ref<CellObject>& object, const Ref<ClickTipsUI>& tips) { linkBuildingClickTips.Add(object, tips); }
+    void RemoveLinkBuildingClickTips(const Ref<CellObject>& object) { linkBuildingClickTips.Remove(object); }
+    bool HasLinkBuildingClickTips(const Ref<CellObject>& object) const { return linkBuildingClickTips.Contains(object); }
+    void AddLastBuildingObjectId(const string& id) { lastJumpBuildingObjectIds.AddOnce(id); }
+    const List<string>& GetLastBuildingObject() const { return lastJumpBuildingObjectIds; }
+    void RemoveLastBuildingObject(const string& id) { lastJumpBuildingObjectIds.Remove(id); }
+    void RemoveLastBuildingObject() { lastJumpBuildingObjectIds.Clear(); }
+    void SetCameraRotateOffset(float value);
+    float GetCameraRotateOffset() const { return cameraRotateOffset; }
+    void SetLastBlockType(BlockType type) { lastBlockType = type; }
+    string GetBlockName() const;
+
+    // Painting the ground
+    bool HasUseingGroundObject() const { return !useingGroundId.empty(); }
+    const string& GetUseingGroundId() const { return useingGroundId; }
+    void SetUseingGroundId(const string& id);
+    static bool IsTargetGround(const string& targetGroundId, const Ref<GroundObjectSaveData>& record);       // the cell shows it already
+
+    // Placing, taking away and painting by strokes, and choosing an area, come with their tools. Until then nothing is placed or painted
+    void TryQuickPlace(Vector3) {}
+    void CancelQuickPlaceBuildings() {}
+    void TryQuickRecycle(Vector3) {}
+    void CancelQuickRecycleBuildings() {}
+    bool IsInLandscapingArea(Vector2) const { return false; }
+    void CheckLandscapingSelectionMove(Vector3) {}
+    void CheckFillGroundObject(Point2D, const string&) {}
+    void CancelUseingGround() { SetUseingGroundId(""); }
+    void ConfirmUseingGround() { SetUseingGroundId(""); }
+
+    InputControlMode inputMode = InputControlMode::None;
+    BlockType lastBlockType = BlockType::None;
+    bool isBuildingMode = false, isFoundationMode = false, isMultipleEditMode = false;   // the town's view sets them
+    bool isBuildingSelectListExpanded = false;
+    bool isQuickAutoAlign = false;
+    string useingGroundId;
+    ::GroundFillMode groundFillMode = ::GroundFillMode::Paint;
+    List<Ref<CellObject>> pickUpCellObjects, moveingCellObjects;
+    string quickPlaceBuildingId;
+    Ref<::BuildPickUpTips> buildPickUpTips;
+    int monthlyMaxRenameCount = 3;
+
+private:
+    void SetBuildingMoveEnd(const string& buildingObjectId, Point2D ownerPoint, const Ref<CellObject>& object);
+    void BuyEndCheck(const string& buildingObjectId, Point2D ownerPoint, Vector2 size, Vector2 offset);
+    void PutBack(const Ref<CellObject>& object);
+    void SaveWhatStands();
+
+    bool isCreateMode = false;                               // what is in the hand is new
+    bool isCanPickUp = true;
+    bool _isEditingFromBuildingList = false;
+    Ref<CellObject> changeSkincCellObject;
+    string useingFarmCombineId, produceDrawing, buildingShowing;
+    bool isHarvest = false, isWatering = false, isNeedCloseCellView = false, isHarvestSequence = false;
+    List<string> needTriggerFarmItem, lastJumpBuildingObjectIds;
+    Dictionary<Ref<Object>, string> combineSequenceCache;
+    Dictionary<Ref<CellObject>, Ref<ClickTipsUI>> linkBuildingClickTips;
+    float cameraRotateOffset = 0;
+};

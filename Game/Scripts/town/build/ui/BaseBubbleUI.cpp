@@ -1,0 +1,66 @@
+#include "town/build/ui/BaseBubbleUI.h"
+#include "flow/BehaviorActionModule.h"
+#include "frame/Visitor.h"
+#include "modules/ComingModules.h"
+#include "scene/CameraModule.h"
+#include "town/build/InputControlModule.h"
+#include "tweens/VokPlayTween.h"
+#include "ui/WindowManager.h"
+#include "units/PlayModule.h"
+#include "views/LevelSceneView.h"
+
+DESCRIBE(BaseBubbleUI, BaseActiveEffectUI);
+
+void BaseBubbleUI::OnEnable() {
+    BaseActiveEffectUI::OnEnable();
+    const Action<> check{this, &BaseBubbleUI::UpdateIsActive}, showOrCheck{this, &BaseBubbleUI::UpdateShowInfoOrActive};
+    const auto news = InputControlModule->InputControlEvent;
+    Listen(SLGModule->SLGEventCenter, SLGEventName::ProduceStateDatasChanged, {this, &BaseBubbleUI::OnProduceStateDatasChanged});
+    Listen(news, InputControlEventName::IsHarvestSequenceChanged, showOrCheck);
+    Listen(news, InputControlEventName::PickUpBuildingMoveEnd, showOrCheck);
+    Listen(news, InputControlEventName::OnCellViewChanged, check);
+    Listen(news, InputControlEventName::PickUpBuildingChanged, check);
+    Listen(PlayModule->PlayEventCenter, PlayEventName::PlayCGModeChanged, check);
+    Listen(CameraModule->CameraEvent, CameraEventName::RemoteDisplayChange, check);
+    Listen(MiniGameModule->MiniGameEventCenter, MiniGameEventName::ExpeditionSceneStateChange, check);
+    LevelSceneView::Instance()->OnBuildingModeStateChanged += check;
+    ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] { if (IsActiveAndEnabled()) UpdateIsActive(); }});
+}
+void BaseBubbleUI::OnDisable() {
+    BaseActiveEffectUI::OnDisable();
+    LevelSceneView::Instance()->OnBuildingModeStateChanged -= {this, &BaseBubbleUI::UpdateIsActive};
+}
+
+bool BaseBubbleUI::OnUpdateIsActive(bool isActive) {
+    return isActive && !CameraModule->IsRemoteDisplay() && !PlayModule->IsPlayCGMode() && !InputControlModule->HasPickUpCellObject()
+        && !InputControlModule->IsBuildingMode() && !MiniGameModule->IsExpedition() && !InputControlModule->GetSelectingCellObject_UI()
+        && !Visitor::Window->TopWindow();
+}
+void BaseBubbleUI::OnShow() {
+    BaseActiveEffectUI::OnShow();
+    UpdateShowInfo();
+}
+void BaseBubbleUI::UpdateShowInfoOrActive() { IsOpen() ? UpdateShowInfo() : UpdateIsActive(); }
+
+void BaseBubbleUI::OnProduceStateDatasChanged(Ref<ProduceSequenceDataChangedData> changed) {
+    buildingUid = changed->buildingUId;
+    UpdateIsActive();
+}
+void BaseBubbleUI::OnIsHarvestSequenceChanged(Ref<VokPlayTween> tween) {
+    tween->SetOnFinished({this, [this, tween] {
+        tween->RemoveAllOnFinished();
+        UpdateShowInfo();
+    }});
+    tween->PlayForward();
+}
+
+/// After the camera's own step, so that nothing trails behind.
+void BaseBubbleUI::LateUpdate() {
+    const auto camera = IsOpen() ? CameraModule->MainCameraTransform() : nullptr;
+    if (!camera) return;
+    const Vector3 position = camera->Position(), rotation = camera->Rotation();
+    if (glm::distance(position, lastCameraPosition) < 1e-5f && glm::distance(rotation, lastCameraRotation) < 0.05f) return;
+    lastCameraPosition = position;
+    lastCameraRotation = rotation;
+    UpdateIsFollow();
+}

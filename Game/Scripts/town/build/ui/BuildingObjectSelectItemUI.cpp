@@ -1,0 +1,201 @@
+#include "town/build/ui/BuildingObjectSelectItemUI.h"
+#include "config/settings/GlobalSettingCfg.h"
+#include "config/town/BuildingObject_UnlockCfg.h"
+#include "frame/TestDebugLog.h"
+#include "graphics/Screen.h"
+#include "graphics/Sprite.h"
+#include "items/ItemModule.h"
+#include "localization/LocalizationManager.h"
+#include "player/PlayerModule.h"
+#include "save/DataFactory.h"
+#include "scene/CameraModule.h"
+#include "scene/TumbroSceneInput.h"
+#include "town/build/InputControlModule.h"
+#include "town/map/PlayerBuildingDiskData.h"
+#include "town/map/SceneBuildModule.h"
+#include "tweens/VokTweener.h"
+#include "ui/Controls.h"
+#include "ui/TopMiddleMessage.h"
+#include "views/LevelSceneView.h"
+
+DESCRIBE(BuildingObjectSelectItemUI, BaseDragPlaySelectItemUI, countGo, countLabel, needCoinCountLabel, needCoinCountObj, unlockInfo, unlockInfoObj, unlockImage,
+         buildingNameLabel, taskEventTips, bounceEffect, rarityImg, normalColor, whiteRarityColor, greenRarityColor, blueRarityColor, goldRarityColor,
+         unlockLevelLabelColor, unlockLivLabelColor, unlockpreBuildingLabelColor, livabilityGo, livabilityLabel, canPlaceGroup, newTip, maxCriticalY, dragEffect);
+
+/// So far sideways is scrolling, and so little is still a tap.
+constexpr float ScrollWay = 200, TapWay = 50;
+
+Ref<BuildingObjectSceneInfoVO> BuildingObjectSelectItemUI::Building() const {
+    return BuildingObjectSceneInfoCfg::Instance()->GetData(GetIData<BuildingObjectSelectData>()->buildingObjectId);
+}
+
+// ---- what it shows
+
+void BuildingObjectSelectItemUI::OnLoadData() {
+    BaseDragPlaySelectItemUI::OnLoadData();
+    const auto building = Building();
+    const string& id = building->BuildingId;
+    offer = BuildingOffer::Of(id);
+    newTip->SetActive(DataFactory::Instance()->BuildingFirstSeenDiskData->GetBuildingFirstSeen(id));
+    SetArrowTipActive(GetIData<BuildingObjectSelectData>()->isPointedAt || BuildingOffer::TaskIndex(id) >= 0);
+    SetData(building->GetIcon());
+    buildingNameLabel->ChangeText(building->BuildingName);
+    countGo->SetActive(offer.owned > 0);
+    countLabel->ChangeText(Format("{0}/{1}", offer.Placed(), offer.owned));
+    const int livability = BuildingObject_DataCfg::Instance()->GetData(id)->Livability;
+    livabilityGo->SetActive(livability > 0);
+    livabilityLabel->ChangeText(livability > 0 ? Text(livability) : string());
+
+    const bool isRuntime = GlobalSettingCfg::Instance()->GetGlobalSettingData()->IsRuntimeMode;
+    isCanBuy = (offer.MayGetMore() || !isRuntime)
+        && (offer.unlocks.IsEmpty() || offer.unlocks[0]->UnlockItemId.empty() || ItemModule->HasItem(offer.unlocks[0]->UnlockItemId));
+    const bool isSpent = (offer.owned > 0 && !isCanBuy && offer.stored < 1) || offer.IsAllPlaced();
+    if (isSpent) isCanBuy = false;
+    canPlaceGroup->alpha = isSpent ? 0.5f : 1.0f;
+    ShowPrice();
+    ShowRarity();
+    ShowUnlock();
+    for (auto& effect : {bounceEffect, dragEffect}) {
+        effect->Stop();
+        effect->SetupToBeginning();
+    }
+}
+
+void BuildingObjectSelectItemUI::ShowPrice() {
+    const auto building = Building();
+    const bool isShown = offer.stored < 1 && offer.MayGetMore();
+    needCoinCountObj->SetActive(isShown);
+    isJumpToLevelUp = isShown && !building->LastLevelBuilding.empty();
+    if (!isShown) return;
+    const int price = BuildingObject_DataCfg::Instance()->GetData(building->BuildingId)->NeedItem;
+    needCoinCountLabel->ChangeText(price >= 1 ? Text(price) : LocalizationManager::Instance()->CheckLocalization("免费", "UI_BuildingSelect_Free"));
+}
+
+void BuildingObjectSelectItemUI::ShowRarity() {
+    const Color* colors[] = {&whiteRarityColor, &greenRarityColor, &blueRarityColor, &goldRarityColor, &normalColor};
+    const auto building = Building();
+    const bool isCollected = building->BuildingTag == BuildingTagId::RenGong;
+    rarityImg->color = isCollected ? *colors[int(BuildingObject_DataCfg::Instance()->GetData(building->BuildingId)->Rarity)] : normalColor;
+}
+
+void BuildingObjectSelectItemUI::ShowUnlock() {
+    needUnlock = offer.WaitsForUnlock();
+    SceneBuildModule->SetIsBuildingNeedUnlock(Building()->BuildingId, needUnlock);
+    imageUI->entity->SetActive(!needUnlock);
+    unlockInfoObj->SetActive(needUnlock);
+    if (!needUnlock) return;
+    livabilityGo->SetActive(false);                  // what it waits for stands there
+    unlockImage->sprite = imageUI->sprite;
+    unlockInfo->ChangeText(offer.missing->GetUnlockNameLabel());
+    if (offer.missing->CheckIsNeedLevel()) unlockInfo->ChangeColor(unlockLevelLabelColor);
+    else if (offer.missing->CheckIsNeedLivability()) unlockInfo->ChangeColor(unlockLivLabelColor);
+    else unlockInfo->ChangeColor(unlockpreBuildingLabelColor);
+}
+
+void BuildingObjectSelectItemUI::SetArrowTipActive(bool isShown) { taskEventTips->SetActive(isShown); }
+
+// ---- a finger on it
+
+void BuildingObjectSelectItemUI::OnPointerDown(Ref<PointerEvent> event) {
+    BaseDragPlaySelectItemUI::OnPointerDown(event);
+    triggeredOut = false;
+    critical = Vector2(0);
+    if (Building()->BuildingType() != BuildingType::GroundObject) bounceEffect->PlayForward();
+}
+
+bool BuildingObjectSelectItemUI::CanTakeOut() const {
+    return !triggeredOut && !offer.IsAllPlaced() && !needUnlock && !InputControlModule->isBuildingSelectListExpanded && (isCanBuy || offer.stored > 0);
+}
+
+void BuildingObjectSelectItemUI::OnDrag(Ref<PointerEvent> event) {
+    BaseDragPlaySelectItemUI::OnDrag(event);
+    const bool isScrolling = critical.x >= ScrollWay;
+    const Vector2 way = event->delta / entity->Parent()->WorldScale().x;             // design pixels
+    critical += Vector2(std::abs(way.x), way.y);
+    if (!CanTakeOut() || isScrolling) return;
+    if (critical.y > maxCriticalY) return DragOut();
+    if (critical.x >= ScrollWay) return PutBack();
+    isReverse = false;
+    if (critical.y <= 0) return;
+    dragEffect->SetupToFactor(Clamp01(critical.y / maxCriticalY));
+    dragEffect->entity->localPosition = {0, critical.y, 0};
+}
+void BuildingObjectSelectItemUI::OnEndDrag(Ref<PointerEvent> event) {
+    BaseDragPlaySelectItemUI::OnEndDrag(event);
+    PutBack();
+}
+void BuildingObjectSelectItemUI::OnPointerUp(Ref<PointerEvent> event) {
+    BaseDragPlaySelectItemUI::OnPointerUp(event);
+    PutBack();
+    InputControlModule->SetShowingBuildingId("");
+    bounceEffect->PlayReverse();
+}
+
+void BuildingObjectSelectItemUI::PutBack() {
+    if (std::exchange(isReverse, true)) return;
+    dragEffect->entity->localPosition = Vector3(0);
+    dragEffect->PlayReverse();
+}
+
+void BuildingObjectSelectItemUI::DragOut() {
+    triggeredOut = true;
+    if (auto input = TumbroSceneInput::Instance()) input->isBuildingDragOut = true;
+    PutBack();
+    OnTriggerSceneObject(false);
+    InputControlModule->SetShowingBuildingId("");
+}
+
+void BuildingObjectSelectItemUI::OnClick() {
+    BaseDragPlaySelectItemUI::OnClick();
+    if (glm::length(critical) < TapWay) OnTriggerSceneObject(true);
+}
+
+// ---- into the hand
+
+void BuildingObjectSelectItemUI::OnTriggerSceneObject(bool isClick) {
+    const auto building = Building();
+    const string& id = building->BuildingId;
+    const bool isThere = offer.stored > 0 || isCanBuy;
+    if (offer.IsAllPlaced()) return TopMiddleMessage::Show(Format("{0}最多只能放置{1}个", building->BuildingName, offer.allowance));
+    if (building->BuildingType() == BuildingType::GroundObject) return InputControlModule->SetUseingGroundId(id);
+    if (InputControlModule->IsQuickPlaceMode()) {
+        if (needUnlock) return TopMiddleMessage::Show("该建筑尚未解锁");
+        if (!isThere) return TopMiddleMessage::Show("该建筑暂不可用");
+        InputControlModule->quickPlaceBuildingId = id;
+        InputControlModule->InputControlEvent->PostEvent(InputControlEventName::SetQuickPlaceBuildingId, id);
+        return Log("设置快速放置建筑ID: {0}", id);
+    }
+    isThere ? TakeIntoHand(isClick) : ShowPlacedOne();
+}
+
+void BuildingObjectSelectItemUI::TakeIntoHand(bool isClick) {
+    const auto building = Building();
+    if (isJumpToLevelUp) {
+        LevelSceneView::Instance()->ExitBuildingMode();
+        InputControlModule->JumpToBuildingObject(building->LastLevelBuilding);
+        return;
+    }
+    InputControlModule->SetCreateMode(true);
+    const auto object = SceneBuildModule->CreateBuildingObjectAndPickUpMove(building->BuildingId, PlayerModule->GetStorageBuildingObjectUId(building->BuildingId), !isClick);
+    if (!object) return InputControlModule->SetCreateMode(false);
+    if (isClick) AutoMoveToCenterPoint(object);
+    InputControlModule->SetEditingFromBuildingList(true);
+}
+
+void BuildingObjectSelectItemUI::AutoMoveToCenterPoint(const Ref<CellObject>& building) {
+    const Vector2 screen = Screen::Size();
+    const Vector3 middle = CameraModule->ScreenToWorldPoint(Vector3(std::floor(screen.x / 2), std::floor(screen.y / 2), 0));
+    building->entity->Position({middle.x, building->entity->Position().y, middle.z});
+    SceneBuildModule->UpdatePickUpBuilding(building);
+    InputControlModule->FocusToObject(building);
+}
+
+/// None can be had: the player sees one that stands, or hears what it waits for.
+void BuildingObjectSelectItemUI::ShowPlacedOne() {
+    const auto building = Building();
+    const auto placed = InputControlModule->FocusToObject(building->BuildingId);
+    if (placed) {
+        if (!placed->HasObstacleObject()) SceneBuildModule->TriggerPickUpCellObjectAndStartMove(placed);
+    } else if (needUnlock) TopMiddleMessage::Show(Format("{0}还没有解锁：{1}", building->BuildingName, offer.missing->GetUnlockNameLabel()));
+    else TestDebugLog::EditorLog(building->BuildingId, offer.unlocks.IsEmpty() ? " 暂未配置Unlock表字段，不可建造" : " 不可建造");
+}

@@ -1,0 +1,28 @@
+#include "town/build/ui/BuildingOffer.h"
+#include "config/tasks/TaskEventCfg.h"
+#include "config/town/BuildingObject_UnlockCfg.h"
+#include "tasks/TaskModule.h"
+#include "player/PlayerModule.h"
+
+BuildingOffer BuildingOffer::Of(const string& buildingId) {
+    auto& player = ModuleControl::PlayerModule;
+    BuildingOffer offer;
+    offer.owned = player->GetBuildingObjectCount(buildingId);
+    offer.stored = player->GetStorageBuildingObjectCount(buildingId);
+    offer.unlocks = BuildingObject_UnlockCfg::Instance()->GetUnlockListByBuildingObjectId(buildingId);
+    for (auto& unlock : offer.unlocks) {
+        if (!player->HasTriggerBuildingUnlock(unlock->TriggerId)) {
+            if (!offer.missing) offer.missing = unlock;
+        } else if (unlock->UnlockCount == -1) offer.allowance = -1;
+        else if (offer.allowance != -1) offer.allowance += unlock->UnlockCount;
+    }
+    return offer;
+}
+
+int BuildingOffer::TaskIndex(const string& buildingId) {
+    return ModuleControl::TaskModule->GetNeedTipsBuildingEvent().FindIndex([&](auto& taskId) {
+        const auto task = TaskEventCfg::Instance()->GetData(taskId);
+        const auto wish = task->TaskEventValue ? As<EventCompletionParameter_Build>(task->TaskEventValue->EventCompletionParameter) : nullptr;
+        return wish && wish->BuildId == buildingId;
+    });
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+struct BuildingObject_UnlockVO;
+
+/// How many of a kind of building the player has, and may have.
+struct BuildingOffer {
+    static BuildingOffer Of(const string& buildingId);
+    int Placed() const { return owned - stored; }
+    bool IsUnlimited() const { return allowance == -1; }
+    bool MayGetMore() const { return IsUnlimited() || owned < allowance; }
+    bool IsAllPlaced() const { return allowance > 0 && Placed() >= allowance; }
+    /// None is left to place, and the next one wants something first.
+    bool WaitsForUnlock() const { return !MayGetMore() && stored < 1 && missing; }
+
+    int owned = 0, stored = 0;                       // stored: neither placed nor on its way to the next level
+    int allowance = 0;                               // -1: as many as you like
+    List<Ref<BuildingObject_UnlockVO>> unlocks;
+    Ref<BuildingObject_UnlockVO> missing;            // the first one that does not hold yet
+
+    /// Which of the building tasks on show asks for it: 0 is the first, -1 none.
+    static int TaskIndex(const string& buildingId);
+};

@@ -1,0 +1,38 @@
+#include "town/grid/CellObject.h"
+#include "flow/BehaviorActionModule.h"
+#include "player/PlayerModule.h"
+#include "town/build/InputControlModule.h"
+#include "town/grid/CellObjectInput.h"
+
+bool CellObject::IsCanTurnToFoundation() const { return !isStaticCellObject && ConfigData()->BuildingTag != "YinCang"; }
+bool CellObject::IsCanShowGroup() const { return !InputControlModule->IsFoundationMode() && PlayerModule->IsBuildingTimeEnd(GetUId()); }
+
+void CellObject::AddFoudationEditTip() {
+    if (foundationEditTip) return;
+    auto tip = Load<Entity>("Prefabs/Scene/BuildingConstructionSite/FoundationEditTip");
+    if (!tip) return;
+    foundationEditTip = Instantiate(tip, entity)->GetComponent<FoundationEditTip>();
+    foundationEditTip->UpdateTip(this);
+}
+
+void CellObject::UpdateIsShowGroupInFoundationMode() {
+    if (!IsCanTurnToFoundation()) return;
+    if (InputControlModule->IsBuildingMode()) AddFoudationEditTip();         // nobody sees it before
+    SetIsShowGroup(IsCanShowGroup());
+    if (foundationEditTip) foundationEditTip->UpdateIsShow();
+    SetActiveOutline(false);
+    ::BehaviorActionModule::Instance()->WaitForEndOfFrame({Weak(this), [this] { SetActiveOutline(InputControlModule->pickUpCellObjects.Contains(this)); }});
+}
+
+void CellObject::ResetCellInputSizeInFoundationMode() {
+    if (!IsCanTurnToFoundation()) return;
+    if (auto input = CellObjectInput()) input->ResetSizeInFoundationMode();
+}
+
+void CellObject::OnPickUpBuildingChanged() {
+    if (InputControlModule->IsFoundationMode() && IsCanTurnToFoundation()) SetIsShowGroup(InputControlModule->pickUpCellObjects.Contains(this));
+}
+
+void CellObject::OnPickDownBuilding(Ref<CellObject> object) {
+    if (object == this) UpdateIsShowGroupInFoundationMode();
+}

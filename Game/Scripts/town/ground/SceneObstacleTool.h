@@ -1,0 +1,53 @@
+#pragma once
+#include "modules/ModuleControl.h"
+#include "town/grid/Point2D.h"
+#include "ui/BaseObject.h"
+
+struct CellObject; struct ObstacleInfo;
+
+struct LoadingMapIndex { static constexpr int InitSceneObstacleLoader = 1; };
+
+/// Puts the ruins of the island where they stand: first their cells, at once, then their pictures, the nearest first.
+struct SceneObstacleLoader : BaseObject, ModuleControl {
+    static Ref<SceneObstacleLoader> Instance();
+    void InitObstacle();
+    bool IsLoading() const;
+    List<int> SortObstaclesByDistanceToCamera() const;
+    Vector3 GetCameraCenterPoint() const;                    // in cells
+
+    void OnAwake() override;
+
+    Dictionary<string, Ref<CellObject>> obstacleList;        // stays when the map is built anew
+
+private:
+    Routine LoadObstacle();
+    Routine LoadObstacleSync();
+    Routine LoadObstacleAsync();
+    Routine LoadAllObstacles(bool showProgress);
+    Routine LoadSingleObstacle(int index, int total, bool showProgress);
+    void PreSetObstaclePoints();
+    void FinishLoading();
+    bool IsCleared(const string& uid) const;
+    void HandleClearedObstacle(const string& uid);
+    Ref<CellObject> GetOrCreateObstacleInstance(const Ref<Entity>& pattern, const Ref<ObstacleInfo>& info);
+    void UpdateObstacleStatistics();
+    int clearedCount = 0;
+};
+
+/// Holds the ruins of the town.
+struct SceneObstacleTool : BaseObject {
+    static Ref<SceneObstacleTool> Instance();                // none while no town is loaded
+    static void InitObstacleLoad();
+    static void ShowBuildToParent();
+    void OnAwake() override;
+    Ref<Entity> buildToParent;
+    string obstacleResPath = "Prefabs/Scene/Obstacle/障碍物组";
+private:
+    void LoadBuilding();
+};
+
+/// The pieces of a ruin, strewn over the cells that it covers.
+struct RuinPieces : BaseObject {
+    void OnStart() override;
+    string pattern;                                          // a name in nature/ruins
+};

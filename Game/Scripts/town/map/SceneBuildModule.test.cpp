@@ -1,0 +1,258 @@
+#include <gtest/gtest.h>
+#include "config/town/SceneObstacleConfig.h"
+#include "frame/Visitor.h"
+#include "graphics/GroundMap.h"
+#include "graphics/Texture.h"
+#include "player/PlayerModule.h"
+#include "resources/Level.h"
+#include "save/DataFactory.h"
+#include "town/build/InputControlModule.h"
+#include "town/grid/GridSystem.h"
+#include "town/ground/GroundChunkManager.h"
+#include "town/ground/GroundObjectMap.h"
+#include "town/map/BuildingDiskData.h"
+#include "town/map/LCTextureData.h"
+#include "town/map/PlayerBuildingDiskData.h"
+#include "town/map/SceneBuildModule.h"
+
+namespace {
+struct TownMap : testing::Test, ModuleControl {
+    static Ref<::BuildingDiskData> Store() { return DataFactory::Instance()->buildingDiskData; }
+    static Ref<BuildingSaveData> Layout() { return Store()->GetBuildingSaveData(); }
+    static Ref<GroundObjectMap> Ground() { return GroundObjectMap::Instance(); }
+
+    void Enter() {
+        Visitor::IsReady(true);
+        Level::LoadNow("LevelScene_GridSystem");
+        Build();
+    }
+    /// Until the last ruin stands and the last cell is shown.
+    static void Build() {
+        for (int i = 0; i < 2000; ++i) {
+            Frame::Step();
+            if (Ground()->IsIndexed() && !GridSystem::Instance()->IsInitingCellObject() && !SceneBuildModule->IsLoadingMap()) return;
+        }
+        ADD_FAILURE() << "the island is never ready";
+    }
+    /// The layout without what the scene adds to it: the places of the ruins, the names of the usual looks.
+    static string TextOf(const Ref<BuildingSaveData>& layout) {
+        auto copy = layout->Copy();
+        copy->staticCellObjectSaveDatas.Clear();
+        for (auto& record : copy->GetBuildingInfoList()) record->buildingSkinId.clear();
+        return ToJson(copy);
+    }
+    static void Place(const string& uid, const string& buildingId, Point2D point) {
+        auto record = New<DynamicCellObjectSaveData>();
+        record->buildingObjectId = buildingId;
+        record->point = point;
+        Layout()->SetDynamicCellObjectSaveData(uid, record);
+    }
+};
+}  // namespace
+
+TEST_F(TownMap, StandsAsItsFoundersLeftItAndIsSavedSo) {
+    Enter();
+    const auto founders = SceneBuildModule->LoadDefaultMapData();
+    EXPECT_EQ(Replace(TextOf(founders), "null", "\"\""), TextOf(Layout()));
+    ASSERT_EQ(SceneBuildModule->GetCellObjects().Count(), founders->dynamicCellObjectSaveDatas.Count());
+    for (auto& object : SceneBuildModule->GetCellObjects()) {
+        auto record = founders->GetDynamicCellObjectSaveData(object->GetUId());
+        ASSERT_TRUE(record) << object->GetUId();
+        EXPECT_EQ(object->buildingObjectId, record->buildingObjectId);
+        EXPECT_EQ(object->Point(), record->point) << object->GetUId();
+        EXPECT_EQ(object->isFlip, record->flip);
+    }
+    EXPECT_EQ(SceneBuildModule->GetCellObjects(BuildingType::ObstacleObject).Count(), SceneObstacleConfig::Instance()->obstacleInfoList.Count());
+
+    SceneBuildModule->CheckSave();
+    EXPECT_EQ(TextOf(Layout()), TextOf(founders));
+    SceneBuildModule->SceneBuildEvent->PostEvent(SceneBuildEventName::ChangeBlueprint);
+    Build();
+    EXPECT_EQ(SceneBuildModule->GetCellObjects().Count(), founders->dynamicCellObjectSaveDatas.Count());
+    SceneBuildModule->CheckSave();
+    EXPECT_EQ(TextOf(Layout()), TextOf(founders));
+}
+
+TEST_F(TownMap, IsNotSavedBeforeItStands) {
+    Visitor::IsReady(true);
+    Level::LoadNow("LevelScene_GridSystem");
+    Frame::Step();
+    Frame::Step();
+    ASSERT_TRUE(GridSystem::Instance()->IsInitingCellObject());
+    const string before = TextOf(Layout());
+    SceneBuildModule->CheckSave();
+    EXPECT_EQ(TextOf(Layout()), before);
+    Level::LoadNow("Empty");                                 // the player goes back to the menu meanwhile
+    Frame::Step();
+    EXPECT_EQ(TextOf(Layout()), before);
+}
+
+TEST_F(TownMap, KeepsItsGroundApartFromAFriends) {
+    Enter();
+    const string own = TextOf(Layout());
+    ASSERT_EQ(Ground()->GetShowGroundId({54, 17}), GroundId::Water);
+    Store()->ClearDirty();
+
+    auto bare = New<BuildingSaveData>();
+    bare->mapVerNumber = 4;
+    SceneBuildModule->LoadMapByFriendMode(bare, true);
+    Build();
+    EXPECT_TRUE(SceneBuildModule->IsVisitorFriend());
+    EXPECT_TRUE(SceneBuildModule->GetCellObjects().IsEmpty());
+    EXPECT_EQ(Ground()->GetShowGroundId({54, 17}), GroundId::Default);
+    EXPECT_TRUE(Ground()->roadMapList.IsEmpty());
+    EXPECT_FALSE(Store()->GetDirty());
+
+    SceneBuildModule->ReLoadMapByPlayer();
+    Build();
+    EXPECT_FALSE(SceneBuildModule->IsVisitorFriend());
+    SceneBuildModule->CheckSave();
+    EXPECT_EQ(TextOf(Layout()), own);
+}
+
+TEST_F(TownMap, PutsWhatCannotStandIntoTheStock) {
+    SceneBuildModule->CheckMapData();
+    const Point2D free{44, 26};                              // of the founders' house, uid 1
+    Place("900", "3001", free);                              // in the same place
+    Place("901", "3001", {95, 95});                          // out at sea
+    Place("902", "ofTheNextVersion", {50, 40});
+    Layout()->dynamicCellObjectSaveDatas["903"] = nullptr;
+    Layout()->groundObjectSaveDatas.Add(nullptr);
+    DataFactory::Instance()->buildingDiskData->OnLoadAfter();
+    Enter();
+    EXPECT_TRUE(SceneBuildModule->GetCellObjectByUId("1"));
+    for (const char* uid : {"900", "901"}) {
+        EXPECT_FALSE(SceneBuildModule->GetCellObjectByUId(uid));
+        EXPECT_FALSE(Layout()->GetDynamicCellObjectSaveData(uid));
+        EXPECT_TRUE(PlayerModule->GetStorageBuildingObjects("3001").Contains(uid));
+    }
+    EXPECT_TRUE(Layout()->GetDynamicCellObjectSaveData("902"));           // a newer game knows it
+    SceneBuildModule->CheckSave();
+    EXPECT_TRUE(Layout()->GetDynamicCellObjectSaveData("902"));
+}
+
+TEST_F(TownMap, ShowsWhatIsLeftOfADamagedSaveAndDoesNotWriteOverIt) {
+    const string key = "DataFactory_BuildingDiskData";
+    const string text = R"({"buildingSaveDatas":{"0":{"groundObjectSaveDatas":[{"id":"Ground_Default","point":{"x":50,"y":35},"blendDatas":[{"layerName":"Path","groundId":"Ground_Road"}]},7],)"
+                        R"("dynamicCellObjectSaveDatas":{"5":{"point":{"x":50,"y":36},"buildingObjectId":"4001"},"6":"?"},"mapVerNumber":4}},"buildUId":9})";
+    const Dictionary<string, string> save{{key, text}};
+    DataFactory::LoadData(&save, false);
+    SceneBuildModule->CheckMapData();
+    EXPECT_EQ(Layout()->dynamicCellObjectSaveDatas.Keys(), List<string>{"5"});
+    EXPECT_EQ(Layout()->groundObjectSaveDatas.Count(), 1);
+    DataFactory::Instance()->CheckToSave();
+    EXPECT_EQ(DataFactory::GetSaveJsonDataMap().Get(key), text);
+}
+
+TEST_F(TownMap, BringsOlderLayoutsUpToDate) {
+    auto old = New<BuildingSaveData>();
+    auto fixed = New<StaticCellObjectSaveData>();
+    fixed->point = {50, 60};
+    old->SetStaticCellObjectSaveData("somewhere", fixed);
+    for (bool isPainted : {true, false}) {
+        auto ground = old->groundObjectSaveDatas.Add(GroundObjectSaveData::Make(GroundId::Default, {50, isPainted ? 60 : 61}));
+        if (isPainted) ground->SetBlendData("Path", GroundId::Road);
+    }
+    auto now = SceneBuildModule->CheckUpdateMapVer(old);
+    EXPECT_EQ(now->mapVerNumber, 4);
+    EXPECT_EQ(now->GetStaticCellObjectSaveData("somewhere")->point, (Point2D{1, 21}));
+    EXPECT_EQ(now->groundObjectSaveDatas.Select([](auto& ground) { return ground->point; }), (List<Point2D>{{1, 21}, {1, 20}, {0, 21}, {0, 20}}));
+
+    // Overlapping things move apart by the shortest way. Their kinds are unknown, so each takes one cell
+    struct Case { List<V2D> before, after; };
+    for (auto& [before, after] : List<Case>{
+             {{{0, 0}, {0.5f, 0}}, {{0, 0}, {1, 0}}},
+             {{{3, 3}, {3, 3}}, {{3, 3}, {2, 3}}},
+             {{{0, 0}, {1, 0}}, {{0, 0}, {1, 0}}},            // they only touch
+         }) {
+        auto layout = New<BuildingSaveData>();
+        layout->mapVerNumber = 1;
+        for (int i = 0; i < before.Count(); ++i) {
+            auto record = New<DynamicCellObjectSaveData>();
+            record->point = {int(before[i].x), int(before[i].y)};
+            record->offset = before[i] - V2D{float(record->point.x), float(record->point.y)};
+            layout->SetDynamicCellObjectSaveData(Text(i), record);
+        }
+        SceneBuildModule->CheckUpdateMapVer(layout);
+        for (int i = 0; i < after.Count(); ++i) {
+            auto record = layout->GetDynamicCellObjectSaveData(Text(i));
+            EXPECT_EQ((V2D{float(record->point.x), float(record->point.y)} + record->offset), after[i]) << i;
+        }
+    }
+}
+
+TEST_F(TownMap, PaintsItsGroundAndTakesItBack) {
+    Enter();
+    auto picture = Ground()->groundChunkRoot->GetComponent<GroundMap>();
+    const Point2D meadow = Ground()->defaultGroundPointsList.Find([](auto& cell) {
+        return Ground()->GetShowGroundId(cell.point) == GroundId::Default && !SceneBuildModule->IsObstacle(cell.point);
+    }).point;
+    const unsigned before = picture->Get(meadow.x, meadow.y);
+    const int roads = Ground()->roadMapList.Count();
+
+    InputControlModule->SetUseingGroundId(GroundId::Road);
+    Ground()->CheckFillGroundObject(meadow, GroundId::Road);
+    EXPECT_EQ(Ground()->GetShowGroundId(meadow), GroundId::Road);
+    EXPECT_EQ(Ground()->roadMapList.Count(), roads + 1);
+    EXPECT_NE(picture->Get(meadow.x, meadow.y), before);
+    EXPECT_EQ(Layout()->groundObjectSaveDatas.FindIndex([&](auto& record) { return record->point == meadow; }), -1);      // not saved yet
+    Ground()->CheckFillGroundObject(meadow, GroundId::Road);                   // the brush stays a moment longer
+    EXPECT_EQ(Ground()->GetShowGroundId(meadow), GroundId::Road);
+
+    Ground()->RestoreAllGroundDataBackups();
+    GroundChunkManager::Instance()->RestoreAllBackupTextures();
+    EXPECT_EQ(Ground()->GetShowGroundId(meadow), GroundId::Default);
+    EXPECT_EQ(Ground()->roadMapList.Count(), roads);
+    EXPECT_EQ(picture->Get(meadow.x, meadow.y), before);
+    EXPECT_TRUE(Ground()->GetBlendGroundDatas({50, 60}).Any([](auto& ground) { return ground->groundId == GroundId::Default_Obstacle; }));
+}
+
+TEST_F(TownMap, IsSavedWhenThePlayerLeaves) {
+    Enter();
+    auto house = SceneBuildModule->GetCellObjectByUId("1");
+    const Point2D place = house->Point() + Point2D{1, 0};
+    house->Point(place);
+    Store()->ClearDirty();
+    Level::LoadNow("Empty");
+    EXPECT_EQ(Layout()->GetDynamicCellObjectSaveData("1")->point, place);
+    EXPECT_TRUE(Store()->GetDirty());
+    EXPECT_FALSE(GroundObjectMap::Instance());
+}
+
+TEST(PlayerBuildings, KnowEachHouseByItsUid) {
+    auto owned = FromJson<Ref<PlayerBuildingDiskData>>(R"({"buildingDatas":{"A":["1","2"]}})");
+    owned->OnLoadAfter();
+    EXPECT_EQ(owned->GetLinkBuildingId("2"), "A");
+    EXPECT_FALSE(owned->HasBuildingObject("3"));
+    EXPECT_THROW(owned->AddBuildingObject("B", "2"), Error);
+    EXPECT_EQ(owned->GetBuildingObjectUIdList("A").Count(), 2);
+    EXPECT_TRUE(owned->HasBuildingSkin("A", ""));
+    EXPECT_FALSE(owned->HasBuildingSkin("A", "red"));
+}
+
+TEST(GroundTextures, HaveOneEntryForEachLayerOfAChunk) {
+    auto layout = FromJson<Ref<BuildingSaveData>>(R"({"groundTextureDatas":null,"uploadedChunks":null})");
+    EXPECT_FALSE(layout->IsChunkUploaded({0, 0}));
+    layout->SetGroundTextureData({32, 0}, New<GroundTextureData>(0, "picture"), 1);
+    auto mask = New<GroundTextureData>();
+    mask->SetTextureChannel("_MaskMap", "mask");
+    layout->SetGroundTextureData({32, 0}, mask, 1);
+    ASSERT_EQ(layout->groundTextureDatas.Count(), 1);
+    EXPECT_EQ(layout->GetGroundTextureData({32, 0}, 1)->ToText(), "GroundTextureData[Chunk:(32,0), Layer:1, Texture:1 channels]");
+    layout->SetGroundTextureData({32, 0}, nullptr, 1);
+    EXPECT_FALSE(layout->HasAnyGroundTexture({32, 0}));
+    EXPECT_FALSE(layout->GetFromCache({32, 0}, 1));
+}
+
+TEST(GroundTextures, TravelAsText) {
+    for (int width : {1, 2, 3}) {                            // each fills up the text in another way
+        auto texture = New<Texture>(width, 1);
+        texture->SetPixels(List<Color>(size_t(width), Color(1, 0, 0.2f)));
+        auto row = LCTextureData::CreateFromBase64({}, "_MainTex", "");
+        row->SaveFromTexture2D(texture);
+        EXPECT_EQ(row->LoadTexture2D()->RawData(), texture->RawData());
+        EXPECT_EQ(row->CreatorUserId(), "");
+        row->ImageBase64("AAAA");
+        EXPECT_FALSE(row->LoadTexture2D());
+    }
+}

@@ -1,0 +1,50 @@
+#include "ui/InGameTipsWindow.h"
+#include "frame/Visitor.h"
+#include "tweens/VokPlayTween.h"
+#include "ui/ReferenceCollector.h"
+#include "ui/WindowManager.h"
+
+DESCRIBE(InGameTipsUI, BaseObject, playingTweens, PlayAllEnd);
+DESCRIBE(InGameTipsWindow, VokWindow);
+
+void InGameTipsUI::Show(const Ref<InGameTipsOpenData>& data) {
+    onClose = data->onClose;
+    for (auto& page : playingTweens) {
+        page->SetupToBeginning();
+        page->entity->SetActive(false);
+    }
+    needPlayTweens = playingTweens;
+    showPlayTween = nullptr;
+    PlayNext();
+}
+void InGameTipsUI::PlayNext() {
+    if (showPlayTween) {
+        showPlayTween->RemoveAllOnFinished();
+        showPlayTween->entity->SetActive(false);
+    }
+    if (needPlayTweens.IsEmpty()) return std::exchange(onClose, {})();
+    showPlayTween = needPlayTweens.TakeAt(0);
+    showPlayTween->entity->SetActive(true);
+    showPlayTween->SetOnFinished({Weak(this), &InGameTipsUI::PlayNext});
+    showPlayTween->PlayForward();
+}
+
+void InGameTipsWindow::Show(Ref<InGameTipsOpenData> data) { Visitor::Window->Open(Instance(), nullptr, data); }
+void InGameTipsWindow::OnInitialize() {
+    VokWindow::OnInitialize();
+    inGameTipsUI = GetComponent<ReferenceCollector>()->Get<InGameTipsUI>("InGameTipsUI");
+}
+void InGameTipsWindow::OnShowing(Ref<IUIParam> param) {
+    VokWindow::OnShowing(param);
+    data = As<InGameTipsOpenData>(param);
+}
+void InGameTipsWindow::OnShowed() {
+    VokWindow::OnShowed();
+    if (!data) return;
+    auto pages = New<InGameTipsOpenData>();
+    pages->onClose = {this, [this, told = data->onClose] {
+        told();
+        Close(false);
+    }};
+    inGameTipsUI->Show(pages);
+}

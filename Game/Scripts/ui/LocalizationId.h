@@ -1,0 +1,25 @@
+#pragma once
+
+/// Keys of texts that code shows, each with the Chinese text as default.
+NAMES(LocalizationId, UI_MenuScene_Ver, UI_MenuScene_Build, UI_LoadBlueprintTips, UI_SaveBlueprintTips, UI_RequestAddFriend,
+      UI_GetUnlockTypeName_Level, UI_GetUnlockTypeName_Livability, UI_GetUnlockTypeName_Building, UI_LoadNetWorkBlueprint_HasObstacle,
+      UI_LoadNetWorkBlueprint_NotEnoughBuilding, UI_InitGroundMap_E_OnLoadingBefore, UI_InitGroundMap_E_OnLoadingAfter,
+      UI_JumpToBuildingObject_ToDay, UI_JumpToBuildingObject_ToNight, UI_CheckRemoveObstacle_Title, UI_CheckRemoveObstacle_Content,
+      UI_CheckConstructionSite_Title, UI_CheckConstructionSite_Content, UI_GachaCheckRemain_NotEnough, UI_GachaCheckRemain_ShowAddWindow,
+      UI_CheckStartGame_StartLoading, UI_CheckStartGame_IsBaned, UI_FailHandle, UI_CheckStoreLevelUp_NotEnoughCapacity,
+      UI_CheckStoreLevelUp_NeedBuildStore, UI_ShowStoreLevelUp_Title, UI_ShowStoreLevelUp_Content, UI_ShowStoreLevelUp_NeedBuildStore,
+      UI_BlueprintCode_WrongCode, UI_BlueprintCode_Overwrite, UI_BlueprintCode_Title, UI_Blueprint_ClickCopy, UI_Blueprint_ClickPublish,
+      UI_Blueprint_PublishSuccess, UI_Blueprint_OnStopPublish, UI_Blueprint_StopPublish, UI_Blueprint_ShowShareUI, UI_Blueprint_Searching,
+      UI_BuildingSelect_Free, UI_ProduceDraw_Unlock, UI_TimeShow_Day, UI_TimeShow_Hour, UI_TimeShow_Minute, UI_TimeShow_Second,
+      UI_JumpTimeCountdownUI_NotEnough, UI_MoveBuilding_Free, UI_ShipTips_HelpNotEnough, UI_ShipTips_HelpSuccess, UI_ShipTips_HelpPublish,
+      UI_MainMenu_LogOut, UI_MainMenu_IsDeleteData, UI_MainMenu_OnDeleteData, UI_Chat_HasItemCount, UI_Chat_NotEnoughItem, UI_Chat_LastTime_Days,
+      UI_Chat_LastTime_Hours, UI_Chat_LastTime_Minutes, UI_Chat_LastTime_Just, UI_Chat_AgeLimit, UI_Friend_List, UI_Friend_Request, UI_Friend_Find,
+      UI_Friend_UIDNumber, UI_Friend_Level, UI_Friend_UnknownLevel, UI_OtherPlayer_DeleteFriend, UI_OtherPlayer_ReportTitle,
+      UI_OtherPlayer_ReportNull, UI_OtherPlayer_ReportSuccess, UI_PlayInfoSelectItemUI_PlayerInfo, UI_PlayInfoSelectItemUI_AchievementInfo,
+      UI_PlayInfoSelectItemUI_SettingsInfo, UI_PlayInfoSelectItemUI_GraphicsQualityInfo, UI_UserPlayNumberUI, UI_RenameWindow_RenameInput,
+      UI_RenameWindow_RenameShowAddWindow, UI_NeedPropSelectUI_BuyLabel, UI_NeedPropSelectUI_NotEnoughDiamond, UI_Shop_NotEnoughShell,
+      UI_Shop_ShowAddWindow, UI_Shop_BuySuccess, UI_Shop_BuyFailure, UI_Shop_OnBuyEndSuccess, UI_Shop_BuyConfirm, UI_Shop_NotEnoughDiamond,
+      UI_SetPlayerName_IsNull, UI_SetPlayerName_OnSettingName, UI_NetModule_IsBaned, UI_NetWork_LogIn, UI_NetWork_LogOut,
+      UI_PropRequired_NotEnoughDiamond, UI_PropRequired_FromSource, UI_FrameWork_FailResponse, UI_FrameWork_OnLoadingBefore,
+      UI_FrameWork_OnLoadingAfter, UI_NetWork_CheckLoginData, UI_CheckStartGame_VersionError, UI_TopMiddle_UnlockByLevel, UI_RequestAddFriend_GM,
+      UI_CheckStartGame_CheckServerMaintenance, UI_CheckStartGame_NotCanLink);

@@ -1,0 +1,8 @@
+#pragma once
+#include "ui/messages/BaseMessage.h"
+
+/// The short notice in the upper middle: TopMiddleMessage::Show("道具不足");
+struct TopMiddleMessage : BaseLogsMessage {
+    static void Show(const string& message);         // the same words at most every two seconds
+    static Ref<TopMiddleMessage> This();             // none before there is an interface
+};

@@ -1,0 +1,67 @@
+#pragma once
+#include "config/town/BuildingObjectCfg.h"
+#include "modules/ModuleControl.h"
+#include "ui/BaseObject.h"
+
+struct CellObject; struct LinkUnitBones; struct SceneUnit;
+
+NAMES(LinkAnchorId, WorkPoint, Ship, UnlockNPC);
+
+/// Seconds that figures take to come and go.
+struct FadeDuration { static constexpr float Normal = 0.5f, Fast = 0.2f, Tumbro = 0.15f; };
+
+/// How a figure works.
+struct CellObjectWorkAnim : Object {
+    string skAnimId, startWork = "act_workstart", endWork = "act_workend", working = "act_work", normalWork = "normal_work";
+};
+
+/// Something that belongs to a building and goes with it: who works there, its crop, its bubbles.
+struct BaseSceneBuildLinkObject : BaseObject, ModuleControl {
+    void OnEnable() override;
+    virtual void OnInit() {}
+    virtual void OnUpdateState() {}              // looks anew at how things are
+    virtual void InitUnit(const List<string>& unitIds, const List<Ref<LinkUnitBones>>& bones) {}
+    virtual Ref<Entity> ActiveChild() const { return entity; }
+
+    Ref<Entity> Child() const { return entity->Children().IsEmpty() ? nullptr : entity->Children()[0]; }
+    void Init(Ref<CellObject> owner);
+    void InitIndex(int value) { multipleUnits = true; index = value; }
+    void UpdateState() { OnUpdateState(); }
+    float ChooseRandomFlashTime() const { return Random(3.0f, 4.0f); }
+    void CompleteBuilding(string uid);
+    void CellViewChanged(string buildingObjectId);
+
+    Ref<CellObject> ownerCellObject;
+    int index = 0;                               // among those of one building
+    bool multipleUnits = false;
+};
+
+// Link objects that get a life of their own later. So far they stand where their templates put them.
+
+/// The ships at the wharf.
+struct SceneBuildLinkShips : BaseSceneBuildLinkObject {};
+/// Where the player's own house stands.
+struct SceneBuildLinkLandHouse : BaseSceneBuildLinkObject {};
+/// Who works at a building.
+struct SceneUnitLinkWorkSkAnim : BaseSceneBuildLinkObject {};
+/// The one who looks after all fields.
+struct SceneBuildLinkFarmNPC : BaseSceneBuildLinkObject {
+    void AddFarm(const Ref<CellObject>& farm) { farms.AddOnce(farm); }
+    void RemoveFarm(const Ref<CellObject>& farm) { farms.Remove(farm); }
+    bool ISNullFarm() const { return farms.IsEmpty(); }
+    List<Ref<CellObject>> farms;
+};
+/// Friends who idle around a building.
+struct InteractiveUnits : BaseSceneBuildLinkObject {
+    void AddUnit(const Ref<BaseSceneBuildLinkObject>& unit) { units.AddOnce(unit); }
+    List<Ref<BaseSceneBuildLinkObject>> units;
+    List<string> npcIds;
+};
+/// Friends without a house.
+struct NoBuildLinkSceneUnit : BaseObject {
+    void Init() {}
+    void AddSceneUnit_P(const string& unitId, bool isFirstUnlock) { unitIds.AddOnce(unitId); }
+    void RemoveSceneUnit(const string& unitId) { unitIds.Remove(unitId); }
+    bool HasSceneUnit(const string& unitId) const { return unitIds.Contains(unitId); }
+    List<string> unitIds;
+};

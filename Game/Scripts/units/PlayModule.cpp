@@ -1,0 +1,61 @@
+#include "units/PlayModule.h"
+#include "config/settings/GlobalSettingCfg.h"
+#include "frame/Visitor.h"
+#include "save/Records.h"
+#include "scene/CameraModule.h"
+#include "scene/EffectModule.h"
+#include "town/build/CellViewSystem.h"
+#include "town/build/InputControlModule.h"
+#include "ui/WindowManager.h"
+#include "units/UnitModule.h"
+
+static const Supply<PlayModule> module(&NewAs<PlayModule>);
+
+void PlayModule::SetStandbyMode(bool isOn) {
+    InStandbyMode = isOn;
+    PlayEventCenter->PostEvent(PlayEventName::OnUIHide);
+}
+
+void PlayModule::SetStoryMode(bool isOn, bool toDownLine, bool closesUI, Action<> success) {
+    inStoryMode = isOn;
+    showToDownLine = toDownLine;
+    isCloseUI = closesUI;
+    actionSuccess = std::move(success);
+    OnStoryModeChanged();
+    CheckIsNeedToHideCellObject();
+}
+
+void PlayModule::OnStoryModeChanged() {
+    if (isCloseUI) {
+        if (auto view = InputControlModule->GetCellViewSystem(); view && view->HasCellView()) view->Close();
+        if (UnitModule->GetSelectedSceneUnit()) UnitModule->ClearSelectedSceneUnit();
+        Visitor::Window->CloseAll(true);
+    }
+    actionSuccess();
+    PlayEventCenter->PostEvent(PlayEventName::OnSetStoryMode);
+    PlayEventCenter->PostEvent(PlayEventName::PlayCGModeChanged);
+    UnitModule->CheckAllAI();
+    if (inStoryMode) return;
+    CameraModule->SetMainCameraToThePoint();
+    CameraModule->ResetCameraParam(false);
+}
+
+void PlayModule::SetLockPlayScenePerformanceMode(bool isOn) {
+    lockPlayScenePerformanceMode = isOn;
+    PlayEventCenter->PostEvent(PlayEventName::PlayCGModeChanged);
+    CheckIsNeedToHideCellObject();
+}
+
+void PlayModule::SetIsClipBuilding(bool isOn) {
+    isClipBuilding = isOn;
+    PlayEventCenter->PostEvent(PlayEventName::ClipBuildingChanged);
+}
+
+void PlayModule::CheckIsNeedToHideCellObject() { if (!IsPlayCGMode()) EffectModule->ShowAllHideCellObjects(); }
+
+string PlayModule::GetSaveGameTime() const { return PlayGameDiskData()->saveGameTime; }
+void PlayModule::SetSaveGameTime(const string& time) {
+    PlayGameDiskData()->saveGameTime = time;
+    PlayGameDiskData()->SetMinorDirty();
+}
+bool PlayModule::IsVersionDeploymentPackage() const { return GlobalSettingCfg::Instance()->GetGlobalSettingData()->IsVersionDeployment; }

@@ -1,0 +1,171 @@
+#include "units/SceneActionModule.h"
+#include "config/progress/LevelCfg.h"
+#include "config/progress/ObjectUnlockCfg.h"
+#include "config/settings/GlobalSettingCfg.h"
+#include "config/story/BehaviorContentData.h"
+#include "config/tasks/TaskEventCfg.h"
+#include "config/town/BuildingObject_UnlockCfg.h"
+#include "config/town/BuildingObjectCfg.h"
+#include "flow/BehaviorActionModule.h"
+#include "frame/Visitor.h"
+#include "modules/ComingModules.h"
+#include "online/NetModule.h"
+#include "progress/GameStatisticsModule.h"
+#include "progress/OrderDiskData.h"
+#include "scene/DayNightModule.h"
+#include "tasks/TaskModule.h"
+#include "ui/UIExtensionModule.h"
+#include "ui/ViewManager.h"
+#include "util/CheckActionList.h"
+
+static const Supply<SceneActionModule> module(&NewAs<SceneActionModule>);
+
+void SceneActionModule::MapInited() {
+    CheckStartGame();
+    SceneActionEvent->PostEvent(SceneActionEventName::InitedMap);
+}
+
+/// Every feature takes its state of the day from here, so the order is fixed.
+Task<> SceneActionModule::CheckStartGame() {
+    BeforeCheckStartGame();
+    AnalyticsModule->RecordDeviceLogin();
+    const bool isNewDay = CheckDailyRefresh();
+    if (isNewDay) {
+        Log("检测到需要每日刷新");
+        GameStatisticsModule->AddNumber(GameStatisticsKey::Login_Days, 1);
+    }
+    Log("刷新标志 - 每日:{0}", isNewDay);
+    DayNightModule->Init();
+    TaskModule->Init();
+    DailyActivityModule->InitWithRefreshFlag(isNewDay);
+    DailyLoginActivityModule->InitWithRefreshFlag(isNewDay);
+    FishingActivityModule->InitWithRefreshFlag(isNewDay);
+    GuildModule->CheckGuildItemHelp();
+    if (isNewDay) {
+        ExecuteDailyRefresh();
+        const bool isNewWeek = co_await CheckWeeklyRefresh(), isNewMonth = co_await CheckMonthlyRefresh();
+        Log("刷新标志 - 每周:{0} 每月:{1}", isNewWeek, isNewMonth);
+        if (isNewWeek) ExecuteWeeklyRefresh();
+        if (isNewMonth) ExecuteMonthlyRefresh();
+    }
+    CheckBehaviorOnStartGame();
+    CheckUnlockAnimalOnStartGame();
+    CheckTaskStateOnStartGame();
+    if (isNewDay) ExecuteDailyRefreshRewards();
+}
+
+void SceneActionModule::BeforeCheckStartGame() {
+    if (Visitor::IsReady()) Visitor::View->CleanCache();
+    PeriodicRefreshModule->Init();
+    GuildModule->CheckGuildTaskInit();
+}
+
+// ---- days, weeks, months
+
+bool SceneActionModule::CheckDailyRefresh() const { return PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::RefreshDailyLogin, PeriodicID::RefreshDailyLogin_Module); }
+Task<bool> SceneActionModule::CheckWeeklyRefresh() { co_return (co_await NetModule->GetNetWorkTime()).DayOfWeek() == 1; }
+Task<bool> SceneActionModule::CheckMonthlyRefresh() { co_return (co_await NetModule->GetNetWorkTime()).Day() == 1; }
+
+void SceneActionModule::ExecuteDailyRefresh() {
+    Log("执行每日刷新逻辑");
+    OrderModule->ResetSubmitOrderCount();
+    OrderModule->ResetDailyOrder();
+    GachaModule->ResetDailyRollTimes();
+    BuiltInGameModule->ResetExchangeCount();
+    AnimalModule->ResetCostGiftCount();
+    FishingModule->ResetAnimalHelpedTimes();
+    PlayerModule->RefreshDaily();
+    PeriodicRefreshModule->MarkRefreshedItemID(PeriodicID::RefreshDailyLogin, PeriodicID::RefreshDailyLogin_Module);
+    GameStatisticsModule->AddNumber(GameStatisticsKey::Login, 1);
+}
+void SceneActionModule::ExecuteWeeklyRefresh() {
+    Log("执行每周刷新逻辑");
+    BattlePassModule->ResetMaxExpOnMonday();
+    BuiltInGameModule->ResetWeeklyScore();
+    FishingModule->ResetWeeklyReward();
+}
+void SceneActionModule::ExecuteMonthlyRefresh() {
+    Log("执行每月刷新逻辑");
+    PlayerModule->ClearRenameCount();
+}
+void SceneActionModule::ExecuteDailyRefreshRewards() {
+    if (ItemModule->HasItem(ItemId::MonthlyCard)) CheckActionList::AddAction(CheckActionKey::OpenList, {this, [](CheckActionEnd end) {
+        if (!ModuleControl::UIExtensionModule->ShowWindow("MonthlyCardGetDailyRewardWindow", end)->IsOpen()) end();
+    }});
+    PlayerModule->CheckIsLongTimeNoLogin();
+    PeriodicRefreshModule->MarkRefreshedItemID(PeriodicID::RefreshLongTimeNoLogIn, "");
+    PlayerModule->SetLoginToday();
+}
+
+// ---- once in a life
+
+void SceneActionModule::CheckBehaviorOnStartGame() {
+    if (ObjectStateModule->HasMark(StateMarkId::StartGameBehavior)) return;
+    BehaviorActionModule::Instance()->StartBehaviorActions(GlobalSettingCfg::Instance()->GetGlobalSettingData()->StartGameBehavior);
+    ObjectStateModule->Mark(StateMarkId::StartGameBehavior);
+}
+
+void SceneActionModule::CheckUnlockAnimalOnStartGame() {
+    const auto unlock = [](const List<string>& friends) {
+        auto& animals = ModuleControl::AnimalModule;
+        for (auto& id : friends) if (!animals->CheckIsUnlockAnimal(id)) animals->UnlockAnimal(id);
+    };
+    unlock(GlobalSettingCfg::Instance()->GetGlobalSettingData()->InitialAnimals);
+    const auto ofThisLevel = BuildingObject_UnlockCfg::Instance()->GetUnlockBuildingIdListByLevel(PlayerModule->GetLevel());
+    for (auto& uid : PlayerModule->GetBuildingCompleteList())
+        if (const string buildingId = PlayerModule->GetLinkBuildingId(uid); ofThisLevel.Contains(buildingId))
+            unlock(BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->LinkSceneUnit);
+}
+
+// ---- tasks that an interrupted run left behind
+
+/// The tasks that these behaviours start.
+static List<string> StartedTasks(const List<Ref<BehaviorContentData>>& behaviors) {
+    return behaviors.Where([](auto& behavior) { return behavior->actionObjectType == ActionObjectType::StartTaskEvent && !behavior->Subject().empty(); })
+        .Select([](auto& behavior) { return behavior->Subject(); });
+}
+static bool IsUntouched(const string& taskId) { return ModuleControl::TaskModule->GetTaskEventState(taskId) == TaskEventState::None; }
+
+void SceneActionModule::CheckTaskStateOnStartGame() {
+    Log("开始检查任务状态异常情况");
+    PlayerModule->CheckLevelUpBehaviors();
+    RepairCompletedTaskChain();
+    RepairLevelTasksByCurrentLevel();
+    TaskModule->RefreshAutoCompleteTask();
+}
+
+void SceneActionModule::RepairCompletedTaskChain() {
+    auto tasks = TaskEventCfg::Instance();
+    for (auto& ended : List(TaskModule->GetEndTaskEvents())) {
+        if (!tasks->HasData(ended)) continue;
+        for (auto& next : StartedTasks(tasks->GetData(ended)->CompletionBehavior)) {
+            if (!IsUntouched(next)) continue;
+            LogWarning("[任务链修复] {0} -> {1}", ended, next);
+            TaskModule->StartTaskEvent(next, true, true);
+        }
+    }
+}
+
+void SceneActionModule::RepairLevelTasksByCurrentLevel() {
+    auto tasks = TaskEventCfg::Instance();
+    for (int level = 1; level <= PlayerModule->GetLevel(); ++level) {
+        if (!LevelCfg::Instance()->HasData(Text(level))) continue;
+        for (auto& taskId : LevelCfg::Instance()->GetData(Text(level))->GetLevelStartTaskList()) {
+            if (TaskModule->GetEndTaskEvents().Contains(taskId) || !IsUntouched(taskId) || !tasks->HasData(taskId)) continue;
+            if (StartedTasks(tasks->GetData(taskId)->CompletionBehavior).Any([](auto& next) { return !IsUntouched(next); })) {
+                TaskModule->StartTaskEvent(taskId, false, true);       // the story is past it
+                TaskModule->CollectTaskEventReward(taskId);
+                continue;
+            }
+            LogWarning("[等级任务修复] Level {0} Task {1}", level, taskId);
+            TaskModule->StartTaskEvent(taskId, true, true);
+        }
+        for (auto& row : ObjectUnlockCfg::Instance()->GetUnlockObjectByLevel(level)) ObjectStateModule->SetUnlock(row->UnlockId, row->IsUnlocked());
+    }
+    if (PlayerModule->GetLevel() != 1) return;
+    for (auto& taskId : StartedTasks(GlobalSettingCfg::Instance()->GetGlobalSettingData()->StartGameBehavior)) {
+        if (!IsUntouched(taskId)) continue;
+        LogWarning("[开始游戏任务修复] {0}", taskId);
+        TaskModule->StartTaskEvent(taskId, true, true);
+    }
+}

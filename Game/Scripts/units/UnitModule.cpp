@@ -1,0 +1,86 @@
+#include "units/UnitModule.h"
+#include "config/units/SceneUnitCfg.h"
+#include "frame/Visitor.h"
+#include "town/grid/CellObject.h"
+#include "units/SceneBuildLinkModule.h"
+#include "units/SceneUnit.h"
+
+static const Supply<UnitModule> module(&NewAs<UnitModule>);
+DESCRIBE(IDObject, BaseObject, id);
+
+void IDObject::OnAwake() {
+    BaseObject::OnAwake();
+    if (Visitor::IsReady()) ModuleControl::UnitModule->AddIdObject(this);
+}
+void IDObject::OnDestroy() {
+    BaseObject::OnDestroy();
+    if (Visitor::IsReady()) ModuleControl::UnitModule->RemoveIdObject(this);
+}
+
+void UnitModule::AddIdObject(const Ref<IDObject>& object) {
+    IDObjects[object->id].AddOnce(object);
+    UnitEvent->PostEvent(UnitEventName::IdObjectChanged);
+}
+void UnitModule::RemoveIdObject(const Ref<IDObject>& object) {
+    if (auto* objects = IDObjects.Find(object->id)) {
+        objects->Remove(object);
+        if (objects->IsEmpty()) IDObjects.Remove(object->id);
+    }
+    UnitEvent->PostEvent(UnitEventName::IdObjectChanged);
+}
+
+// ---- friends
+
+Ref<Entity> UnitModule::LoadSceneUnitPrefab(const string& unitId) const {
+    if (!SceneUnitCfg::Instance()->HasData(unitId)) return LogError("SceneUnitCfg中不存在ID为 {0} 的配置", unitId), nullptr;
+    if (auto own = Load<Entity>(Format("Prefabs/Scene/SceneUnits/{0}_{1}", unitId, SceneUnitCfg::Instance()->GetData(unitId)->SceneUnitName))) return own;
+    auto common = Load<Entity>("Prefabs/Scene/SceneUnit");
+    if (!common) LogError("无法加载默认SceneUnit预制体: Prefabs/Scene/SceneUnit");
+    return common;
+}
+
+Ref<SceneUnit> UnitModule::CreateSceneUnit(const string& unitId, Ref<Entity> parent, Vector3 position, bool hasAI, bool overrides) {
+    auto pattern = LoadSceneUnitPrefab(unitId);
+    if (!pattern) return LogError("无法创建SceneUnit，预制体加载失败: {0}", unitId), nullptr;
+    auto unit = Instantiate(pattern)->GetComponent<SceneUnit>();
+    unit->sceneUnitId = unitId;
+    if (parent) unit->entity->SetParent(parent, false);
+    if (glm::dot(position, position) >= 1e-10f) unit->entity->Position(position);
+    unit->isLoadAI = hasAI;
+    unit->Init(overrides);
+    return unit;
+}
+
+void UnitModule::RemoveUnit(const Ref<SceneUnit>& unit) {
+    if (SceneUnits.Remove(unit)) SceneBuildLinkModule->SceneBuildLinkEvent->PostEvent(SceneBuildLinkEventName::NotBuildLinkSceneUnitChanged, unit);
+}
+List<Ref<SceneUnit>> UnitModule::GetSceneUnits(const string& unitId) const { return SceneUnits.Where([&](auto& unit) { return unit && unit->sceneUnitId == unitId; }); }
+Ref<SceneUnit> UnitModule::GetSceneUnit(const string& unitId) const {
+    const auto units = GetSceneUnits(unitId);
+    auto active = units.Find([](auto& unit) { return unit->IsActiveAndEnabled(); });
+    return active || units.IsEmpty() ? active : units[0];
+}
+void UnitModule::CheckAllAI() { for (auto& unit : List(SceneUnits)) if (unit && unit->IsActiveAndEnabled()) unit->CheckAI(); }
+
+void UnitModule::SelectSceneUnit(const Ref<SceneUnit>& unit) {
+    if (!unit || !unit->isCanClick) return;
+    unit->StopAI();
+    if (selectedSceneUnit && selectedSceneUnit != unit) selectedSceneUnit->CheckAI();
+    selectedSceneUnit = unit;
+    UnitEvent->PostEvent(UnitEventName::OnSelectedUnitChanged);
+}
+void UnitModule::ClearSelectedSceneUnit() {
+    if (auto unit = std::exchange(selectedSceneUnit, nullptr)) unit->CheckAI();
+    UnitEvent->PostEvent(UnitEventName::OnSelectedUnitChanged);
+}
+bool UnitModule::HasSpMark(const SceneUnit& unit) const { return marks.Any([&](auto& mark) { return unit.GetMark(mark) == "1"; }); }
+bool UnitModule::HasWorking(const string& unitId) const {
+    auto building = SceneBuildLinkModule->GetNPCLinkBuilding(unitId);
+    return building && building->HasWorking();
+}
+
+void UnitModule::SetUnlockUnitActive(const List<string>* unitIds, const string& building) {
+    buildingId = building;
+    unlockNPC = unitIds ? *unitIds : List<string>();
+    if (std::exchange(isUnlockNPCCheck, unitIds != nullptr) != isUnlockNPCCheck) UnitEvent->PostEvent(UnitEventName::UnlockUnitCheckChanged);
+}

@@ -1,0 +1,41 @@
+#include "views/LoginWindow.h"
+#include "account/anti/AntiSaveDB.h"
+#include "account/login/AccountLoginSystem.h"
+#include "account/login/UserLoginWindow.h"
+#include "frame/Visitor.h"
+#include "ui/WindowManager.h"
+
+DESCRIBE(LoginWindow, BaseGamePopupWindow);
+
+using namespace WendleGameService;
+using WendleGameService::UserLogin::ALGUIControl, WendleGameService::UserLogin::ALScreen;
+
+void LoginWindow::Show() { Visitor::Window->Open(Instance()); }
+void LoginWindow::OnInitialize() {
+    BaseGamePopupWindow::OnInitialize();
+    isModal = false;                     // those windows bring a backdrop
+}
+void LoginWindow::OnShowing(Ref<IUIParam> param) {
+    BaseGamePopupWindow::OnShowing(param);
+    ALScreen::On_ClosedHandle() += {this, &LoginWindow::OnClosedHandle};
+    auto system = AccountLoginSystem::Instance();
+    if (system->curLoginChannel == LoginChannel::OFFICAL) system->StartSystem(AccountLoginSettings::Instance()->projectName, true, false);
+    StartLoginAndAnti();
+}
+void LoginWindow::OnClosing() {
+    BaseGamePopupWindow::OnClosing();
+    ALScreen::On_ClosedHandle() -= {this, &LoginWindow::OnClosedHandle};
+}
+void LoginWindow::StartLoginAndAnti() { UserLogin::UserLoginWindow::Open({}, true); }
+void LoginWindow::OnClosedHandle(Ref<ALScreen>) { On_WindowChangeHandle(); }
+void LoginWindow::On_WindowChangeHandle() { if (ALGUIControl::CurrentWindowList().IsEmpty()) Close(); }
+
+void LoginWindow::ClearBirtday() {
+    AntiSaveSystem::SetString("BirthDay", "");
+    AntiSaveSystem::SetString("IsRegistered", "0");
+}
+void LoginWindow::ResaveBirtday(const string& birthday) {
+    if (birthday.empty()) return;
+    AntiSaveSystem::SetString("BirthDay", birthday);
+    AntiSaveSystem::SetString("IsRegistered", "1");
+}

@@ -1,0 +1,118 @@
+#include <gtest/gtest.h>
+#include <openssl/evp.h>
+#include "Tests/HeardLog.h"
+#include "resources/Profile.h"
+#include "resources/Resources.h"
+#include "views/VokAssetModule.h"
+#include "views/assets/AssetPackage.h"
+
+namespace {
+
+string Hash(const string& text) {
+    unsigned char digest[32];
+    EVP_Digest(text.data(), text.size(), digest, nullptr, EVP_sha256(), nullptr);
+    string hex;
+    for (auto part : digest) hex += Format("{0:x2}", int(part));
+    return hex;
+}
+
+/// A server in memory.
+struct Shelf {
+    void Put(const string& location, const string& content) {
+        files.Add({location, (long long)content.size(), Hash(content)});
+        bodies["host/" + Hash(content)] = content;
+    }
+    void Publish(const string& version) {
+        const string manifest = ToJson(PackageManifest{version, files});
+        bodies["host/V1_" + version + ".manifest"] = manifest;
+        bodies["host/V1.version"] = ToJson(Dictionary<string, string>{{"version", version}, {"manifest", Hash(manifest)}});
+    }
+    List<PackageFile> files;
+    Dictionary<string, string> bodies;
+    int asked = 0;
+};
+struct LocalPackage : AssetPackage {
+    explicit LocalPackage(Shelf& shelf) : AssetPackage("V1", {"host", "host"}), shelf(shelf) {}
+    Task<WebReply> Ask(string url) override {
+        ++shelf.asked;
+        co_await NextFrame();
+        WebReply reply;
+        auto* body = shelf.bodies.Find(url.substr(0, url.find('?')));
+        reply.status = body ? 200 : 404;
+        reply.error = body ? "" : "Not Found";
+        if (body) reply.body = *body;
+        co_return reply;
+    }
+    Shelf& shelf;
+};
+template <class T> T Wait(Task<T> task) {
+    for (int i = 0; i < 2000 && !task.IsDone(); ++i) {
+        Frame::Step();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return task.Result();
+}
+
+}  // namespace
+
+TEST(AssetPackage, BringsWhatIsMissingAndKeepsIt) {
+    Shelf shelf;
+    shelf.Put("Game/Hint.txt", "fresh bread");
+    shelf.Put("Game/Deep/er/Note.txt", "one");
+    shelf.Publish("7");
+    auto package = New<LocalPackage>(shelf);
+    ASSERT_TRUE(Wait(package->Initialize()));
+    EXPECT_FALSE(package->CheckLocationValid("Game/Hint"));
+    ASSERT_TRUE(Wait(package->RequestPackageVersion()) && Wait(package->UpdatePackageManifest())) << package->error;
+    EXPECT_EQ(package->Missing().Count(), 2);
+    string seen;
+    EXPECT_TRUE(Wait(package->Download({nullptr, [&seen](int count, long long bytes) { seen = Format("{0}:{1}", count, bytes); }})));
+    EXPECT_EQ(seen, "2:14");
+    EXPECT_TRUE(package->CheckLocationValid("Game/Deep/er/Note"));
+    EXPECT_EQ(LoadText("Game/Hint"), "fresh bread");
+
+    auto later = New<LocalPackage>(shelf);               // the next start: all is here, and only the version is asked for
+    shelf.asked = 0;
+    ASSERT_TRUE(Wait(later->Initialize()) && Wait(later->RequestPackageVersion()) && Wait(later->UpdatePackageManifest()));
+    EXPECT_EQ(later->Missing().Count(), 0);
+    EXPECT_EQ(shelf.asked, 1);
+    WriteFileSafely(package->folder + "/Game/Hint.txt", "fresh dread");      // somebody has changed it
+    auto watchful = New<LocalPackage>(shelf);
+    Wait(watchful->Initialize());
+    EXPECT_FALSE(watchful->CheckLocationValid("Game/Hint"));
+}
+
+TEST(AssetPackage, RefusesWhatIsWrong) {
+    for (const string location : {"../../evil.txt", "/etc/evil.txt", "Game/../../evil.txt", "C:\\evil.txt", "Game//evil.txt", ".hidden/evil.txt"}) {
+        Shelf shelf;
+        shelf.Put(location, "boo");
+        shelf.Publish("1");
+        auto package = New<LocalPackage>(shelf);
+        Wait(package->Initialize());
+        Wait(package->RequestPackageVersion());
+        EXPECT_FALSE(Wait(package->UpdatePackageManifest())) << location;
+        EXPECT_EQ(package->Missing().Count(), 0);
+    }
+    Shelf shelf;
+    shelf.Put("Game/Map.txt", "here");
+    shelf.Publish("2");
+    shelf.bodies["host/" + Hash("here")] = "somewhere else";
+    auto package = New<LocalPackage>(shelf);
+    Wait(package->Initialize());
+    Wait(package->RequestPackageVersion());
+    ASSERT_TRUE(Wait(package->UpdatePackageManifest()));
+    EXPECT_FALSE(Wait(package->Download({})));
+    EXPECT_FALSE(package->CheckLocationValid("Game/Map"));
+    EXPECT_FALSE(std::filesystem::exists(package->folder + "/Game/Map.txt"));
+}
+
+TEST(AssetPackage, SizesReadEasily) {
+    const std::pair<long long, const char*> cases[] = {{1023, "1023 B"}, {1024, "1.00 KB"}, {1536, "1.50 KB"}, {1048576, "1.00 MB"}, {1073741824, "1.00 GB"}};
+    for (auto& [bytes, text] : cases) EXPECT_EQ(VokAssetModule::FormatSize(bytes), text);
+}
+
+TEST(AssetPackage, OffTheGameGoesOnAtOnce) {
+    bool isDone = false;
+    ModuleControl::AssetModule->Initialize({nullptr, [&isDone] { isDone = true; }});
+    EXPECT_TRUE(isDone);
+}

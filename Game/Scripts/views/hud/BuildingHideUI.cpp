@@ -1,0 +1,54 @@
+#include "views/hud/BuildingHideUI.h"
+#include "frame/TestDebugLog.h"
+#include "modules/ComingModules.h"
+#include "town/build/InputControlModule.h"
+#include "town/map/SceneBuildModule.h"
+#include "units/PlayModule.h"
+#include "units/UnitModule.h"
+#include "views/LevelSceneView.h"
+
+DESCRIBE(BuildingHideUI, BasePickHideUI);
+DESCRIBE(ScenePropCurrencyActive, BuildingHideUI);
+DESCRIBE(VersionDeploymentNotShow, BaseObject);
+
+void BuildingHideUI::OnEnable() {
+    BasePickHideUI::OnEnable();
+    const Action<> update{this, &BuildingHideUI::UpdateIsActive};
+    LevelSceneView::Instance()->OnBuildingModeStateChanged += update;
+    LevelSceneView::Instance()->OnChangePadMode += update;
+    Listen(InputControlModule->InputControlEvent, InputControlEventName::ChangedUseingGroundId, update);
+    Listen(InputControlModule->InputControlEvent, InputControlEventName::OnCellViewChanged, update);
+    Listen(InputControlModule->InputControlEvent, InputControlEventName::JumpToCellObject, {this, &BuildingHideUI::OnJumpToCellObject});
+    Listen(PlayModule->PlayEventCenter, PlayEventName::PlayCGModeChanged, update);
+    Listen(PlayModule->PlayEventCenter, PlayEventName::OnUIHide, update);
+    Listen(MiniGameModule->MiniGameEventCenter, MiniGameEventName::ExpeditionSceneStateChange, update);
+    Listen(UnitModule->UnitEvent, UnitEventName::OnSelectedUnitChanged, update);
+}
+void BuildingHideUI::OnDisable() {
+    BasePickHideUI::OnDisable();
+    const Action<> update{this, &BuildingHideUI::UpdateIsActive};
+    LevelSceneView::Instance()->OnBuildingModeStateChanged -= update;
+    LevelSceneView::Instance()->OnChangePadMode -= update;
+}
+void BuildingHideUI::OnJumpToCellObject(Ref<CellObject>) { UpdateIsActive(); }
+
+bool BuildingHideUI::OnUpdateIsActive(bool isActive) {
+    if (PlayModule->InStandbyMode || (SceneBuildModule->isFriendMode && !ShowInFriendMode())) return false;
+    const char* reason = LevelSceneView::Instance()->IsOpenPadMode()    ? " BuildingHideUI OnUpdateIsActive IsOpenPadMode"
+                         : !BasePickHideUI::OnUpdateIsActive(isActive)  ? " BuildingHideUI OnUpdateIsActive onUpdateIsActive"
+                         : LevelSceneView::Instance()->IsBuildingMode() ? "+ BuildingHideUI OnUpdateIsActive IsBuildingMode"
+                         : InputControlModule->HasPickUpCellObject()    ? " BuildingHideUI OnUpdateIsActive HasPickUpCellObject"
+                         : InputControlModule->HasUseingGroundObject()  ? " BuildingHideUI OnUpdateIsActive HasUseingGroundObject"
+                         : InputControlModule->HasCellView()            ? " BuildingHideUI OnUpdateIsActive HasCellView"
+                         : UnitModule->GetSelectedSceneUnit()           ? " BuildingHideUI OnUpdateIsActive GetSelectedSceneUnit"
+                         : PlayModule->IsPlayCGMode()                   ? " BuildingHideUI OnUpdateIsActive InStoryMode"
+                         : MiniGameModule->IsExpedition()               ? " BuildingHideUI OnUpdateIsActive InExpedition"
+                                                                        : nullptr;
+    TestDebugLog::UILog([&] { return Name() + (reason ? reason : " BuildingHideUI OnUpdateIsActive true"); });
+    return !reason;
+}
+
+void VersionDeploymentNotShow::OnAwake() {
+    BaseObject::OnAwake();
+    if (PlayModule->IsVersionDeploymentPackage()) entity->SetActive(false);
+}

@@ -1,0 +1,92 @@
+#include "views/hud/LevelSceneViewMenu.h"
+#include "config/tasks/TaskEventCfg.h"
+#include "items/StoreWindow.h"
+#include "modules/ComingModules.h"
+#include "online/NetModule.h"
+#include "player/LivabilityWindow.h"
+#include "progress/UpgradeTaskWindow.h"
+#include "town/build/InputControlModule.h"
+#include "ui/ComingWindows.h"
+#include "ui/Graphic.h"
+#include "ui/UIExtensionModule.h"
+#include "units/BaseSceneBuildLinkObject.h"
+#include "views/LevelSceneView.h"
+
+DESCRIBE(LevelSceneViewMenu, BuildingHideUI, (orderBtn), (hasBuildTips), (fishingScene), (fishingRawImage), OnClickBuildingList, ClickTownHall, OnClickShips, OnClickOrderList,
+         OnClickShop, OnClickStore, OnClickTodoList, OnClickFishing, ClickOpenAnimalEncyclopedia, ClickIpenAnimalSportsMeeting, ClickAnimalAdventure, ClickPadMode);
+DESCRIBE(PadViewMenu, BaseActiveEffectUI, closePadModeBtn, ClosePadMode, ClickEmailBtn);
+DESCRIBE(LeftTopInfoUI, BuildingHideUI, OnClickPlayerInfo, OnClickLivability, OnClickNextLevelReward);
+
+void LevelSceneViewMenu::OnEnable() {
+    BuildingHideUI::OnEnable();
+    Listen(PlayerModule->PlayerEvent, PlayerEventName::CompleteBuilding, {this, &LevelSceneViewMenu::OnCompleteBuilding});
+    CheckOrderButton();
+}
+void LevelSceneViewMenu::CheckOrderButton() {
+    if (!orderBtn) return;
+    const auto boards = PlayerModule->GetBuildingObjectUIdList(BuildingObjectId::Order);
+    orderBtn->SetActive(!boards.IsEmpty() && PlayerModule->IsBuildingComplete(boards[0]));
+}
+void LevelSceneViewMenu::OnCompleteBuilding(const string& buildingUId) {
+    if (PlayerModule->GetBuildingObjectId(buildingUId) == BuildingObjectId::Order) CheckOrderButton();
+}
+
+void LevelSceneViewMenu::OnClickBuildingList() {
+    const auto tasks = TaskModule->GetBuildingEvent("");
+    if (tasks.IsEmpty()) return LevelSceneView::Instance()->OpenBuildingMode();
+    auto wish = As<EventCompletionParameter_Build>(TaskEventCfg::Instance()->GetData(tasks[0])->TaskEventValue->EventCompletionParameter);
+    if (wish) LevelSceneView::Instance()->OpenBuildingModeAndJumpTo(wish->BuildId);
+}
+void LevelSceneViewMenu::ClickTownHall() { InputControlModule->JumpToBuildingObject(BuildingObjectId::TownHall); }
+void LevelSceneViewMenu::OnClickShips() { InputControlModule->JumpToBuildingObject(BuildingObjectId::Ships); }
+void LevelSceneViewMenu::OnClickOrderList() {
+    if (EveningPartyModule->GetIsInRestState()) EveningPartyModule->ShowInRestStateTips_Order();
+    else OrderWindow::Instance()->Show();
+}
+void LevelSceneViewMenu::OnClickShop() { ShopWindow::Instance()->Show(); }
+void LevelSceneViewMenu::OnClickStore() { StoreWindow::Instance()->Show(); }
+void LevelSceneViewMenu::OnClickTodoList() { TodoListWindow::Instance()->Show(); }
+void LevelSceneViewMenu::OnClickFishing() {
+    fishingScene = FishingModule->GetOrCreateScene();
+    if (fishingScene) fishingScene->SetActive(true);
+    FishingWindow::Instance()->Show();
+}
+void LevelSceneViewMenu::ClickOpenAnimalEncyclopedia() { AnimalEncyclopediaWindow::Instance()->Show(); }
+void LevelSceneViewMenu::ClickIpenAnimalSportsMeeting() { AnimalSportsWindow::Instance()->Show(); }
+void LevelSceneViewMenu::ClickAnimalAdventure() { AdventureWindow::Instance()->Show(); }
+void LevelSceneViewMenu::ClickPadMode() { LevelSceneView::Instance()->OpenPadMode(); }
+
+void PadViewMenu::OnEnable() {
+    BaseActiveEffectUI::OnEnable();
+    LevelSceneView::Instance()->OnChangePadMode += {this, &PadViewMenu::OnChangePadMode};
+    Listen(UIExtensionModule->UIEvent, UIEventName::OnCloseAllWindow, {this, &PadViewMenu::OnCloseAllWindow});
+}
+void PadViewMenu::OnDisable() {
+    BaseActiveEffectUI::OnDisable();
+    LevelSceneView::Instance()->OnChangePadMode -= {this, &PadViewMenu::OnChangePadMode};
+}
+bool PadViewMenu::OnUpdateIsActive(bool isActive) {
+    return LevelSceneView::Instance()->IsOpenPadMode() && !LevelSceneView::Instance()->IsBuildingMode() && BaseActiveEffectUI::OnUpdateIsActive(isActive);
+}
+void PadViewMenu::OnChangePadMode() {
+    UpdateIsActive();
+    if (IsInited()) ShowCloseButton();
+}
+void PadViewMenu::OnShow() {
+    BaseActiveEffectUI::OnShow();
+    ShowCloseButton();
+}
+void PadViewMenu::ShowCloseButton() { closePadModeBtn->SetActive(LevelSceneView::Instance()->IsOpenPadMode()); }
+void PadViewMenu::OnCloseAllWindow() { if (IsOpen()) ClosePadMode(); }
+void PadViewMenu::ClosePadMode() { LevelSceneView::Instance()->ClosePadMode(); }
+void PadViewMenu::ClickEmailBtn() { EmailWindow::Instance()->Show(); }
+
+Task<> LeftTopInfoUI::ShowPlayerInfo() {
+    try {
+        auto param = New<PlayerInfoUIParam>();
+        param->wendleGameSystemId = co_await ModuleControl::NetModule->GetUserSystemId();
+        PlayerInfoWindow::Instance()->Show(param);
+    } catch (const std::exception& problem) { LogError("打开个人信息失败: {0}", problem.what()); }
+}
+void LeftTopInfoUI::OnClickLivability() { LivabilityWindow::Instance()->Show(); }
+void LeftTopInfoUI::OnClickNextLevelReward() { UpgradeTaskWindow::Instance()->Show(); }

@@ -1,0 +1,176 @@
+#include "views/hud/TaskEventListUI.h"
+#include "config/tasks/TaskEventCfg.h"
+#include "flow/BehaviorActionModule.h"
+#include "modules/ComingModules.h"
+#include "progress/ObjectStateModule.h"
+#include "ui/Controls.h"
+#include "ui/widgets/PointDownOutArea.h"
+#include "ui/RedPointItem.h"
+#include "views/AudioModule.h"
+
+DESCRIBE(TaskEventTipsSelectItemUI, PlaySelectItemUI, completeColor, runingColor, (defaultSprite), (bg), (clickTips), (redPointItem), (completeTip), (tweeners),
+         (titleLabel), (progress), (progressBar), (progressLabel), ShowProgress);
+DESCRIBE(TaskEventTipsSelectUI, BaseGameSelectUIAT);
+DESCRIBE(TaskEventListUI, BuildingHideUI, taskEventTipsSelectUI, taskEventInfoUI, (hideTween), (hideContent), (arrow), OnClickHide);
+DESCRIBE(TaskEventInfoUI, BaseActiveEffectUI, descLabel, titleLabel, taskEventValueLabel, updateLayout, taskIcon, jumpButton, completeButton, pointDownAndNotBlockRaycast,
+         itemCountContainerUI, (arrow), OnClickJump, OnClickComplete);
+
+constexpr const char* SubmitOrder = "SubmitOrder";           // what there always is to do
+constexpr float DelayOfEach = 0.2f;                          // seconds between two entries that come in
+static string RedPath(const string& taskId) { return "TaskEventCheck/" + taskId; }
+
+// ---- an entry
+
+void TaskEventTipsSelectItemUI::OnLoadData() {
+    PlaySelectItemUI::OnLoadData();
+    const string id = TaskId();
+    if (redPointItem) {
+        redPointItem->SetRedPointPath(RedPath(id));
+        if (!ObjectStateModule->HasMark(RedPath(id))) redPointItem->SetIsShowRedPoint(true);
+    }
+    if (!TaskEventCfg::Instance()->HasData(id)) return;
+    auto row = TaskEventCfg::Instance()->GetData(id);
+    auto icon = row->GetIcon();
+    if (imageUI) imageUI->entity->SetActive(bool(icon));
+    if (textUI) textUI->entity->SetActive(!icon);
+    if (icon) SetData(icon);
+    else SetData(row->GetSketch());
+    if (titleLabel) titleLabel->ChangeText(row->GetSketch());
+    if (clickTips) clickTips->SetActive(false);
+    for (auto& tweener : tweeners) {
+        tweener->SetDelay(float(index) * DelayOfEach);
+        tweener->ResetToBeginning();
+        tweener->PlayForward();
+    }
+    RefreshCompleteTip();
+    if (progress && !IsInvoking("ShowProgress")) Invoke("ShowProgress", 1, 1);
+}
+void TaskEventTipsSelectItemUI::RefreshCompleteTip() {
+    const bool isComplete = TaskModule->IsCanCompleteTaskEvent(TaskId());
+    if (completeTip) completeTip->SetActive(isComplete);
+    if (redPointItem) redPointItem->entity->SetActive(!isComplete);
+    if (progress) ShowProgress();
+}
+void TaskEventTipsSelectItemUI::ShowProgress() {
+    auto row = TaskEventCfg::Instance()->GetData(TaskId());
+    progress->SetActive(!row->PermanentUI && !TaskModule->IsCanCompleteTaskEvent(TaskId()));
+    if (!progress->IsActive()) return;
+    const int value = row->TaskEventValue->GetCheckValue(), whole = row->TaskEventValue->GetCheckMaxValue();
+    if (progressBar) progressBar->Fill(whole > 0 ? float(value) / float(whole) : 0);
+    if (progressLabel) progressLabel->ChangeText(Format("{0}/{1}", value, whole));
+}
+void TaskEventTipsSelectItemUI::OnClick() {
+    PlaySelectItemUI::OnClick();
+    const string path = RedPath(TaskId());
+    if (!ObjectStateModule->HasMark(path)) {
+        ObjectStateModule->Mark(path);
+        if (redPointItem) redPointItem->SetIsShowRedPoint(false);
+    }
+    if (clickTips) clickTips->SetActive(false);
+}
+
+// ---- the list
+
+static PerGame<Weak<TaskEventListUI>> instance;
+Ref<TaskEventListUI> TaskEventListUI::Instance() { return instance.Get().Lock(); }
+
+void TaskEventListUI::OnStart() {
+    BuildingHideUI::OnStart();
+    instance = Weak(this);
+    for (auto name : {TaskEventName::MarkCompleteTaskEvent, TaskEventName::StartTaskEvent, TaskEventName::CollectTaskEventReward})
+        TaskModule->TaskEvent->AddListener(name, {this, &TaskEventListUI::OnTask});
+}
+void TaskEventListUI::OnDestroy() {
+    BuildingHideUI::OnDestroy();
+    for (auto name : {TaskEventName::MarkCompleteTaskEvent, TaskEventName::StartTaskEvent, TaskEventName::CollectTaskEventReward})
+        TaskModule->TaskEvent->RemoveListener(name, {this, &TaskEventListUI::OnTask});
+}
+void TaskEventListUI::OnEnable() {
+    BuildingHideUI::OnEnable();
+    Listen(EveningPartyModule->EveningPartyEvent, EveningPartyEventName::OnChangeRestState, {this, &TaskEventListUI::OnChangeRestState});
+    BehaviorActionModule::Instance()->NextFrame({Weak(this), &TaskEventListUI::UpdateTaskList});
+}
+
+List<string> TaskEventListUI::ShownTasks() {
+    auto table = TaskEventCfg::Instance();
+    auto running = TaskModule->GetRuningTaskEventList();
+    const int only = running.FindIndex([&](auto& id) { return table->GetData(id)->HideOtherTaskEvent; });
+    auto shown = only >= 0 ? List<string>{running[only]} : running.Where([&](auto& id) { return !table->GetData(id)->HideTask && !table->GetData(id)->IsEntertainment; });
+    if (shown.IsEmpty() && !PlayerModule->IsMaxLevel()) shown.Add(SubmitOrder);
+    // Rewards first, then what completes by itself, then what the player can be led to
+    auto rank = [&](const string& id) {
+        auto row = table->GetData(id);
+        return -4 * TaskModule->IsCanCompleteTaskEvent(id) - 2 * row->CompleteByAuto - row->TaskEventValue->IsCanJump();
+    };
+    return shown.SortBy(rank);
+}
+void TaskEventListUI::UpdateTaskList() {
+    if (!IsInited()) return;
+    const auto tasks = ShownTasks();
+    taskEventTipsSelectUI->OnSelect = {this, &TaskEventListUI::OnSelect};
+    taskEventTipsSelectUI->Open(tasks.Select([](auto& id) {
+        auto data = New<TaskEventTipsSelectData>();
+        data->taskEventId = id;
+        return data;
+    }));
+    if (arrow) arrow->SetActive(!tasks.IsEmpty());
+}
+void TaskEventListUI::OnSelect(Ref<TaskEventTipsSelectItemUI> item) {
+    if (taskEventInfoUI->IsOpen()) return taskEventInfoUI->CloseInfo();
+    taskEventInfoUI->ShowData(item->GetIData<TaskEventTipsSelectData>()->taskEventId, item->entity->Position());
+}
+void TaskEventListUI::OnClickHide() {
+    AudioModule->PlayEffect(AudioKey::Left_Flip);
+    if (std::exchange(isToHide, !isToHide)) {
+        hideTween->SetOnFinished({this, &TaskEventListUI::OnHidden});
+        hideTween->PlayForward();
+    } else {
+        hideTween->RemoveAllOnFinished();
+        hideContent->SetActive(true);
+        hideTween->PlayReverse();
+    }
+}
+void TaskEventListUI::OnHidden() {
+    hideTween->RemoveAllOnFinished();
+    hideContent->SetActive(false);
+}
+
+// ---- one task
+
+void TaskEventInfoUI::ShowData(const string& taskId, Vector3 itemPosition) {
+    taskEventId = taskId;
+    if (arrow) {
+        arrow->Position({arrow->Position().x, itemPosition.y, itemPosition.z});
+        const float height = arrow->localPosition.y;
+        updateLayout->entity->localPosition.y = height > 30 ? -130 : height < -430 ? -330 : -210;
+    }
+    Open();
+    auto row = TaskEventCfg::Instance()->GetData(taskId);
+    descLabel->ChangeText(row->GetDescription());
+    titleLabel->ChangeText(row->GetSketch());
+    taskIcon->sprite = row->GetIcon();
+
+    const int value = row->TaskEventValue->GetCheckValue(), whole = row->TaskEventValue->GetCheckMaxValue();
+    taskEventValueLabel->ChangeText(row->PermanentUI ? string() : Format("{0}/{1}", value, whole));
+    taskEventValueLabel->ChangeColor(value >= whole ? Color(0.36f, 0.81f, 0.24f) : Color(0.95f, 0.320625f, 0.2375f));
+    const bool isComplete = TaskModule->IsCanCompleteTaskEvent(taskId);
+    jumpButton->SetActive(!isComplete && row->TaskEventValue->IsCanJump());
+    completeButton->SetActive(isComplete);
+    pointDownAndNotBlockRaycast->onPointDownAction = {this, &TaskEventInfoUI::CloseInfo};
+    pointDownAndNotBlockRaycast->SetActive(true);
+    itemCountContainerUI.SetDatas(row->RewardItemList);
+    LayoutTool::Rebuild(updateLayout->entity);
+}
+void TaskEventInfoUI::CloseInfo() {
+    pointDownAndNotBlockRaycast->SetActive(false);
+    Close();
+}
+void TaskEventInfoUI::OnClickJump() {
+    TaskEventCfg::Instance()->GetData(taskEventId)->TaskEventValue->JumpToTarget();
+    CloseInfo();
+}
+void TaskEventInfoUI::OnClickComplete() {
+    AudioModule->PlayEffect(AudioKey::Effect_Bubblingpopmarkfull);
+    TaskModule->CollectTaskEventReward(taskEventId);
+    CloseInfo();
+}

@@ -1,0 +1,52 @@
+#include "views/hud/TaskGuideUI.h"
+#include "flow/BehaviorActionModule.h"
+#include "modules/ComingModules.h"
+#include "production/SLGModule.h"
+#include "production/views/CombineViewUI.h"
+#include "production/views/FarmViewUI.h"
+#include "town/build/InputControlModule.h"
+
+DESCRIBE(TaskGuideUI, BaseObject, iconParent, tweenPosition, FirstSelectSpecifyBuilding);
+
+void TaskGuideUI::OnAwake() {
+    BaseObject::OnAwake();
+    startPos = iconParent->entity->Position();
+    HideTaskGuide();
+}
+void TaskGuideUI::OnEnable() {
+    BaseObject::OnEnable();
+    Listen(InputControlModule->InputControlEvent, InputControlEventName::OnCellViewChangedByCheckId, {this, &TaskGuideUI::OnCellViewChanged});
+}
+void TaskGuideUI::OnCellViewChanged(const string& buildingObjectId) {
+    HideTaskGuide();
+    // The panel of the building comes in first
+    if (!buildingObjectId.empty()) BehaviorActionModule::Instance()->WaitDelay(0.3f, {Weak(this), [this, buildingObjectId] { FirstSelectSpecifyBuilding(buildingObjectId); }});
+}
+void TaskGuideUI::FirstSelectSpecifyBuilding(string buildingObjectId) {
+    tweenPosition->SetDelay(0.25f);
+    tweenPosition->AddOnFinished({this, &TaskGuideUI::HideTaskGuide}, true);
+    if (buildingObjectId == "2010") SelectFarm();
+    else if (buildingObjectId == "2021") SelectCombine();
+}
+bool TaskGuideUI::IsRunning(const string& taskId) { return TaskModule->GetTaskEventState(taskId) == TaskEventState::Running; }
+void TaskGuideUI::SelectFarm() {
+    auto field = InputControlModule->GetSelectingCellObject();
+    if (!field) return;
+    if (SLGModule->IsFarmItemComplete(field->buildingUId) && IsRunning("EHarvesting_Wheat"))
+        if (auto harvest = FindInScene<FarmHarvestSelectUI>()) ShowTaskGuide(harvest->icon->entity->Position(), startPos);
+    if (!SLGModule->HasFarmItem(field->buildingUId) && IsRunning("EGuide_Farm_1"))
+        if (auto seeds = FindInScene<FarmViewUI>()) ShowTaskGuide(seeds->point1->entity->Position(), startPos);
+}
+void TaskGuideUI::SelectCombine() {
+    if (!IsRunning("EProduction_Flour_1")) return;
+    if (auto workshop = FindInScene<CombineViewUI>()) ShowTaskGuide(workshop->point1->entity->Position(), workshop->sequenceSelectUI->entity->Position());
+}
+void TaskGuideUI::ShowTaskGuide(Vector3 start, Vector3 end) {
+    iconParent->entity->Position(start);
+    tweenPosition->from = start;
+    tweenPosition->to = end;
+    tweenPosition->Enabled(true);
+    iconParent->entity->SetActive(true);
+    tweenPosition->Replay(true);
+}
+void TaskGuideUI::HideTaskGuide() { iconParent->entity->SetActive(false); }

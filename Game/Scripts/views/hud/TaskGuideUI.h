@@ -1,0 +1,20 @@
+#pragma once
+#include "modules/ModuleControl.h"
+#include "tweens/Tweeners.h"
+
+/// A finger that shows the way from a window's control to where it belongs, for the first tasks.
+struct TaskGuideUI : BaseObject, ModuleControl {
+    void OnAwake() override;
+    void OnEnable() override;
+    void FirstSelectSpecifyBuilding(string buildingObjectId);
+    void SelectFarm();
+    void SelectCombine();
+    void ShowTaskGuide(Vector3 start, Vector3 end);
+    void HideTaskGuide();
+    Ref<RectTransform> iconParent;
+    Ref<TweenPosition> tweenPosition;
+    Vector3 startPos{0};
+private:
+    void OnCellViewChanged(const string& buildingObjectId);
+    bool IsRunning(const string& taskId);
+};

@@ -1,0 +1,73 @@
+#include "Visitors.test.h"
+
+struct FirstEvening : TownTest {};
+
+/// What the game asks for from its start to the first save, in that order, and the shapes that it relies on.
+TEST_F(FirstEvening, FindsEverythingInItsPlace) {
+    auto russet = Nobody();
+    auto rules = russet.Say("/wendle/projectAntiAddictionSetting", {{"projectName", "Tumbrovale"}}).at("data").as_object();
+    auto& general = rules.at("generalSettingData").as_object();
+    for (int day = 0; day < 14; ++day, Pass(Clock::Day)) {    // a day without a rule would end the play of minors
+        auto mode = russet.Ask("/wendle/isHoliday", nullptr, "GET");
+        bool hasRule = false;
+        for (auto& setting : general.at("timeLimitSetting").at("settings").as_array())
+            hasRule |= setting.at("limitMode").as_array()[0] == json::parse(mode.body).at("result");
+        EXPECT_TRUE(hasRule) << mode.body;
+    }
+    SetTime("2026-05-01T02:00:00Z");
+    auto tag = TextOf(russet.Say("/plat/track/data/submitTrackData", {{"eventId", "channel_statistics"}}).at("data").as_object(),
+                      "clientTag");
+    EXPECT_FALSE(tag.empty());
+    EXPECT_EQ(russet.Say("/cloud-storage/application/config/customInfo", {{"sql", nullptr}}).at("data").at("IsInMaintenance"),
+              false);
+
+    const char* phone = "13800000000";
+    auto code = TextOf(russet.Say("/wendle/sendSms", {{"phone", phone}}), "data");
+    EXPECT_EQ(russet.Code("/wendle/register", {{"operateType", 0},
+                                               {"account", "russet01"},
+                                               {"password", "password_1"},
+                                               {"nickName", ""},
+                                               {"phone", phone},
+                                               {"captcha", code}}),
+              "200");
+    russet.name = "russet01";
+    SignIn(russet);
+    EXPECT_EQ(russet.token.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_"), string::npos);
+    EXPECT_EQ(russet.id.find_first_not_of("0123456789abcdefghijklmnopqrstuvwxyz"), string::npos);
+    auto again = russet.Say("/wendle/getUserInfoByToken", {{"token", russet.token}}).at("data").as_object();
+    EXPECT_EQ(again.at("token").as_string(), russet.token);
+    EXPECT_EQ(TextOf(again.at("data").as_object(), "identity"), R"({"Anti_BirthDay":"1990-01-01"})")
+        << "an adult, or the town stays closed";
+    EXPECT_EQ(russet.Say("/wendle/user/getAccountInfo").at("data").at("phoneBindStatus"), true);
+
+    for (auto* column : {"objectId", "WendleGameSystemUserId", "SystemUserName", "UserName"}) {
+        auto reply = russet.Run("query", "SELECT * FROM GameSaveData WHERE  " + string(column) + " = ?  LIMIT 1",
+                                {json::value(russet.id)});
+        EXPECT_EQ(TextOf(reply, "code") + TextOf(reply, "data"), "200[]") << column;
+    }
+    EXPECT_EQ(russet.Say("/cloud-storage/common/server/getServerTimestamp").at("data"), 1777600800);
+    auto count =
+        json::parse(russet.Ask("/cloud-storage/1.1/classes/LCPeriodicRefreshData", nullptr, "GET", "count=true&limit=1").body)
+            .as_object();
+    EXPECT_EQ(count.at("count"), 0);
+    EXPECT_FALSE(count.contains("data"));
+
+    auto user = russet.Add("UserData", {{"UserName", "russet01"}, {"PlayerName", ""}, {"WendleGameSystemUserId", russet.id}});
+    auto row = russet.Row("UserData", user);
+    EXPECT_EQ(TextOf(row, "SystemUserName"), russet.id);
+    EXPECT_EQ(TextOf(row, "createdAt"), "2026-05-01T02:00:00.000Z");
+    EXPECT_TRUE(row.contains("IsBan") && row.at("IsBan").is_null()) << "a row names every column";
+
+    EXPECT_EQ(russet.Change("GameSaveData", russet.id,
+                            {{"UserName", "russet01"},
+                             {"WendleGameSystemUserId", russet.id},
+                             {"DataFactory_PlayerDiskData", "{\"level\":1}"},
+                             {"DataFactory_SomethingNew", "{}"}}),
+              "200")
+        << "the first save is an update of a row that is not there";
+    row = russet.First("GameSaveData", "WendleGameSystemUserId = ?", {json::value(russet.id)});
+    EXPECT_EQ(TextOf(row, "objectId"), russet.id);
+    EXPECT_EQ(TextOf(row, "DataFactory_PlayerDiskData") + TextOf(row, "DataFactory_SomethingNew"), "{\"level\":1}{}")
+        << "as text, never parsed";
+    EXPECT_TRUE(row.contains("DataFactory_CurrencyFlowDiskData"));
+}
