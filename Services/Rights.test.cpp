@@ -337,6 +337,18 @@ TEST_F(Rows, ComeInAnOrderThatStays) {
     EXPECT_EQ(russet.Find("UserData", where, values).size(), 2u);
 }
 
+TEST_F(Rows, PlayersFindTheirOwnTeamByName) {
+    auto russet = Meet("russet01"), slate = Meet("slate02");
+    auto team = russet.Add("ParticipateAnimal", {{"UserName", "acorns"}});
+    slate.Add("ParticipateAnimal", {{"UserName", "acorns"}});
+    auto found = russet.Find("ParticipateAnimal", "UserName = ?", {"acorns"});
+    ASSERT_EQ(found.size(), 1u);
+    EXPECT_EQ(TextOf(found[0].as_object(), "objectId"), team);
+    Player stale = russet;
+    stale.token = "gone";
+    EXPECT_EQ(stale.Find("ParticipateAnimal").size(), 22u) << "they load before anybody signs in";
+}
+
 TEST_F(Rows, AreFoundByAPartOfTheirName) {
     auto russet = Meet("russet01");
     russet.Change("UserData", UserId(russet), {{"PlayerName", "100%_\\E.*cat"}});

@@ -151,6 +151,10 @@ Reply Town::Answer(const Call& call) {
             if (call.token.empty()) throw Refusal("401", "请先登录。");
             visit.caller = accounts.Identify(call.token);
             if (needs == Door::Operator && !visit.caller.isOperator) throw Refusal("401", "没有权限。");
+        } else if (visit.statement && !call.token.empty()) {
+            try {
+                visit.caller = accounts.Identify(call.token);    // players find their own team
+            } catch (const Refusal&) {}    // a stale token is nobody's
         }
         visit.caller.address = call.address;
         visit.caller.isLocal = call.isLocal;

@@ -78,5 +78,6 @@ int main(int count, char** values) {
         ++(Judge(entry, measured) ? within : over);
     }
     std::printf("%d within, %d over\n", within, over);
+    Core::BeginFreshGame();                              // what was measured last ends while all else still stands
     return over > 0 || within == 0;
 }

@@ -4,12 +4,23 @@ namespace Core {
 
 void Handlers::Set(Handler handler) {
     if (!handler.target.link && handler.self) throw Error("a callback's object must be made by New");
-    items = std::make_shared<const Items>(1, std::move(handler));
+    items = std::make_shared<Items>(1, std::move(handler));
+}
+
+/// A list that nobody else holds, so no call runs on it, may change in place: thousands come to some, one after the other.
+static Handlers::Items* OnlyOwned(const std::shared_ptr<const Handlers::Items>& items) {
+    if (items.use_count() != 1) return nullptr;
+    std::atomic_thread_fence(std::memory_order_acquire);     // another thread may just have let go of it
+    return const_cast<Handlers::Items*>(items.get());
 }
 
 void Handlers::Add(const Handlers& other) {
     if (!other.items) return;
     if (!items) { items = other.items; return; }
+    if (auto* own = OnlyOwned(items); own && this != &other) {
+        own->insert(own->end(), other.items->begin(), other.items->end());
+        return;
+    }
     auto joined = std::make_shared<Items>();
     joined->reserve(items->size() + other.items->size());
     joined->insert(joined->end(), items->begin(), items->end());
@@ -21,6 +32,12 @@ void Handlers::Remove(const Handlers& other) {
     if (!items || !other.items) return;
     const auto place = std::find_end(items->begin(), items->end(), other.items->begin(), other.items->end());
     if (place == items->end()) return;
+    if (auto* own = OnlyOwned(items); own && own->size() > other.items->size()) {
+        const auto first = own->begin() + (place - items->begin()), last = first + other.Count();
+        const Items gone(std::make_move_iterator(first), std::make_move_iterator(last));      // what they held ends last: it may come back here
+        own->erase(first, last);
+        return;
+    }
     auto rest = std::make_shared<Items>(items->begin(), place);
     rest->insert(rest->end(), place + other.Count(), items->end());
     items = rest->empty() ? nullptr : std::move(rest);

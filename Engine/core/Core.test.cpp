@@ -64,6 +64,17 @@ TEST(Object, ReferencesAndTheirEnd) {
     EXPECT_THROW(Ref<Lamp>()->Rest(), Error);
 }
 
+TEST(Log, AListenerMayAnswerEachLine) {
+    int heard = 0;
+    const Action<LogLine> echo{nullptr, [&](const LogLine&) { if (++heard < 10'000) Log("echo"); }};
+    LogSink::isVerbose = false;
+    LogSink::Add(echo);
+    Log("first");
+    LogSink::Remove(echo);
+    LogSink::isVerbose = true;
+    EXPECT_TRUE(heard > 1 && heard < 1000) << heard;
+}
+
 TEST(Callback, ComparesCombinesAndChangesDuringACall) {
     auto lamp = New<Lamp>();
     Lamp::log.clear();

@@ -44,14 +44,9 @@ static void Deliver(const LogLine& line) {
 void Core::WriteLog(LogType type, string text, Object* context, string stack) {
     static thread_local std::deque<LogLine> waiting;
     waiting.push_back({type, std::move(text), std::move(stack), context});
-    if (waiting.size() > 1) {                            // a listener logs: its line comes after this one
-        if (waiting.size() > 100) waiting.pop_back();    // two that answer each other
-        return;
-    }
-    while (!waiting.empty()) {
-        Deliver(waiting.front());
-        waiting.pop_front();
-    }
+    if (waiting.size() > 1) return;                      // a listener logs: its line comes after this one
+    for (int told = 0; !waiting.empty(); waiting.pop_front())
+        if (++told <= 100) Deliver(waiting.front());     // one that answers each line would never end
 }
 
 void LogException(const std::exception& error, string_view where) {

@@ -23,6 +23,7 @@ Strand::~Strand() {
     if (!error || isHeard || host) return;
     try { std::rethrow_exception(error); }
     catch (const std::exception& problem) { LogException(problem, Format("{0}, which nobody awaits", name)); }
+    catch (...) { LogError("{0}, which nobody awaits: an unknown exception", name); }
 }
 
 void Strand::Unlink() {

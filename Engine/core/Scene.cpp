@@ -36,7 +36,7 @@ void SceneLoop::RunUpdates(int kind) {
             else component->LateUpdate();
         } catch (const std::exception& error) {
             LogException(error, component->entity ? component->Name() : "");
-        }
+        } catch (...) { Core::LogCurrentException(); }
     }
     size_t kept = 0;
     for (auto* component : list) if (component) { component->places[kind] = int(kept); list[kept++] = component; }
@@ -56,16 +56,15 @@ void SceneLoop::Leave(Component& component) {
 
 void SceneLoop::RunInvokes() {
     if (calls.empty()) return;
-    std::vector<Call> due;
-    for (auto& call : calls) if (call.time <= Frame::time) due.push_back(call);
-    std::erase_if(calls, [](Call& call) {
-        if (!call.component) return true;
-        if (call.time > Frame::time) return false;
-        call.time += call.repeat;
-        return call.repeat <= 0;
-    });
-    for (auto& call : due) {
-        if (!call.component) continue;
+    std::erase_if(calls, [](auto& call) { return !call.component; });
+    std::vector<int> due;
+    for (auto& call : calls) if (call.time <= Frame::time) due.push_back(call.number);
+    for (int number : due) {
+        const auto place = std::find_if(calls.begin(), calls.end(), [&](auto& call) { return call.number == number; });
+        if (place == calls.end() || !place->component) continue;             // one before it has cancelled it
+        const Call call = *place;
+        if (call.repeat > 0) place->time += call.repeat;
+        else calls.erase(place);
         if (auto* method = Class::Of(*call.component).Method(call.method)) Guard([&] { method->call(call.component.pointer, nullptr); });
         else LogError("{0} has no described method {1}", Class::Of(*call.component).name, call.method);
     }
@@ -85,6 +84,7 @@ void SceneLoop::RunDestruction() {
             component->entity->components.Remove(component);
             component->MarkDestroyed();
             dead.push_back(object);
+            dead.push_back(Ref<Object>(component->entity.pointer));
         }
     }
     dying.clear();
@@ -106,7 +106,10 @@ static void LetGo(Object& object) { LetGoOfFields(Class::Of(object), &object); }
 
 void SceneLoop::ForgetTheDead() {
     auto gone = std::exchange(dead, {});
-    for (auto& object : gone) if (dynamic_cast<Component*>(object.pointer)) LetGo(*object);
+    for (auto& object : gone) if (auto* component = dynamic_cast<Component*>(object.pointer)) {
+        LetGo(*object);
+        if (component->entity.pointer && !component->entity->components.Contains(component)) component->entity = {};     // it was destroyed alone, so its object would not tell it its end
+    }
 }
 
 void SceneLoop::Clear(bool alsoSurvivors) {
@@ -168,7 +171,7 @@ void Component::StopAllRoutines() {
     for (auto* strand : std::vector(routines)) strand->End();
 }
 
-void Component::Invoke(const string& method, float seconds, float repeat) { SceneLoop::Get().calls.push_back({this, method, Frame::time + seconds, repeat}); }
+void Component::Invoke(const string& method, float seconds, float repeat) { auto& scene = SceneLoop::Get(); scene.calls.push_back({this, method, Frame::time + seconds, repeat, scene.nextCall++}); }
 void Component::CancelInvoke(string_view method) {
     std::erase_if(SceneLoop::Get().calls, [&](auto& call) { return call.component.pointer == this && (method.empty() || call.method == method); });
 }
@@ -367,6 +370,7 @@ void Entity::EndTree() {
     auto& scene = SceneLoop::Get();
     for (auto& child : List(children)) if (child->parent.pointer == this) child->EndTree();
     for (auto& component : List(components)) component->EndHooks();
+    for (int i = 0, count = children.Count(); i < std::min(count, children.Count()); ++i) if (const Ref<Entity> late = children[i]) late->EndTree();      // made by those hooks
     for (auto& component : components) {
         component->MarkDestroyed();
         scene.dead.push_back(component);

@@ -12,7 +12,8 @@ struct Teller : Component {
     void FixedUpdate() override { ++fixedSteps; }
     void Update() override { told += "update "; if (onUpdate) onUpdate(); }
     void OnDisable() override { told += "disable "; }
-    void OnDestroy() override { told += "destroy "; }
+    void OnDestroy() override { told += "destroy "; onDestroy(); }
+    void Stop() { told += "stop "; CancelInvoke("Ring"); }
     void Ring() { told += "ring "; }
     Routine Count(int to) {
         for (int i = 1; i <= to; ++i) { told += Text(i) + " "; co_await NextFrame(); }
@@ -24,7 +25,7 @@ struct Teller : Component {
         told += ") ";
     }
     Routine Fail() { co_await NextFrame(); throw Error("broken"); }
-    Action<> onAwake, onEnable, onUpdate;
+    Action<> onAwake, onEnable, onUpdate, onDestroy;
     int fixedSteps = 0;
 };
 
@@ -42,7 +43,7 @@ struct Pointer : Component {
 
 }  // namespace
 
-DESCRIBE(Teller, Component, Ring);
+DESCRIBE(Teller, Component, Ring, Stop);
 DESCRIBE(Box, Object, size, lid);
 DESCRIBE(Pointer, Component, other, place, places, box, shared, onClick, clicks, Click);
 
@@ -112,6 +113,34 @@ TEST(Scene, DisabledComponentWakesButDoesNotStart) {
     Frame::Step();
     EXPECT_TRUE(entity);
     EXPECT_FALSE(entity->GetComponent<Teller>());
+    entity = nullptr;
+    Scene::Clear(true);
+    Frame::Step();
+    EXPECT_THROW(teller->Name(), Error);                     // its object has gone, and it knows
+}
+
+TEST(Scene, NothingOutlivesItsObject) {
+    Weak<Entity> parent, child, late;
+    Weak<Teller> teller;
+    Weak<Pointer> pointer;
+    const int before = Scene::Count();
+    {
+        auto made = New<Entity>("parent"), below = New<Entity>("child", made);
+        auto told = made->AddComponent<Teller>();
+        auto back = below->AddComponent<Pointer>();
+        back->place = made;                                  // they refer to each other
+        back->other = back;
+        told->onUpdate = {told, &Teller::Ring};
+        told->onDestroy = {nullptr, [&late, made = made.Get()] { late = New<Entity>("smoke", made); }};
+        told->StartRoutine(told->Count(100));
+        parent = made, child = below, teller = told, pointer = back;
+    }
+    Frame::Step();
+    parent.Lock()->Destroy();
+    Frame::Step();
+    EXPECT_EQ(Scene::Count(), before);
+    Frame::Step();
+    EXPECT_FALSE(parent.Lock().pointer || child.Lock().pointer || teller.Lock().pointer || pointer.Lock().pointer || late.Lock().pointer);
 }
 
 TEST(Scene, CopyPointsIntoItself) {
@@ -207,6 +236,11 @@ TEST(Routine, WaitsAndEnds) {
     teller->CancelInvoke();
     Frame::Run(1);
     EXPECT_EQ(told, "1 ( 1 2 ring ring ");
+
+    teller->Invoke("Stop", 0.1f);
+    teller->Invoke("Ring", 0.1f);                            // due in the same frame
+    Frame::Run(0.2f);
+    EXPECT_EQ(told, "1 ( 1 2 ring ring stop ");
 }
 
 namespace {

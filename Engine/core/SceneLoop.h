@@ -15,7 +15,7 @@ struct SceneLoop {
     void Leave(Component& component);
     void Clear(bool alsoSurvivors);
 
-    struct Call { Ref<Component> component; string method; float time; float repeat; };
+    struct Call { Ref<Component> component; string method; float time; float repeat; int number; };
     struct LateEnd { Ref<Object> object; float time; };
 
     List<Ref<Entity>> roots;
@@ -27,6 +27,7 @@ struct SceneLoop {
     std::vector<Ref<Object>> dead;                   // destroyed in this frame: late calls still find them
     int liveCount = 0;
     int nextId = 1;
+    int nextCall = 1;
     bool isClearing = false;
 };
 

@@ -1,5 +1,6 @@
 #include "core/Log.h"
 #include "figures/SkeletonAnimation.h"
+#include "figures/SkeletonGraphic.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -164,4 +165,15 @@ TEST(Figures, AFigureInTheScene) {
     EXPECT_EQ(rebuilds, 2);
     Frame::Run(0.1f);
     EXPECT_NEAR(hat->Position().y, 3, 0.3f);                  // it follows the new one
+}
+
+TEST(Figures, AHatInAWindowSitsOnTheHead) {
+    auto object = New<Entity>("fox");
+    auto figure = object->AddComponent<SkeletonGraphic>();
+    figure->skeletonData = Load<SkeletonData>("SceneUnit/Fox/Fox_SkeletonData");
+    figure->Initialize();
+    auto hat = New<Entity>("hat", object);
+    hat->AddComponent<BoneFollower>()->SetBone("HeadEffect");
+    EXPECT_NEAR(hat->localPosition.y, 300, 30);               // 100 units of the interface for one of the figure
+    EXPECT_EQ(figure->PlaceOf(*figure->skeleton->FindBone("HeadEffect")).y, hat->Position().y);
 }

@@ -83,7 +83,7 @@ void BoneFollower::Follow() {
     if (!bone) return;
     const Ref<Entity> figure = skeleton->Self().entity;
     const bool isBelow = entity->Parent() == figure;
-    if (isBelow) entity->localPosition = {bone->WorldPlace(), entity->localPosition.z};
+    if (isBelow) entity->localPosition = {bone->WorldPlace() * skeleton->Unit(), entity->localPosition.z};
     else entity->Position(skeleton->PlaceOf(*bone));
     if (followsRotation) {
         const float turn = bone->WorldRotation();

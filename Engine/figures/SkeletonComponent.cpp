@@ -40,4 +40,4 @@ void SkeletonComponent::UpdateMesh() {
     onMeshUpdated.CallGuarded();
 }
 
-Vector3 SkeletonComponent::PlaceOf(const SkeletonBone& bone) const { return Self().entity->ToWorld({bone.WorldPlace(), 0}); }
+Vector3 SkeletonComponent::PlaceOf(const SkeletonBone& bone) const { return Self().entity->ToWorld({bone.WorldPlace() * Unit(), 0}); }

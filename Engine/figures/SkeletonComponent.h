@@ -5,6 +5,7 @@
 struct SkeletonComponent {
     virtual ~SkeletonComponent() = default;
     virtual const Component& Self() const = 0;
+    virtual float Unit() const { return 1; }     // of the figure, in those of its object
 
     /// A new state and pose from skeletonData. Without `overwrites` only if there is none yet.
     void Initialize(bool overwrites = true);

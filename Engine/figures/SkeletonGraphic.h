@@ -9,6 +9,7 @@ struct SkeletonGraphic : Graphic, SkeletonComponent {
     void OnDisable() override { Leave(); }
     void Draw(DrawList& list, const Brush& brush) override;
     const Component& Self() const override { return *this; }
+    float Unit() const override { return SkeletonData::PictureUnits; }
 
     /// The rectangle around its present pose, in units of the figure; one is PictureUnits of the interface.
     Rect PoseBounds() const { return skeleton ? skeleton->Bounds() : Rect(); }

@@ -76,6 +76,19 @@ TEST(Drawing, KnowsItsFootAndReportsWhatItCannotPaint) {
     EXPECT_THROW(Drawing::FromSvg("<svg></svg>", "empty.svg"), Error);
 }
 
+TEST(Sprite, BrokenAndMissingPicturesAreLeftOut) {
+    const Heard log;
+    const string folder = (std::filesystem::temp_directory_path() / Format("pictures{0}", getpid())).string();
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder + "/torn.png") << "\x89PNG and then nothing";
+    std::ofstream(folder + "/torn.svg") << "<svg viewBox='0 0 8 8'><path d='M0";
+    std::ofstream(folder + "/empty.svg");
+    AssetFolders::Add(folder);
+    for (auto* name : {"torn", "empty", "nowhere"}) for (int i = 0; i < 2; ++i) EXPECT_FALSE(Load<Sprite>(name)) << name;
+    EXPECT_EQ(log.Count("is left out"), 3) << log.ear->text;
+    std::filesystem::remove_all(folder);
+}
+
 TEST(Texture, ReadsWhatWasWritten) {
     auto texture = New<Texture>(8, 8, "atlas");
     texture->Handle();

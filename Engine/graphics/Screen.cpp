@@ -4,6 +4,7 @@
 #include "graphics/SceneDrawing.h"
 #include "graphics/Volume.h"
 #include "input/Input.h"
+#include "resources/Device.h"
 #include "script/Program.h"
 
 #include <SDL2/SDL.h>
@@ -15,14 +16,14 @@ namespace {
 struct WindowState {
     SDL_Window* window = nullptr;
     int cap = 0;
-    std::chrono::steady_clock::time_point lastFrame = std::chrono::steady_clock::now();
+    std::chrono::steady_clock::time_point lastFrame = std::chrono::steady_clock::now(), lastPicture;
 } window;
 
 /// What begins anew with each game.
 struct ScreenState {
     int width = 1920, height = 1080;
     float sceneScale = 1, blur = 0;
-    bool needsPicture = false;
+    bool needsPicture = false, isHurrying = false;
     int paintedIn = -1;                          // which frame
     optional<Rect> safeArea;
     Ref<RenderTarget> picture, scene, soft, softer;
@@ -49,6 +50,7 @@ void Screen::Open(const Window& wanted) {
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");          // as the hidden screen: the two ways to a context do not mix
+    if (!std::getenv("XDG_RUNTIME_DIR")) SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");       // without it Wayland can't be there, but complains
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || string_view(SDL_GetCurrentVideoDriver()) == "dummy" || string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
         throw Error("There is no display to open a window on. Start the game from a desktop, or let it play a script: ./play --script FILE");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -135,6 +137,7 @@ void Screen::Poll() {
     while (SDL_PollEvent(&event)) {
         switch (event.type) {
         case SDL_QUIT: Program::Quit(); break;
+        case SDL_APP_LOWMEMORY: Device::LowMemory()(); break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Scene::TellFocus(true);
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Scene::TellFocus(false);
@@ -142,8 +145,8 @@ void Screen::Poll() {
             if (event.window.event == SDL_WINDOWEVENT_RESTORED) Scene::TellPause(false);
             break;
         case SDL_MOUSEMOTION: Input::Feed({.kind = InputKind::PointerMove, .position = at(event.motion.x, event.motion.y)}); break;
-        case SDL_MOUSEBUTTONDOWN: Input::Feed({.kind = InputKind::PointerDown, .pointer = button(event.button.button), .position = at(event.button.x, event.button.y)}); break;
-        case SDL_MOUSEBUTTONUP: Input::Feed({.kind = InputKind::PointerUp, .pointer = button(event.button.button), .position = at(event.button.x, event.button.y)}); break;
+        case SDL_MOUSEBUTTONDOWN: if (event.button.button <= SDL_BUTTON_RIGHT) Input::Feed({.kind = InputKind::PointerDown, .pointer = button(event.button.button), .position = at(event.button.x, event.button.y)}); break;
+        case SDL_MOUSEBUTTONUP: if (event.button.button <= SDL_BUTTON_RIGHT) Input::Feed({.kind = InputKind::PointerUp, .pointer = button(event.button.button), .position = at(event.button.x, event.button.y)}); break;
         case SDL_MOUSEWHEEL: Input::Feed({.kind = InputKind::Wheel, .position = at(event.wheel.mouseX, event.wheel.mouseY), .amount = event.wheel.preciseY}); break;
         case SDL_FINGERDOWN: case SDL_FINGERMOTION: case SDL_FINGERUP: {
             auto known = fingers.find(event.tfinger.fingerId);
@@ -165,6 +168,7 @@ void Screen::Poll() {
         }
     }
     FollowTextArea();
+    Device::WatchMemory();
 }
 
 void Screen::FrameCap(int framesPerSecond) {
@@ -175,7 +179,7 @@ int Screen::FrameCap() { return window.cap; }
 
 float Screen::WaitForFrame() {
     using namespace std::chrono;
-    if (window.cap) std::this_thread::sleep_until(window.lastFrame + microseconds(1000000 / window.cap));
+    if (window.cap && (!state->isHurrying || Device::IsHidden())) std::this_thread::sleep_until(window.lastFrame + microseconds(1000000 / window.cap));
     const auto now = steady_clock::now();
     return duration<float>(now - std::exchange(window.lastFrame, now)).count();
 }
@@ -183,7 +187,11 @@ float Screen::WaitForFrame() {
 // ---- pictures
 
 void Screen::NeedsPicture(bool value) { state.Get().needsPicture = value; }
-bool Screen::NeedsPictureNow() { return window.window || state.Get().needsPicture; }
+bool Screen::NeedsPictureNow() {
+    constexpr auto Seldom = std::chrono::milliseconds(33);           // a moving bar needs no more
+    return state->needsPicture || (window.window && (!state->isHurrying || std::chrono::steady_clock::now() - window.lastPicture >= Seldom));
+}
+void Screen::Hurry(bool value) { state->isHurrying = value; }
 void Screen::SceneScale(float scale) { state.Get().sceneScale = std::clamp(scale, 0.25f, 1.0f); }
 float Screen::SceneScale() { return state.Get().sceneScale; }
 void Screen::SceneBlur(float amount) { state.Get().blur = Clamp01(amount); }
@@ -324,6 +332,7 @@ static void Paint() {
     screen.figures.interfaceCalls = device.calls;
     screen.figures.quads = device.quads;
     screen.paintedIn = Frame::count;
+    window.lastPicture = std::chrono::steady_clock::now();
     screen.figures.seconds = std::chrono::duration<float>(std::chrono::steady_clock::now() - start).count();
 }
 
@@ -335,7 +344,7 @@ static void DrawFrame() {
 static const Core::InFrame drawing(Phase::Draw, &DrawFrame);
 
 /// After the routines that still read the picture.
-static void Present() { if (window.window) SDL_GL_SwapWindow(window.window); }
+static void Present() { if (window.window && state->paintedIn == Frame::count) SDL_GL_SwapWindow(window.window); }
 static const Core::InFrame presenting(Phase::EndOfFrame, &Present, 1000);
 
 Picture Screen::Capture(int x, int y, int width, int height) {

@@ -35,6 +35,8 @@ struct Screen {
     static float SceneScale();
     static void FrameCap(int framesPerSecond);   // 0: as the display wants
     static int FrameCap();
+    /// While a player waits for work that goes from frame to frame: they follow each other at once, and few are drawn.
+    static void Hurry(bool value);
     /// Waits until the next frame is due and gives the seconds since the last one.
     static float WaitForFrame();
 

@@ -1,7 +1,7 @@
 #include "graphics/VirtualCamera.h"
 
 DESCRIBE(Lens, void, fieldOfView, orthographicSize, nearPlane, farPlane, mode);
-DESCRIBE(VirtualCamera, Component, (priority), (lens), (follow), (distance), (damping), (blendTime));
+DESCRIBE(VirtualCamera, Component, (priority), (lens), (follow), (distance), (offset), (damping), (blendTime));
 DESCRIBE(CameraBrain, Component);
 DESCRIBE(ImpulseSource, Component, (amplitude), (frequency), (duration));
 DESCRIBE(ImpulseListener, Component, (gain));
@@ -21,7 +21,7 @@ void VirtualCamera::Advance(float seconds) {
     const Vector3 rotation = entity->Rotation();
     if (!follow) state.position = entity->Position();
     else {
-        const Vector3 target = follow->Position();
+        const Vector3 target = follow->Position() + offset;
         // At most a third of the gap a frame: whoever moves the target by what he saw would drive a quicker camera ever further
         const float share = hasState && damping > 0 ? std::min(1.0f / 3, 1 - std::exp(-seconds / damping)) : 1;
         followed += (target - followed) * share;

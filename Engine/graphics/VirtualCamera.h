@@ -18,6 +18,7 @@ struct VirtualCamera : Component {
     Lens lens;
     Ref<Entity> follow;                          // none: it stands where its object is
     float distance = 30;                         // from what it follows, along the view
+    Vector3 offset{0};                           // it looks this far beside it
     float damping = 0.1f;                        // seconds in which it closes most of a gap; never rigid
     float blendTime = 0.5f;                      // when it takes over
 

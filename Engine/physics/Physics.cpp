@@ -38,16 +38,25 @@ optional<float> BoxCollider::Meets(const Ray& ray, const Matrix4& matrix) const 
     return enter >= 0 && enter <= leave ? optional(enter) : std::nullopt;
 }
 
+static float Largest(Vector3 scale) { return std::max({std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)}); }
+
 /// Goes through the colliders of a mask with their places. Neighbours in the list mostly hang below the same object, so its place is kept.
-template <class F> static void ForEach(int mask, F work) {
+/// Most are far away: `isNear` says so by a ball around them, before their place is worked out.
+template <class Near, class F> static void ForEach(int mask, Near isNear, F work) {
     const Entity* shared = nullptr;
     Matrix4 above(1);
+    float growth = 1;
     for (auto* collider : colliders.Get()) {
         const auto& object = *collider->entity;
         if (!(mask >> object.layer & 1)) continue;
         const Ref<Entity> parent = object.Parent(), root = parent.pointer ? parent->Parent() : nullptr;
         if (!root.pointer) { work(collider, object.Matrix()); continue; }
-        if (root.pointer != shared) above = (shared = root.pointer)->Matrix();
+        if (root.pointer != shared) {
+            above = (shared = root.pointer)->Matrix();
+            growth = std::sqrt(glm::dot(above[0], above[0]) + glm::dot(above[1], above[1]) + glm::dot(above[2], above[2]));
+        }
+        const float reach = growth * Largest(parent->localScale) * (glm::length(object.localPosition) + Largest(object.localScale) * collider->Reach());
+        if (!isNear(Vector3(above * Vector4(parent->localPosition, 1)), reach)) continue;
         work(collider, above * parent->LocalMatrix() * object.LocalMatrix());
     }
 }
@@ -55,7 +64,11 @@ template <class F> static void ForEach(int mask, F work) {
 List<RaycastHit> Physics::RaycastAll(const Ray& ray, float distance, int mask) {
     List<RaycastHit> hits;
     const Ray straight{ray.origin, glm::normalize(ray.direction)};
-    ForEach(mask, [&](Collider* collider, const Matrix4& place) {
+    const auto isNear = [&](Vector3 middle, float reach) {
+        const Vector3 way = middle - straight.origin, beside = way - straight.direction * std::max(0.0f, glm::dot(way, straight.direction));
+        return glm::dot(beside, beside) <= reach * reach;
+    };
+    ForEach(mask, isNear, [&](Collider* collider, const Matrix4& place) {
         if (auto met = collider->Meets(straight, place); met && *met <= distance) hits.Add({collider, straight.At(*met), *met});
     });
     std::sort(hits.begin(), hits.end(), [](auto& a, auto& b) { return a.distance < b.distance; });
@@ -70,7 +83,8 @@ static bool Touch(const Bounds& a, const Bounds& b) { return glm::all(glm::lessT
 
 List<Ref<Collider>> Physics::OverlapBox(Vector3 center, Vector3 halfSize, int mask, int most) {
     List<Ref<Collider>> found;
-    ForEach(mask, [&](Collider* collider, const Matrix4& place) {
+    const auto isNear = [&](Vector3 middle, float reach) { return glm::all(glm::lessThanEqual(glm::abs(middle - center), halfSize + reach)); };
+    ForEach(mask, isNear, [&](Collider* collider, const Matrix4& place) {
         if (found.Count() < most && Touch({center - halfSize, center + halfSize}, collider->BoundsAt(place))) found.Add(collider);
     });
     return found;

@@ -9,12 +9,14 @@ struct Collider : Component {
     virtual Bounds BoundsAt(const Matrix4& place) const = 0;
     /// How far away a ray meets it; none when it misses, and when it starts inside.
     virtual optional<float> Meets(const Ray& ray, const Matrix4& place) const = 0;
+    virtual float Reach() const = 0;                         // no part of it is further from its object's origin, in the object's own units
     bool isTrigger = false;
 };
 
 struct BoxCollider : Collider {
     Bounds BoundsAt(const Matrix4& place) const override;
     optional<float> Meets(const Ray& ray, const Matrix4& place) const override;
+    float Reach() const override { return glm::length(center) + glm::length(size) * 0.5f; }
     Vector3 center{0};
     Vector3 size{1};
 };

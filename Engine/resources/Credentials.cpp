@@ -59,10 +59,13 @@ bool Credentials::Store(const string& name, const string& secret) {
 }
 
 string Credentials::Read(const string& name) {
-    if (!Preferences::Has(name)) return ReadSafe(name);
-    const string plain = Preferences::Get(name);             // from a time when it lay there in the clear
-    Store(name, plain);
+    string secret = ReadSafe(name);
+    if (!Preferences::Has(name)) return secret;
+    if (secret.empty()) {
+        secret = Preferences::Get(name);                     // from a time when it lay there in the clear
+        Store(name, secret);
+    }
     Preferences::Delete(name);
     Preferences::Flush();
-    return plain;
+    return secret;
 }

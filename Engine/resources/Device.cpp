@@ -73,6 +73,18 @@ string Device::System() {
 string Device::Processor() { return FirstLine("/proc/cpuinfo", "model name"); }
 int Device::ProcessorCount() { return int(std::max(1u, std::thread::hardware_concurrency())); }
 int Device::MemoryMegabytes() { return int(sysconf(_SC_PHYS_PAGES) / 1024 * sysconf(_SC_PAGESIZE) / 1024); }
+Action<>& Device::LowMemory() {
+    static PerGame<Action<>> signal;
+    return signal.Get();
+}
+void Device::WatchMemory() {
+    static double nextLook = 0;
+    if (Frame::RealTime() < nextLook) return;
+    const int left = ParseNumber<int>(Replace(FirstLine("/proc/meminfo", "MemAvailable"), " kB", "")).value_or(INT_MAX) / 1024;
+    const bool isLow = left < std::min(300, MemoryMegabytes() / 16);
+    nextLook = Frame::RealTime() + (isLow ? 60 : 5);
+    if (isLow) LowMemory()();
+}
 string Device::Graphics() {
     if (!SDL_GL_GetCurrentContext()) return {};
     auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));

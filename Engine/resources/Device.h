@@ -19,6 +19,8 @@ struct Device {
     static string Processor();
     static int ProcessorCount();
     static int MemoryMegabytes();
+    static Action<>& LowMemory();                  // says: let go of whatever can be loaded again
+    static void WatchMemory();                     // desktops give no such signal: the window looks now and then
     static string Graphics();                      // empty before something was drawn
     static Reachability Network();
 

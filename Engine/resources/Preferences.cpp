@@ -7,10 +7,12 @@ struct Store {
     Store() {
         const string path = Path();
         auto text = ReadFile(path);
-        if (!text) return;
-        try { values = FromJson<Dictionary<string, Value>>(*text); }
-        catch (const std::exception& error) {
-            std::error_code ignored;
+        std::error_code ignored;
+        if (!text && !std::filesystem::exists(path, ignored)) return;
+        try {
+            if (!text) throw Error("no right to read it");
+            values = FromJson<Dictionary<string, Value>>(*text);
+        } catch (const std::exception& error) {
             std::filesystem::rename(path, path + ".broken", ignored);
             LogError("{0} can't be read, so the settings begin anew; the old ones are in {0}.broken ({1})", path, error.what());
         }

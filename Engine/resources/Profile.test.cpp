@@ -92,6 +92,13 @@ TEST(Preferences, LastAndKeepTheirTypes) {
     WriteFileSafely(Profile::Path("preferences.json"), "{\"name\":");  // broken: kept aside
     EXPECT_EQ(Preferences::Get("name", "none"), "none");
     EXPECT_EQ(ReadFile(Profile::Path("preferences.json.broken")), "{\"name\":");
+
+    Core::BeginFreshGame();
+    std::filesystem::create_directories(Profile::Path("preferences.json/old"));          // can't be read at all: neither lost
+    Preferences::Set("name", "new");
+    Preferences::Flush();
+    EXPECT_EQ(ReadFile(Profile::Path("preferences.json")), "{\"name\":\"new\"}");
+    EXPECT_TRUE(std::filesystem::exists(Profile::Path("preferences.json.broken/old")));
 }
 
 TEST(Credentials, LeaveThePreferences) {
@@ -99,6 +106,9 @@ TEST(Credentials, LeaveThePreferences) {
     EXPECT_EQ(Credentials::Read("token"), "secret");
     EXPECT_FALSE(Preferences::Has("token"));
     EXPECT_EQ(Credentials::Read("token"), "secret");
+    Preferences::Set("token", "");
+    EXPECT_EQ(Credentials::Read("token"), "secret") << "what is in the safe counts";
+    EXPECT_FALSE(Preferences::Has("token"));
     EXPECT_TRUE(Credentials::Store("token", ""));
     EXPECT_EQ(Credentials::Read("token"), "");
 }

@@ -169,10 +169,13 @@ bool Core::IsResource(const std::type_info& type) {
 static Ref<Object> LoadSettings(const string& path, const string& file) {
     auto [place, isNew] = Loaded().assets.try_emplace(path + "|");
     if (!isNew) return place->second;
-    auto asset = ReadAsset(file, [&](const Ref<Object>& made) {
-        if (auto resource = As<Resource>(made)) resource->path = path;
-        Loaded().assets[path + "|"] = made;
-    });
+    Ref<Object> asset;
+    try {
+        asset = ReadAsset(file, [&](const Ref<Object>& made) {
+            if (auto resource = As<Resource>(made)) resource->path = path;
+            Loaded().assets[path + "|"] = made;
+        });
+    } catch (const std::exception& error) { LogError("{0} is left out: {1}", file, error.what()); }
     if (!asset) { Loaded().assets.erase(path + "|"); return nullptr; }
     if (auto settings = As<SettingsAsset>(asset)) { Guard([&] { settings->Awake(); }); Guard([&] { settings->OnEnable(); }); }
     return asset;

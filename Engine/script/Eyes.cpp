@@ -263,6 +263,9 @@ string Shortened(const string& text) { return "\"" + (Utf16Length(text) > 40 ? U
 }  // namespace
 
 ScriptEye::ScriptEye(const char* word, Value (*look)(const string&)) { WordsFor<Looker>()[word] = look; }
+
+/// expect minutes < 15: since the game began
+static const ScriptEye minutes("minutes", [](const string&) -> Value { return Frame::time / 60; });
 ScriptPlace::ScriptPlace(const char* word, optional<Vector2> (*find)(const string&, bool)) { WordsFor<Finder>()[word] = find; }
 ScriptRecords::ScriptRecords(Ref<Object> (*find)(const string&)) { RecordFinders().insert(RecordFinders().begin(), find); }
 ScriptSaved::ScriptSaved(bool (*isSaved)()) { SavedChecks().push_back(isSaved); }

@@ -96,7 +96,8 @@ int RunProgram(int argc, char** argv, Action<> start) {
         if (turns) Screen::SetSize(options.width, options.height);
         else Screen::Open({.title = Program::title, .width = options.width, .height = options.height});
 
-        start();
+        try { start(); }
+        catch (const std::exception& error) { throw Error("The game can't begin: {0}. If you have changed nothing there, please copy the folder Assets/ anew.", error.what()); }
         if (turns) turns->Play();
         else PlayInRealTime();
         Scene::TellQuit();

@@ -195,6 +195,7 @@ TEST(Script, TellsWhatWasThereInstead) {
         {"tap \"Quit\"\nsee \"Add\"", "the game has ended; `restart` starts it again"},
         {"tap \"Add\"\nfly away\ntap", ":2: there is no step \"fly\""},
         {"include nothing.play", ":1: there is no script"},
+        {"tap \"Add\"\narguments --gallery", ":2: arguments --gallery\n    the game has begun without them"},
     };
     std::vector<std::thread> threads;
     for (auto& one : cases) threads.emplace_back([&one] {

@@ -132,6 +132,7 @@ struct Reader {
             Rest(1, 1, "a name");
             if (Contains(step.words[0], "/")) throw Error("a picture's name has no folder in it");
         } else if (verb == "include") Rest(1, 1, "a file");
+        else if (verb == "arguments") Rest(1, 16, "what the game is started with, as --gallery");
         else if (verb == "restart" || verb == "kill") Rest(0, 0, "nothing more");
         else if (verb == "services") {
             Rest(1, 3, "down, up, or a fault, as: services refuse save 1");

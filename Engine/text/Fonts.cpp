@@ -219,7 +219,7 @@ const GlyphPicture& Fonts::Paint(const GlyphWish& wish) {
     auto [place, isNew] = cache.pictures.try_emplace(key);
     auto& picture = place->second;
     picture.lastUsed = Frame::count;
-    if (!isNew) return picture;
+    if (!isNew && (!picture.IsWaiting() || picture.nextTry > Frame::count)) return picture;
     Coverage letter = Cover(wish);
     if (wish.outline > 0 && letter.width > 0) letter = Surround(letter, wish.outline);
     picture.left = letter.left;
@@ -230,6 +230,7 @@ const GlyphPicture& Fonts::Paint(const GlyphWish& wish) {
     std::vector<Pixel> pixels(letter.bytes.size());
     for (size_t i = 0; i < pixels.size(); ++i) std::memset(&pixels[i], letter.bytes[i], 4);      // white, multiplied by alpha
     picture.place = Pages::Add(letter.width, letter.height, pixels.data(), Pages::Glyph);
+    if (!picture.place) { picture.nextTry = Frame::count + 100; return picture; }
     cache.texels += pixels.size();
     if (cache.texels > MostTexels && cache.lastCleared != Frame::count) {
         const GlyphPicture kept = picture;

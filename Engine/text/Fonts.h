@@ -18,6 +18,8 @@ struct GlyphPicture {
     Ref<PagePlace> place;                        // none for blanks
     int left = 0, bottom = 0, width = 0, height = 0;
     int lastUsed = 0;
+    int nextTry = 0;                             // the frame; when the pages were full
+    bool IsWaiting() const { return !place && width > 0; }
 };
 
 struct GlyphWish {

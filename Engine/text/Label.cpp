@@ -16,9 +16,9 @@ static Color OnPaper(Color color, Color ink) {
     if (ink.r + ink.g + ink.b > 1.8f) return color;
     static const std::unordered_map<string, Color> readable = [] {
         std::unordered_map<string, Color> map;
-        for (auto* green : {"#3ACA47", "#00FF00", "#46B347", "#37B045"}) map[green] = *Color::Parse("#2C7640");
+        for (auto* green : {"#3ACA47", "#00FF00", "#46B347", "#37B045", "#5DCF3E"}) map[green] = *Color::Parse("#2C7640");
         for (auto* red : {"#ED5A5A", "#FF0000", "#F2523D"}) map[red] = *Color::Parse("#B5363A");
-        for (auto* orange : {"#FF8900", "#FDDD3A", "#FFA500", "#FFFF00"}) map[orange] = *Color::Parse("#9C5710");
+        for (auto* orange : {"#FF8900", "#FF6A00", "#FDDD3A", "#FFA500", "#FFFF00"}) map[orange] = *Color::Parse("#9C5710");
         return map;
     }();
     auto place = readable.find(ToUpper(color.WithAlpha(1).ToHex()).substr(0, 7));
@@ -74,13 +74,13 @@ struct LetterDrawer {
             const float quarters = letter.isWide ? std::round(screenX) * 4 : std::round(screenX * 4), whole = std::floor(quarters / 4);
             wish.quarter = int(quarters - whole * 4);
             auto& picture = Fonts::Paint(wish);
-            if (!picture.place) return;
+            if (!picture.place) { list.isWaiting |= picture.IsWaiting(); return; }
             onScreen.color = color;
             list.places.push_back(picture.place);
             return list.Add(onScreen, *picture.place, Rect{whole + float(picture.left), screenY + float(picture.bottom), float(picture.width), float(picture.height)});
         }
         auto& picture = Fonts::Paint(wish);
-        if (!picture.place) return;
+        if (!picture.place) { list.isWaiting |= picture.IsWaiting(); return; }
         const float unit = 1 / brush.pixels;
         const Rect place{x + float(picture.left) * unit, baseline + float(picture.bottom) * unit, float(picture.width) * unit, float(picture.height) * unit};
         list.places.push_back(picture.place);

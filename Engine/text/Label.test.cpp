@@ -1,4 +1,5 @@
 #include "text/TextBlock.h"
+#include "Tests/HeardLog.h"
 #include "graphics/Screen.h"
 #include "text/TextMotion.h"
 #include "text/Typer.h"
@@ -108,6 +109,43 @@ TEST_F(LabelTest, LongTextsShrinkBeforeTheyWrap) {
     EXPECT_EQ(label->Characters().Last().line, 0);
     label->Rectangle()->Size({400, 90});
     EXPECT_EQ(label->Characters().Last().line, 1);
+}
+
+TEST_F(LabelTest, LettersThatCannotBeShownComeLater) {
+    const HeardLog log;
+    DrawList list;
+    label->text = "\uE123麦\uE123";                                  // a box stands for what no font has
+    label->Draw(list, {});
+    EXPECT_EQ(list.quads.size(), 3u);
+    EXPECT_LE(log.Count("no font has the character"), 1);
+
+    const int before = std::exchange(Pages::most, Pages::Count());
+    std::vector<Ref<PagePlace>> full;
+    for (int size : {500, 60, 1}) while (auto place = Pages::Add(Picture(size, size), Pages::Glyph)) full.push_back(place);
+    label->text = "鱼";
+    DrawList none;
+    label->Draw(none, {});
+    EXPECT_TRUE(none.IsEmpty());
+    EXPECT_TRUE(none.IsWaiting());
+    full.clear();
+    Pages::most = before;
+    Frame::Run(5);
+    DrawList found;
+    label->Draw(found, {});
+    EXPECT_EQ(found.quads.size(), 1u);
+}
+
+/// Drawn again, they are as sharp as before: 1280 x 720 shows two thirds of a unit.
+TEST_F(LabelTest, LettersSurviveALostDevice) {
+    label->text = "好友 32";
+    Frame::Step();
+    const auto before = Screen::Capture().pixels;
+    Screen::LoseDevice();
+    Frame::Step();
+    EXPECT_TRUE(Screen::Capture().pixels == before);
+    label->text = "";
+    Frame::Step();
+    EXPECT_FALSE(Screen::Capture().pixels == before);
 }
 
 TEST_F(LabelTest, TypingSkipsTags) {

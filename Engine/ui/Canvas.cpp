@@ -235,7 +235,7 @@ void CanvasPainter::DrawOne(DrawList& list, const Item& item) {
     auto& known = graphic.finished;
     now.pixels = PaintedScale(now.place, item.state.factor);
     // Letters of a text that rests at another size, as under a pointer, are painted for it
-    if (isText && known && known->place.x == now.place.x && now.place.x.y == 0) now.pixels = std::round(now.place.x.x * 128) / 128;
+    if (isText && known && known->place.x == now.place.x && now.place.x.y == 0 && now.place.x.x > 0.05f * item.state.factor) now.pixels = now.place.x.x;
     const bool hasChanged = graphic.HasChanged() || std::exchange(graphic.isDirty, false);
     if (hasChanged || !known || !known->Fits(now) || known->list.IsWaiting() || known->list.IsStale()) {
         Brush brush;

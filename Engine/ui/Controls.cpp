@@ -87,6 +87,12 @@ void Toggle::Show() {
 
 // ---- slider
 
+/// The handle runs in the rectangle around it: a slider may be wider, so that its ends are easy to take.
+static RectTransform& WayOf(const Slider& slider) {
+    const auto around = slider.handle ? slider.handle->ParentRect() : nullptr;
+    return around ? *around : *slider.entity->rect;
+}
+
 bool Slider::Hears(PointerKind kind) const { return kind == PointerKind::Drag || Selectable::Hears(kind); }
 float Slider::Clamped(float next) const {
     next = std::clamp(next, std::min(minimum, maximum), std::max(minimum, maximum));
@@ -104,8 +110,9 @@ void Slider::OnPointerDown(Ref<PointerEvent> event) {
     Selectable::OnPointerDown(event);
     grip = 0;
     if (handle && RectTool::Contains(handle, event->position)) {     // it stays where the finger has taken it
-        auto point = RectTool::ToLocal(entity->rect, event->position);
-        const Rect rect = entity->rect->Rect();
+        auto& way = WayOf(*this);
+        const auto point = RectTool::ToLocal(&way, event->position);
+        const Rect rect = way.Rect();
         if (point) grip = point->x - rect.x - rect.width * (value - minimum) / std::max(1e-6f, maximum - minimum);
     }
     DragTo(*event);
@@ -113,8 +120,9 @@ void Slider::OnPointerDown(Ref<PointerEvent> event) {
 void Slider::OnDrag(Ref<PointerEvent> event) { DragTo(*event); }
 void Slider::DragTo(const PointerEvent& event) {
     if (event.button != 0 || !IsInteractable()) return;
-    const auto point = RectTool::ToLocal(entity->rect, event.position);
-    const Rect rect = entity->rect->Rect();
+    auto& way = WayOf(*this);
+    const auto point = RectTool::ToLocal(&way, event.position);
+    const Rect rect = way.Rect();
     if (point && rect.width > 0) Value(minimum + (maximum - minimum) * Clamp01((point->x - grip - rect.x) / rect.width));
 }
 

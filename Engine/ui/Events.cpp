@@ -213,10 +213,20 @@ void TakeKey(const InputEvent& input) {
 /// What moved under a resting mouse is noticed a little later.
 constexpr int FramesBetweenLooks = 4;
 
+/// Whoever is switched off while something is held would never hear that it was let go.
+void LetGo(Pointers& known) {
+    for (auto& [id, state] : known.all) {
+        state.event->mayClick = false;
+        state.event->hit = nullptr;
+        Release(state);
+        state.hasGone |= id >= 0;
+    }
+}
+
 void HandOut() {
     auto& known = pointers.Get();
     std::erase_if(known.all, [](auto& entry) { return entry.second.hasGone; });
-    if (!known.isOn) return;
+    if (!known.isOn) return LetGo(known);
     const auto events = Input::Events();
     const bool hasPointers = events.Any([](auto& event) { return event.kind <= InputKind::Wheel; });
     if (hasPointers) CanvasPainter::Settle();                        // what was made since the last picture stands where it belongs

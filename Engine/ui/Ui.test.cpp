@@ -132,6 +132,23 @@ TEST_F(UiTest, EventsOfADragComeInTheirOrder) {
     EXPECT_EQ(Told(), "enter ");
 }
 
+TEST_F(UiTest, WhatIsHeldIsLetGoWhenNoPointerCounts) {
+    auto item = Make("item", {100, 100, 100, 100});
+    item->AddComponent<Image>();
+    auto hearer = item->AddComponent<Hearer>();
+    hearer->told = &told;
+    hearer->kinds = {PointerKind::Up, PointerKind::Click, PointerKind::BeginDrag, PointerKind::Drag, PointerKind::EndDrag, PointerKind::Drop};
+    Press({150, 150}, -1);
+    Move({180, 150}, -1);
+    EXPECT_EQ(Told(), "begin drag ");
+    EventSystem::IsOn(false);
+    Release({190, 150}, -1);
+    EXPECT_EQ(Told(), "up end ");
+    EventSystem::IsOn(true);
+    Move({120, 150}, -1);
+    EXPECT_EQ(Told(), "");
+}
+
 TEST_F(UiTest, ACanvasInTheSceneIsSeenByItsCamera) {
     auto eye = New<Entity>("eye");
     eye->tag = "MainCamera";

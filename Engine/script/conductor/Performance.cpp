@@ -168,6 +168,9 @@ void Performance::Do(const StoryLine& line) {
     else if (step.verb == "seed") {
         seed = *ParseNumber<int>(step.words[0]);
         for (auto& [number, player] : players) if (player->game.IsRunning()) Tell(*player, {.order = "seed", .text = SeedFor(seed, number, 0)});
+    } else if (step.verb == "arguments") {
+        if (!players.empty()) throw Error("the game has begun without them: write them before its first step");
+        cast.arguments.AddRange(step.words);
     } else if (step.verb == "client") {
         active = *ParseNumber<int>(step.words[0]);
         Active();

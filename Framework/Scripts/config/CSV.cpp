@@ -117,6 +117,8 @@ void CSV::Init(string_view text) {
         Log("【CSV信息】文件{0}含有BOM文件头，已自动去除！", assetName);
     }
     auto rows = CsvParser::Parse(text);
+    if (!rows.IsEmpty() && !rows.Last().IsEmpty() && rows.Last().Last().ends_with("\r\n") && !Trim(text).ends_with('"'))
+        LogError("【CSV错误】{0}里“{1}”这一行少了一个引号，后面的行都读不到，请补上！", assetName, Utf16Cut(rows.Last()[0], 0, 20));
     if (!rows.IsEmpty()) _headers = CheckRemoveBlank(rows[0]);
     if (_headers.Count() < 2) return LogError("【CSV错误】{0}不是正确的csv文件！CSV文件必须包含至少两列！", assetName);
 

@@ -57,6 +57,14 @@ TEST(CSV, ReadsHeadersNotesAndTypes) {
     EXPECT_EQ(log.Count("CSV文件必须包含至少两列"), 1);
 }
 
+TEST(CSV, SaysWhereAQuotationMarkIsMissing) {
+    HeardLog log;
+    EXPECT_EQ(New<CSV>("Fish", "id,name\n1,\"carp\n2,pike\n3,bass\n")->Count(), 1);
+    EXPECT_EQ(log.Count("Fish里“1”这一行少了一个引号"), 1);
+    EXPECT_EQ(New<CSV>("Bird", "id,name\n1,\"a\nb\n\"\n")->Count(), 1);          // a cell of several lines
+    EXPECT_EQ(log.Count("引号"), 1);
+}
+
 TEST(CSV, CellsNeverFail) {
     auto csv = New<CSV>("T", "id,a,b,c\n1, +7 ,TRUE,Sour\n2,1.5,yes,5\n3,99999999999,1,Bitter\n");
     const struct { int number; float decimal; bool flag; Taste taste; } wanted[] = {

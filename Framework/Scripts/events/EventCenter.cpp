@@ -26,7 +26,6 @@ Error EventCenter::WrongType(string_view name, const Handler* stored) {
 }
 
 void EventCenter::PostEvent(Event<> name) {
-    if (ScriptNews::isWanted) [[unlikely]] ScriptNews::Tell(name.text);
     auto* handler = Wanted(name.text);
     if (!handler) return;
     if (handler->type == typeid(Action<>)) Tell(static_cast<HandlerOf<>&>(*handler));

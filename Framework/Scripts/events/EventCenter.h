@@ -1,6 +1,5 @@
 #pragma once
 #include "script/Script.h"
-#include "script/Script.h"
 
 /// The name of an event and what it carries: static constexpr Event<int> CoinsChanged = "CoinsChanged";
 /// Event<Value> stands for any one value.
@@ -39,7 +38,6 @@ struct EventCenter : Object {
 
     void PostEvent(Event<> name);
     template <class A> void PostEvent(Event<A> name, const std::type_identity_t<A>& value) {
-        if (ScriptNews::isWanted) [[unlikely]] ScriptNews::Tell(name.text);
         auto* handler = Wanted(name.text);
         if (!handler) return;
         if (handler->type == typeid(Action<A>)) Tell(static_cast<HandlerOf<A>&>(*handler), value);
@@ -48,7 +46,6 @@ struct EventCenter : Object {
     }
     /// With several values the first listener that throws ends the post, and the caller gets its error.
     template <class... A> requires(sizeof...(A) > 1) void PostEvent(Event<A...> name, const std::type_identity_t<A>&... values) {
-        if (ScriptNews::isWanted) [[unlikely]] ScriptNews::Tell(name.text);
         auto* handler = Wanted(name.text);
         if (!handler) return;
         if (handler->type != typeid(Action<A...>)) throw WrongType(name.text, handler);

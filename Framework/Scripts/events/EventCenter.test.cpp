@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
 #include "events/EventCenter.h"
+#include "script/Eyes.h"
 
 namespace {
 struct Ear : Object {
@@ -69,6 +70,18 @@ TEST(EventCenter, AnyValueAndWrongKinds) {
     center->AddListener(two, {ear, &Ear::HearTwo});      // nobody is left: another kind may come
     center->PostEvent(two, true, 3);
     EXPECT_EQ(ear->said, "5 none thing True3 ");
+}
+
+TEST(EventCenter, ScriptsHearEachPostOnce) {
+    ScriptNews::isWanted = true;
+    auto center = New<EventCenter>();
+    center->PostEvent(Rang);
+    center->PostEvent(Moved, 1);
+    ScriptNews::isWanted = false;
+    for (auto* name : {"Rang", "Moved"}) {
+        EXPECT_TRUE(Eyes::HasHeard(name)) << name;
+        EXPECT_FALSE(Eyes::HasHeard(name)) << name;
+    }
 }
 
 TEST(EventCenter, DirtyPostsComeOnceAtTheEndOfTheFrame) {

@@ -6,10 +6,11 @@
 #include "ui/WindowManager.h"
 
 void GameCenter::Created() {
-    auto settings = Visitor::Settings();
-    if (!settings) return;
-    RunInBackground(settings->gameSetting.runInBackground);
-    NeverSleep(settings->gameSetting.neverSleep);
+    if (auto settings = Visitor::Settings()) {
+        RunInBackground(settings->gameSetting.runInBackground);
+        NeverSleep(settings->gameSetting.neverSleep);
+    }
+    Device::LowMemory() += {Weak(this), &GameCenter::LowMemoryHandle};
 }
 void GameCenter::PauseGame() {
     if (_isGamePause) return;

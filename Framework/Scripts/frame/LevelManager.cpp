@@ -36,4 +36,9 @@ void ExampleLevelManager::OnBackToMenu() {
 static PerGame<string> waitingSceneName;
 const string& LevelObject::WaitingSceneName() { return waitingSceneName; }
 void LevelObject::CleanWaitingSceneName() { waitingSceneName = string(); }
-void LevelObject::Awake() { if (fakeObj) fakeObj->SetActive(false); }
+static PerGame<Weak<LevelObject>> current;
+Ref<LevelObject> LevelObject::Instance() { return current.Get().Lock(); }
+void LevelObject::Awake() {
+    current = Weak<LevelObject>(this);
+    if (fakeObj) fakeObj->SetActive(false);
+}

@@ -27,6 +27,7 @@ private:
 
 /// Stands in levels; hides what only helps to draw them.
 struct LevelObject : Component {
+    static Ref<LevelObject> Instance();                  // the last one that came; none when it has gone
     static const string& WaitingSceneName();
     static void CleanWaitingSceneName();
     void Awake() override;

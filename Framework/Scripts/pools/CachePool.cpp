@@ -56,7 +56,7 @@ void PoolObject::Recycle() {
     else CachePoolManager::RecycleOne(this);
 }
 void PoolObject::LookAtDirection(Ref<Entity> target, Vector2 direction, float zOffset) {
-    target->localRotation.z = glm::degrees(std::atan2(direction.y, direction.x)) + zOffset;
+    VokTool::LookAtDirection(target, direction, zOffset);
 }
 void PoolObject::OnAwake() {
     BaseObject::OnAwake();

@@ -52,3 +52,14 @@ TEST(Audio, MusicChangesSoftly) {
     EXPECT_EQ(music->AudioPool()->ActiveCount(), 1);
     EXPECT_EQ(second->AudioSource()->volume, 1);
 }
+
+TEST(Audio, APausedTrackSoundsAgainForTheNext) {
+    auto clip = Load<AudioClip>("Audios/Effect/Effect_Coins");
+    auto sounds = Visitor::Audio->Sound();
+    auto paused = sounds->Play(clip, 1, true);
+    paused->Pause();
+    sounds->CheckRelease();
+    EXPECT_EQ(sounds->Play(clip, 1, true), paused);
+    sounds->Play(clip);                                  // takes back what is silent
+    EXPECT_EQ(sounds->AudioPool()->ActiveCount(), 2);
+}

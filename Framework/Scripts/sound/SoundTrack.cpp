@@ -8,6 +8,7 @@ static constexpr Event<Ref<SoundTrack>> Started(EventName::START), Completed(Eve
 
 void SoundTrack::Play(Ref<AudioClip> clip, float volume, bool loop, float pitch, bool completeEvent) {
     if (IsDestroy()) return;
+    _isPause = false;                                    // a paused one that the pool lends again would count as silent
     _volume = volume;
     _audioSource->clip = clip;
     _audioSource->volume = _volumeFactor * volume;

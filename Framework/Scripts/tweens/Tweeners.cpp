@@ -128,7 +128,7 @@ Color TweenColor::value() {
     if (lineRenderer) return lineRenderer->startColor;
     if (trailRenderer) return trailRenderer->colors.Evaluate(0);
     if (mMat) return mMat->GetColor("_Color");
-    return mLight ? mLight->color : Color();
+    return mLight ? mLight->color : Color(0, 0, 0);
 }
 
 void TweenColor::value(Color color) {
@@ -194,8 +194,13 @@ Ref<TweenVolume> TweenVolume::Begin(const Ref<Entity>& object, float duration, f
     return tweener;
 }
 void TweenVolume::OnUpdate(float factor, bool isFinished) {
+    auto source = GetComponent<AudioSource>();
+    if (!source) {
+        LogError("TweenVolume needs an AudioSource on {0}", entity->Path());
+        return Enabled(false);
+    }
     ValueTweener::OnUpdate(factor, isFinished);
-    if (auto source = GetComponent<AudioSource>()) source->Enabled(source->volume > 0.01f);
+    source->Enabled(source->volume > 0.01f);
 }
 float TweenVolume::value() const { auto source = GetComponent<AudioSource>(); return source ? source->volume : 0; }
 void TweenVolume::value(float volume) { if (auto source = GetComponent<AudioSource>()) source->volume = volume; }

@@ -47,8 +47,11 @@ void View::Close(bool useEffect) {
         _useEffectWhenClose = useEffect;
         return;
     }
-    _ui->Internal_Closing();
-    DispatchEvent(Close_, Ref<View>(this));
+    if (_ui->IsOpen()) {                             // else it closes already, and its motion is cut short now
+        _ui->Internal_Closing();
+        DispatchEvent(Close_, Ref<View>(this));
+        if (!_isShow || _ui->IsOpen()) return;       // whoever heard it has ended it, or opened it again
+    }
     const bool isSeen = _ui->Asset() && _ui->Asset()->IsActiveInScene();       // the motion of a hidden one would never end
     if (useEffect && _motion && isSeen) Play(false, {Weak(this), &View::CloseComplete});
     else {
@@ -62,7 +65,7 @@ void View::CloseComplete() {
     _ui->SetActive(false);
     _ui->Internal_Closed();
     DispatchEvent(Closed, Ref<View>(this));
-    if (_ui && !_ui->IsCache()) Destroy();
+    if (_ui && !_ui->IsCache() && !_isShow) Destroy();           // its end may have opened it again
 }
 void View::Destroy() {
     CleanMotion();

@@ -37,6 +37,11 @@ void WindowManager::Created() {
 bool WindowManager::IsBusy(const Ref<VokWindow>& window) const { return IsOpened(window) || cacheQueue.Contains(window); }
 
 void WindowManager::Open(Ref<VokWindow> window, Ref<BaseUIMotion> motion, Ref<IUIParam> param) {
+    if (!IsBusy(window)) {
+        Close(window, false);                            // if it is on its way out: who waits for its end hears of it first
+        window = As<VokWindow>(Visitor::Logic->Successor(window));
+        if (!window) return;
+    }
     if (IsBusy(window)) {
         if (!param || !param->WaitsItsTurn()) return;
         const string words = param->Words();
@@ -161,7 +166,12 @@ void WindowManager::UnHide(Ref<VokWindow> window) {
     window->Internal_UnHide();
 }
 
-void WindowManager::Close(Ref<VokWindow> window, bool useEffect) { if (IsOpened(window)) window->Close(useEffect); }
+void WindowManager::Close(Ref<VokWindow> window, bool useEffect) {
+    if (IsOpened(window)) return window->Close(useEffect);
+    auto view = GetOwnView(window);
+    const bool isClosing = view && view->IsOpen() && !window->IsOpen();
+    if (isClosing && !useEffect) view->Close(false);
+}
 void WindowManager::CloseTopWindow() { if (auto top = As<VokWindow>(TopWindow())) top->Close(false); }
 void WindowManager::CloseAll(bool useEffect) {
     for (auto& view : List(_showWindowList)) if (auto window = As<VokWindow>(view->UI())) Close(window, useEffect);

@@ -2,6 +2,7 @@
 #include "Tests/HeardLog.h"
 #include "frame/GameCenter.h"
 #include "frame/Visitor.h"
+#include "resources/Device.h"
 #include "resources/Template.h"
 #include "ui/BaseGamePopupWindow.h"
 #include "ui/Canvas.h"
@@ -109,6 +110,31 @@ TEST(Windows, QuestionsWaitTheirTurn) {
     }
 }
 
+TEST(Windows, EveryEndIsHeard) {
+    struct Soft : Board { bool IsUseTween() const override { return true; } };
+    told.clear();
+    auto soft = Visitor::Logic->Instance<Soft>();
+    soft->name = "s";
+    soft->SetPrefab(TemplateFromText("<ui><obj name=\"s\" size=\"100 100\"><Group/><VokPlayTween/><TweenAlpha from=\"0\" duration=\"0.2\"/></obj></ui>", "s"));
+    soft->Show(New<Question>("one"));
+    Frame::Run(0.4f);
+    soft->Close();
+    Frame::Step();
+    EXPECT_EQ(told, "s?one ");                           // it still fades
+    soft->Show(New<Question>("two"));
+    EXPECT_EQ(told, "s?one s- s?two ");
+    Frame::Run(0.4f);
+    soft->Close();
+    Frame::Run(0.4f);
+    EXPECT_EQ(told, "s?one s- s?two s- ");
+
+    soft->Show();
+    Make("b", true)->Show();
+    told.clear();
+    soft->Close();                                       // no motion of a hidden one ever ends
+    EXPECT_EQ(told, "s- ");
+}
+
 TEST(Logic, WishesWaitForTheAsset) {
     auto logic = New<VokComponent>();
     auto parent = New<Entity>("parent"), asset = New<Entity>("asset");
@@ -140,4 +166,46 @@ TEST(Logic, OneForEachClassAndPath) {
     logics->Singleton<Board>("UI/Window/Nowhere")->Show();
     EXPECT_GE(log.Count("has no template"), 1);
     EXPECT_FALSE(Visitor::Window->IsOpened<Board>());
+}
+
+TEST(Windows, StaysWhenItsOwnEndOpensIt) {
+    struct Once : Board {
+        bool IsCache() const override { return false; }
+        void OnClosed() override {
+            Board::OnClosed();
+            if (!wasAgain) Show(New<Question>("next"));
+            wasAgain = true;
+        }
+        bool wasAgain = false;
+    };
+    told.clear();
+    auto once = Visitor::Logic->Instance<Once>();
+    once->name = "a";
+    once->SetPrefab(TemplateFromText("<ui><obj name=\"a\" size=\"100 100\"/></ui>", "a"));
+    once->Show();
+    once->Close();
+    EXPECT_EQ(told, "a+ a- a?next ");
+    EXPECT_TRUE(Visitor::Window->IsTopWindow(once));
+    once->Close();
+    EXPECT_TRUE(once->IsDistroyed());
+}
+
+TEST(Windows, LowMemoryTakesTheHiddenOnes) {
+    List<Ref<Board>> closed{Make("a"), Make("b"), Make("c")};
+    for (auto& board : closed) {
+        board->Show();
+        board->Close();
+    }
+    auto parked = Make("d"), shown = Make("e", true);
+    parked->Show();
+    shown->Show();
+    HeardLog log;
+    Device::LowMemory()();
+    EXPECT_EQ(log.Count("清理内存完毕."), 1);
+    closed[2]->Show();                                   // before its turn has come
+    for (int gone : {1, 2, 2, 2}) {                      // one each frame
+        EXPECT_EQ(closed.Where([](auto& board) { return board->IsDistroyed(); }).Count(), gone);
+        Frame::Step();
+    }
+    EXPECT_FALSE(parked->IsDistroyed() || shown->IsDistroyed());
 }

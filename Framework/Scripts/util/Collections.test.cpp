@@ -3,6 +3,7 @@
 #include "util/FloatEx.h"
 #include "util/GameUtils.h"
 #include "util/ListEx.h"
+#include "util/StringEx.h"
 #include "util/TextUtil.h"
 
 TEST(ListEx, PicksByWeight) {
@@ -24,6 +25,16 @@ TEST(FloatEx, Durations) {
         {FloatEx::GetTimeStringAuto(90061, "天", "时", "分", "秒"), "01天01时01分01秒"}, {FloatEx::GetTimeStringAuto(0.5f, "天", "时", "分", "秒"), ""},
         {FloatEx::GetTimeStringH(360000, "时", "分"), "100时00分"}, {DoubleEx::GetTimeStringM(3725, "分", "秒"), "62分5秒"},
         {FloatEx::ToDisplayString(2.1256f), "2.13"}, {FloatEx::ToDisplayString(2.001f), "2"}, {FloatEx::ToDisplayString(3.7f, true), "3"}};
+    for (auto& [given, wanted] : cases) EXPECT_EQ(given, wanted);
+}
+
+TEST(StringEx, ReadsAndCuts) {
+    const std::pair<string, const char*> cases[] = {
+        {Text(StringEx::ToInt(" +12 ")), "12"}, {Text(StringEx::ToInt("abc")), "-1"}, {Text(StringEx::ToInt("")), "-1"},
+        {StringEx::GetDateTimeByStamp("0").ToText(), "1970-01-01 00:00:00"},
+        {StringEx::SubstringByLength("小岛风平", 3, "~"), "小岛风~"}, {StringEx::SubstringByLength("abc", 3, "~"), "abc"},
+        {StringEx::GetRemoveIndexOf("a.b.c", '.'), "a"}, {StringEx::GetRemoveIndexOf("abc", '.'), "abc"},
+        {StringEx::GetRemoveLastPreLastIndexOf("a/b/c", "/"), "c"}, {StringEx::GetFileLastPath("a\\b/c.txt"), "a\\b"}};
     for (auto& [given, wanted] : cases) EXPECT_EQ(given, wanted);
 }
 

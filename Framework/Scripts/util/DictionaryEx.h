@@ -20,7 +20,8 @@ struct DictionaryEx {
         dictionary[key].AddOnce(std::move(item));
     }
     template <class K, class V> static void AddRangeCEList(Dictionary<K, List<V>>& dictionary, const std::type_identity_t<K>& key, const List<V>& items) {
-        for (auto& item : List<V>(items)) dictionary[key].AddOnce(item);
+        auto& list = dictionary[key];                    // it is there also when nothing comes into it
+        for (auto& item : List<V>(items)) list.AddOnce(item);
     }
     /// The key stays, also without any item.
     template <class K, class V> static void RemoveListItem(Dictionary<K, List<V>>& dictionary, const std::type_identity_t<K>& key, const std::type_identity_t<V>& item) {

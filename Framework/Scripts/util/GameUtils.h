@@ -30,6 +30,9 @@ struct GameUtils {
     // As many copies of a template below a parent as a list shall hold: util/InstanceContainer.h
     template <class T> static InstancePool& CheckCount(List<Ref<T>>& list, const Ref<Entity>& pattern, int number, const Ref<Entity>& parent);
     template <class T> static void SetInstancesNumber(List<Ref<T>>& list, const Ref<Entity>& pattern, int number, const Ref<Entity>& parent);
+    /// The same with at most so many new ones in a frame. The list is a field of the owner.
+    template <class T> static Routine SetInstancesNumber_Asyn(Ref<Component> owner, List<Ref<T>>* list, Ref<Entity> pattern, int number, Ref<Entity> parent,
+                                                              int asynStep = 0, Action<int> onInitIndex = {});
     template <class T> static bool SetInstancesNumber_Init(List<Ref<T>>& list, const Ref<Entity>& pattern, int number);      // only fewer
 
     struct Random {

@@ -87,16 +87,8 @@ template <class TItem, class TData> struct InstanceContainer : BaseContainer {
 
 private:
     static Routine Fill(Ref<Component> owner, InstanceContainer* self, List<TData> datas, int step) {
-        auto& objects = self->objects;
-        GameUtils::CheckCount(objects, self->pattern, datas.Count(), self->parent);
-        for (int i = 0; i < datas.Count(); ++i) {
-            if (i == objects.Count()) {
-                if (step > 0 && i % step == 0) co_await NextFrame();
-                GameUtils::SetInstancesNumber(objects, self->pattern, i + 1, self->parent);
-            }
-            objects[i]->entity->SetActive(true);
-            self->OnSetData(objects[i], datas[i], i);
-        }
+        co_await GameUtils::SetInstancesNumber_Asyn(owner, &self->objects, self->pattern, datas.Count(), self->parent, step,
+                                                    {owner, [self, datas](int i) { self->OnSetData(self->objects[i], datas[i], i); }});
         self->OnSetDataComplete();
     }
 };
@@ -115,6 +107,19 @@ template <class T> void GameUtils::SetInstancesNumber(List<Ref<T>>& list, const 
         auto item = pool.Take(list.Count())->template FindComponent<T>(true);
         if (!item) throw Error("the template {0} has no {1}", pattern->name, Class::NameOf(typeid(T)));
         list.Add(item);
+    }
+}
+template <class T> Routine GameUtils::SetInstancesNumber_Asyn(Ref<Component> owner, List<Ref<T>>* list, Ref<Entity> pattern, int number, Ref<Entity> parent,
+                                                              int asynStep, Action<int> onInitIndex) {
+    CheckCount(*list, pattern, number, parent);
+    for (int i = 0; i < list->Count(); ++i) {
+        (*list)[i]->entity->SetActive(true);
+        onInitIndex(i);
+    }
+    while (list->Count() < number) {
+        if (asynStep > 0 && list->Count() % asynStep == 0) co_await NextFrame();
+        SetInstancesNumber(*list, pattern, std::min(list->Count() + 1, number), parent);
+        onInitIndex(list->Count() - 1);
     }
 }
 template <class T> bool GameUtils::SetInstancesNumber_Init(List<Ref<T>>& list, const Ref<Entity>& pattern, int number) {

@@ -70,8 +70,9 @@ Color ColorExtension::HexToColor(const string& hex) {
     for (size_t i = 0; i < 4; ++i) {
         if (hex.size() < 2 * i + 2) throw Error("\"{0}\" is too short for a colour", hex);
         int value = 0;
-        const char* start = hex.data() + 2 * i;
-        if (auto [end, error] = std::from_chars(start, start + 2, value, 16); error != std::errc() || end != start + 2) throw Error("\"{0}\" is no colour", hex);
+        const string pair = Trim(hex.substr(2 * i, 2));
+        const char* last = pair.data() + pair.size();
+        if (auto [end, error] = std::from_chars(pair.data(), last, value, 16); error != std::errc() || end != last) throw Error("\"{0}\" is no colour", hex);
         parts[i] = float(value) / 255;
     }
     return {parts[0], parts[1], parts[2], parts[3]};

@@ -1,5 +1,6 @@
 #include "config/KeyRecords.h"
 #include "graphics/Sprite.h"
+#include "items/ItemModule.h"
 
 DESCRIBE(ItemCount, BaseKeyData, ItemId, Count);
 DESCRIBE(RewardOdds, BaseKeyData, rarity, percent);
@@ -19,7 +20,7 @@ void ItemCount::OnWrite() {
     WriteData(ItemId);
     WriteData(Count);
 }
-Ref<Sprite> ItemCount::GetIcon() const { return Load<Sprite>("Icon/Item/" + ItemId); }
+Ref<Sprite> ItemCount::GetIcon() const { return ModuleControl::ItemModule->GetItemIcon(ItemId); }
 
 void RewardOdds::OnRead() {
     rarity = GetStringEnum<Rarity>(0);

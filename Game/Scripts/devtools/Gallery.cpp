@@ -2,22 +2,32 @@
 #include "config/settings/AudiosDataCfg.h"
 #include "config/units/SceneUnitCfg.h"
 #include "figures/SkeletonGraphic.h"
+#include "frame/TumbroLevelManager.h"
+#include "frame/Visitor.h"
 #include "graphics/Sprite.h"
+#include "resources/Level.h"
+#include "scene/DayNightModule.h"
+#include "town/grid/GridSystem.h"
+#include "town/map/SceneBuildModule.h"
+#include "tweens/VokPlayTween.h"
 #include "ui/Controls.h"
-#include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 #include "views/AudioModule.h"
 
-DESCRIBE(Gallery, BaseObject, pages, frames, friendTemplate, soundTemplate, iconTemplate, motionLabel, ShowPage, ShowFrame, NextMotion, PlaySound);
+DESCRIBE(Gallery, BaseObject, pages, frames, pieceTemplate, iconTemplate, friendTemplate, soundTemplate, lineTemplate, paper, veil, hours, motionLabel, said, valueLabel,
+         ShowPage, ShowFrame, CloseFrame, ShowHour, NextMotion, PlaySound, Say, ShowValue);
 
 void Gallery::OnAwake() {
     BaseObject::OnAwake();
-    for (auto& pattern : {friendTemplate, soundTemplate, iconTemplate}) pattern->SetActive(false);
+    for (auto& pattern : {pieceTemplate, iconTemplate, friendTemplate, soundTemplate, lineTemplate}) pattern->SetActive(false);
+    for (auto& frame : frames) if (auto cross = frame->Find("Close")) cross->GetComponent<Button>()->onClick += {this, &Gallery::CloseFrame};
 }
 
 void Gallery::OnStart() {
     BaseObject::OnStart();
-    AddIcons();
+    AddPictures("skin", pieceTemplate);
+    AddPictures("icons", iconTemplate);
+    AddLines();
     AddFriends();
     AddSounds();
     ShowPage("Pieces");
@@ -29,14 +39,38 @@ Ref<Entity> Gallery::AddTo(const Ref<Entity>& pattern) const {
     return copy;
 }
 
-void Gallery::ShowPage(string name) { for (auto& page : pages) page->SetActive(page->name == name); }
-void Gallery::ShowFrame(string name) { for (auto& frame : frames) frame->SetActive(frame->name == name); }
-
-// ---- pieces
-
-void Gallery::AddIcons() {
-    for (auto& icon : LoadFolder<Sprite>("icons")) AddTo(iconTemplate)->GetComponent<Image>()->sprite = icon;
+void Gallery::ShowPage(string name) {
+    for (auto& page : pages) page->SetActive(page->name == name);
+    const bool showsIsland = name == "Windows" || name == "Island";
+    paper->SetActive(!showsIsland);
+    if (showsIsland && !std::exchange(hasIsland, true)) StartRoutine(OpenIsland());
 }
+
+void Gallery::Say(string what) { said->ChangeText("按下了：" + what); }
+
+// ---- pieces, controls
+
+/// All of a folder, each in its own size as long as there is room.
+void Gallery::AddPictures(const string& folder, const Ref<Entity>& pattern) const {
+    for (auto& sprite : LoadFolder<Sprite>(folder)) {
+        auto card = AddTo(pattern);
+        auto picture = card->Find("picture")->GetComponent<Image>();
+        const Vector2 room = picture->Rectangle()->Size();
+        picture->sprite = sprite;
+        picture->SetNativeSize();
+        picture->entity->localScale = Vector3(std::min({1.0f, room.x / sprite->size.x, room.y / sprite->size.y}));
+        card->Find("nameLabel")->GetComponent<LocalizationLabel>()->ChangeText(sprite->path.substr(folder.size() + 1));
+    }
+}
+void Gallery::AddLines() {
+    for (int number = 1; number <= 30; ++number) {
+        const string text = Format("第 {0} 位邻居", number);
+        auto line = AddTo(lineTemplate);
+        line->FindComponent<LocalizationLabel>(true)->ChangeText(text);
+        line->GetComponent<Button>()->onClick += {this, [this, text] { Say(text); }};
+    }
+}
+void Gallery::ShowValue(float value) { valueLabel->ChangeText(Text(RoundToInt(value))); }
 
 // ---- friends: all do the same thing
 
@@ -61,7 +95,7 @@ void Gallery::NextMotion() {
 void Gallery::ShowMotion() {
     if (motions.IsEmpty()) return;
     motionLabel->ChangeText(motions[motion]);
-    for (auto& figure : friends) figure->state->Set(0, motions[motion], true);
+    for (auto& figure : friends) if (figure->skeletonData->FindAnimation(motions[motion])) figure->state->Set(0, motions[motion], true);
 }
 
 // ---- sounds
@@ -75,3 +109,34 @@ void Gallery::AddSounds() {
     }
 }
 void Gallery::PlaySound(string audioId) { AudioModule->PlayEffect(audioId); }
+
+// ---- the island, and windows over it
+
+/// The town as a new player finds it.
+Routine Gallery::OpenIsland() {
+    Visitor::IsReady(true);
+    Level::LoadNow(TumbroLevelManager::Town, LevelMode::Additive);
+    co_await NextFrame();
+    co_await Until([] { return !GridSystem::Instance()->IsInitingCellObject() && !SceneBuildModule->IsLoadingMap(); });
+    ShowHour(10);
+    hours->SetActive(true);
+}
+void Gallery::ShowHour(float hour) { DayNightModule->SetDayTimeM(hour * 60); }
+
+/// As the game opens and closes its windows.
+static void Open(const Ref<Entity>& object, bool isOpen) {
+    if (object->IsActive() == isOpen) return;
+    auto motion = object->GetComponent<VokPlayTween>();
+    if (isOpen || !motion) object->SetActive(isOpen);
+    if (!motion) return;
+    isOpen ? motion->SetupToBeginning() : motion->SetupToEnd();
+    motion->Play(isOpen);
+}
+void Gallery::ShowFrame(string name) {
+    Open(veil, true);
+    for (auto& frame : frames) Open(frame, frame->name == name);
+}
+void Gallery::CloseFrame() {
+    Open(veil, false);
+    for (auto& frame : frames) Open(frame, false);
+}

@@ -2,28 +2,36 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct LocalizationLabel; struct SkeletonGraphic;
+struct LocalizationLabel; struct SkeletonGraphic; struct Sprite;
 
-/// Shows every piece of the interface, every friend and every sound: ./play --gallery
+/// Shows every piece of the interface, every friend and sound, and the island by day and by night: ./play --gallery
 /// Whoever draws, writes or lays out something looks at it here.
 struct Gallery : BaseObject, ModuleControl {
     void OnAwake() override;
     void OnStart() override;
     void ShowPage(string name);
-    void ShowFrame(string name);
+    void ShowFrame(string name);             // a window of that size, over the island
+    void CloseFrame();
+    void ShowHour(float hour);
     void NextMotion();
     void PlaySound(string audioId);
+    void Say(string what);                   // what was pressed last
+    void ShowValue(float value);
 
     List<Ref<Entity>> pages, frames;
-    Ref<Entity> friendTemplate, soundTemplate, iconTemplate;
-    Ref<LocalizationLabel> motionLabel;
+    Ref<Entity> pieceTemplate, iconTemplate, friendTemplate, soundTemplate, lineTemplate;
+    Ref<Entity> paper, veil, hours;
+    Ref<LocalizationLabel> motionLabel, said, valueLabel;
 private:
     Ref<Entity> AddTo(const Ref<Entity>& pattern) const;
+    void AddPictures(const string& folder, const Ref<Entity>& pattern) const;
+    void AddLines();
     void AddFriends();
     void AddSounds();
-    void AddIcons();
     void ShowMotion();
+    Routine OpenIsland();
     List<Ref<SkeletonGraphic>> friends;
     List<string> motions;
     int motion = 0;
+    bool hasIsland = false;
 };

@@ -30,6 +30,7 @@ float BuffModule::GetBuffPercentageByType(BuffType type, const string& buildingI
     float share = 0;
     for (auto& buff : GetActiveBuffListByType(type))
         if (!buff->HasTarget() || buff->TargetBuildingId.Contains(buildingId)) share += buff->CalculateBuffPercentage(GetBuffStage(buff->BuffId));
+    Log("<color=#D9D919>Buff: [{0}_{1}] </color> 百分比: {2}", type, BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->BuildingName, share);
     return share;
 }
 

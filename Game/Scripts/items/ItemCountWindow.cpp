@@ -20,7 +20,6 @@ void ItemCountSelectUI::Show(Ref<ItemCountSelectOpenData> openData) {
     slider->maximum = float(data->maxCount);
     slider->wholeNumbers = true;
     slider->Value(1);
-    tipShow->SetActive(ShowTip());
     OnSliderValueChanged(1);
 }
 void ItemCountSelectUI::OnSliderValueChanged(float value) {
@@ -30,10 +29,12 @@ void ItemCountSelectUI::OnSliderValueChanged(float value) {
     UpdateSell();
 }
 void ItemCountSelectUI::UpdateSell() {
-    if (!ShowTip()) return;
     const bool sells = data->type == ItemCountSelectType::Sell;
+    const int worth = sells ? ItemModule->GetSellItemCoin(data->itemId, count) : ItemModule->GetBuyPrice(data->itemId, count);
+    tipShow->SetActive(ShowTip() && worth > 0);              // packs are opened here too: nobody buys them
+    if (!tipShow->IsActive()) return;
     tipImg->sprite = ItemModule->GetItemIcon(sells || data->type == ItemCountSelectType::Coin ? ItemId::Coin : data->type == ItemCountSelectType::Diamond ? ItemId::Diamond : ItemId::Shell);
-    tipText->ChangeText(sells ? ItemModule->GetSellItemCoin(data->itemId, count) : ItemModule->GetBuyPrice(data->itemId, count));
+    tipText->ChangeText(worth);
 }
 void ItemCountSelectUI::ClickClose() { ItemCountSelectWindow::Instance()->Close(); }
 void ItemCountSelectUI::ClickConfirm() {

@@ -2,6 +2,8 @@
 #include "items/ItemCountWindow.h"
 #include "items/ItemModule.h"
 #include "progress/TreasureRewardWindow.h"
+#include "progress/UniqueRandomPackWindow.h"
+#include "ui/ComingWindows.h"
 #include "ui/TopMiddleMessage.h"
 #include "util/ListEx.h"
 
@@ -21,24 +23,31 @@ static void OpenRandomPacks(const string& packId, int count) {
     TreasureRewardWindow::ShowRewards(drawn);
 }
 
-static void AskHowMany(const string& packId, Action<int> chosen) {
-    auto data = New<ItemCountSelectOpenData>();
-    data->itemId = packId;
-    data->maxCount = ModuleControl::ItemModule->GetItemCount(packId);
-    data->callBack = std::move(chosen);
-    ItemCountSelectWindow::Instance()->Show(data);
-}
-
 void ItemModule::UseItem(const string& itemId) {
-    if (GetItemVO(itemId)->ItemType == ItemType::RandomPackage)
-        AskHowMany(itemId, {nullptr, [itemId](int count) { OpenRandomPacks(itemId, count); }});
-    else if (GetItemVO(itemId)->ItemType == ItemType::UniqueRandomPack) AskHowMany(itemId, {this, [this, itemId](int count) { OnUseUniqueRandomPackItem(itemId, count); }});
+    const ItemType type = GetItemVO(itemId)->ItemType;
+    const int count = GetItemCount(itemId);
+    if (type == ItemType::RandomPackage) {
+        auto data = New<ItemCountSelectOpenData>();
+        data->itemId = itemId;
+        data->maxCount = count;
+        data->type = ItemCountSelectType::Sell;
+        data->callBack = {nullptr, [itemId](int chosen) { OpenRandomPacks(itemId, chosen); }};
+        ItemCountSelectWindow::Instance()->Show(data);
+    } else if (type == ItemType::ChoosePackage) SelectPackWindow::Instance()->Show();
+    else if (type == ItemType::UniqueRandomPack) {
+        auto param = New<UniqueRandomPackUIParam>();
+        param->itemId = itemId;
+        param->count = count;
+        param->onUse = {this, &ItemModule::OnUseUniqueRandomPackItem};
+        UniqueRandomPackWindow::Instance()->Show(param);
+    }
 }
 
 void ItemModule::OnUseUniqueRandomPackItem(const string& itemId, int count) {
     auto odds = RandomItemProbabilityCfg::Instance()->GetData(itemId)->Odds;
     List<Ref<ItemCount>> rewards;
-    for (int i = 0; i < count; ++i) {
+    const int held = GetItemCount(itemId);                   // the window may still offer those that are opened
+    for (int i = 0; i < std::min(count, held); ++i) {
         while (!odds.IsEmpty()) {
             float total = 0;
             for (auto& one : odds) total += one->percent;

@@ -12,6 +12,7 @@
 #include "progress/GameStatisticsModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/TopMiddleMessage.h"
+#include "util/StringEx.h"
 
 static const Supply<ItemModule> module(&NewAs<ItemModule>);
 
@@ -33,6 +34,12 @@ string ItemModule::GetItemName(const string& itemId) const {
     if (ItemCfg::Instance()->HasData(itemId)) return GetItemVO(itemId)->Name;
     LogError("请检查Item表是否配置 {0}", itemId);
     return {};
+}
+Ref<Sprite> StringEx::GetItemIcon(const string& itemId) { return ModuleControl::ItemModule->GetItemIcon(itemId); }
+string StringEx::GetItemName(const string& itemId) {
+    const auto row = ModuleControl::ItemModule->GetItemVO(itemId);
+    if (row->ItemId.empty()) LogError("请检查id是否属于ItemId => {0}", itemId);
+    return row->Name;
 }
 
 bool ItemModule::IsUnlockItem(const string& itemId) const {
@@ -58,7 +65,8 @@ void ItemModule::AddItem(const string& itemId, int count, bool withBuff) {
 
     if (IsBuildingItem(*item)) {
         const int owned = GetItemCount(itemId), most = BuildingObject_UnlockCfg::Instance()->GetData(itemId)->UnlockCount;
-        if (owned < most) AddBuilding(itemId, std::min(amount, most - owned));
+        if (most == -1) AddBuilding(itemId, amount);         // as many as you like
+        else if (owned < most) AddBuilding(itemId, std::min(amount, most - owned));
         else Log("{0} 对应建筑物数量已超过最大解锁数量，拥有数量：{1}", itemId, owned);
         return;
     }

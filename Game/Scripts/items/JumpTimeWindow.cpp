@@ -12,29 +12,34 @@
 DESCRIBE(JumpTimeUI, JumpTimeCountdownUI, (jumpTimeFillImage), itemRemainderTimeLabel, jumpTargetLabel, jumpToggle, OnClickJumpByWindow, OnClickClose);
 DESCRIBE(JumpTimeWindow, BaseGamePopupWindow);
 
+static string Word(const char* otherwise, const char* key) { return LocalizationManager::Instance()->CheckLocalization(otherwise, key); }
 static string TimeText(float seconds) {
-    const auto word = [](const char* otherwise, const char* key) { return LocalizationManager::Instance()->CheckLocalization(otherwise, key); };
-    return FloatEx::GetTimeStringAuto(seconds, word("天", "UI_TimeShow_Day"), word("时", "UI_TimeShow_Hour"), word("分", "UI_TimeShow_Minute"), word("秒", "UI_TimeShow_Second"));
+    return FloatEx::GetTimeStringAuto(seconds, Word("天", "UI_TimeShow_Day"), Word("时", "UI_TimeShow_Hour"), Word("分", "UI_TimeShow_Minute"), Word("秒", "UI_TimeShow_Second"));
 }
 
 void JumpTimeUI::SetJumpTips(Ref<JumpTimeWindowParam> param) {
     checkActionEnd = param->OnClickJump;
-    clickedJump = false;
     jumpToggle->isOn = false;
     JumpTimeCountdownUI::SetJumpTips(param->jumpStepType, param->jumpTarget, param->remainderTimeMax);
     SetTimeRemainderTime(param->remainderTime);
-    static const char* words[] = {"", "建造", "生产", "扩建", "造船"};
-    jumpTargetLabel->ChangeText(string(words[std::clamp(int(param->jumpStepType), 0, 4)]) + "加速");
+    static constexpr std::pair<const char*, const char*> titles[] = {{"加速", "UI_Hurry_Any"}, {"建造加速", "UI_Hurry_Build"}, {"生产加速", "UI_Hurry_Produce"},
+                                                                     {"扩建加速", "UI_Hurry_Clear"}, {"造船加速", "UI_Hurry_Ship"}, {"加速", "UI_Hurry_Any"}};
+    const auto& [otherwise, key] = titles[int(param->jumpStepType)];
+    jumpTargetLabel->ChangeText(Word(otherwise, key));
 }
 void JumpTimeUI::UpdateRemainTime() {
     const float held = SLGModule->GetItemFloatValue(ItemId::JumpTime);
-    itemRemainderTimeLabel->ChangeText(held > 0 ? Format("<color={0}>{1}</color>/{2}", held < remainderTime ? "#B5363A" : "#2C7640", TimeText(remainderTime), TimeText(held)) : string("无剩余"));
+    itemRemainderTimeLabel->ChangeText(held > 0 ? Format("<color={0}>{1}</color>/{2}", held < remainderTime ? "#B5363A" : "#2C7640", TimeText(remainderTime), TimeText(held)) : Word("无剩余", "UI_Hurry_NoneLeft"));
 }
 void JumpTimeUI::OnUpdateShowData() {
     JumpTimeCountdownUI::OnUpdateShowData();
     if (jumpTimeFillImage && remainderTimeMax > 0) jumpTimeFillImage->Fill((remainderTimeMax - remainderTime) / remainderTimeMax);
     if (remainderTime <= 0) JumpTimeWindow::Instance()->Close();
     else UpdateRemainTime();
+}
+void JumpTimeUI::OnTriggerJumpTime() {
+    JumpTimeCountdownUI::OnTriggerJumpTime();
+    if (jumpToggle->isOn) TimeModule->isJumpTimeTipsShow = false;
 }
 void JumpTimeUI::OnClickJumpByWindow() {
     clickedJump = true;

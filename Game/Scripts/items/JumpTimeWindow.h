@@ -16,6 +16,7 @@ struct JumpTimeUI : JumpTimeCountdownUI {
     void SetJumpTips(Ref<JumpTimeWindowParam> param);
     void UpdateRemainTime();
     void OnUpdateShowData() override;
+    void OnTriggerJumpTime() override;
     void OnClickJumpByWindow();
     void OnClickClose();
     void OnClosed();

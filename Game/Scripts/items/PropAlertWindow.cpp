@@ -3,6 +3,7 @@
 #include "graphics/Sprite.h"
 #include "items/ItemModule.h"
 #include "items/RequiredItemWindow.h"
+#include "production/views/CombineTipsUI.h"
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 
@@ -22,8 +23,7 @@ void PropAlertSelectItemUI::OnLoadData() {
     auto data = GetIData<PropAlertSelectData>();
     if (!data) return LogError("IData is null");
     SetData(ItemModule->GetItemIcon(data->itemId));
-    const int owned = ItemModule->GetItemCount(data->itemId);
-    countText->ChangeText(Format("<color={0}>{1}</color>/{2}", owned < data->needCount ? "#B5363A" : "#2C7640", owned, data->needCount));
+    countText->ChangeText(CombineInfoTool::GetCountText(data->itemId, data->needCount, data->showCoinStorage));
 }
 
 void PropAlertWindow::ShowAddWindow(Ref<PropAlertParam> param) { if (Visitor::IsReady()) Show(param); }
@@ -39,6 +39,7 @@ void PropAlertWindow::OnShowing(Ref<IUIParam> param) {
         if (hasIcon) icon->sprite = Load<Sprite>(propAlertParam->titleIcon);
     }
     Get<LocalizationLabel>("titleLabel")->ChangeText(propAlertParam->title);
+    Get<LocalizationLabel>("titleLabel")->entity->SetActive(!hasIcon);
     Get<PropAlertSelectUI>("propAlertSelectUI")->Open({this, &PropAlertWindow::OnClickItem}, propAlertParam->itemCounts.Select([this](auto& item) {
         auto entry = New<PropAlertSelectData>();
         entry->itemId = item->ItemId;

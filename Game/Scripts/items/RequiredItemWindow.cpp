@@ -1,5 +1,6 @@
 #include "items/RequiredItemWindow.h"
 #include "config/town/BuildingObjectCfg.h"
+#include "config/town/BuildingObject_CombineCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "flow/BehaviorActionModule.h"
 #include "items/ItemModule.h"
@@ -68,7 +69,8 @@ void PropRequiredSelectItemUI::OnClick() {
     if (data->requiredType == PropRequiredType::UI) return JumpToWindow(data->targetId);
     if (InputControlModule->IsBuildingMode()) LevelSceneView::Instance()->ExitBuildingMode();
     if (auto chosen = InputControlModule->GetSelectingCellObject(); chosen && InputControlModule->GetLastBuildingObject().IsEmpty())
-        InputControlModule->AddLastBuildingObjectId(chosen->buildingObjectId);
+        if (const string id = chosen->buildingObjectId; id == BuildingObjectId::Order || BuildingObject_CombineCfg::Instance()->HasConfigCombine(id))
+            InputControlModule->AddLastBuildingObjectId(id);
     if (auto views = InputControlModule->GetCellViewSystem()) views->Close();
     ::BehaviorActionModule::Instance()->WaitForEndOfFrame({this, [this, target = data->targetId] { JumpToBuilding(target); }});
 }

@@ -5,7 +5,7 @@
 #include "ui/BaseGamePopupWindow.h"
 #include "ui/lists/GameSelectUIAT.h"
 
-struct LocalizationLabel; struct PropCurrencyList; struct VokPlayTween;
+struct LocalizationLabel;
 
 ENUM(PropRequiredType, Currency, Building, UI);
 /// Windows that offer items.

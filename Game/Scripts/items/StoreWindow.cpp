@@ -1,13 +1,15 @@
 #include "items/StoreWindow.h"
 #include "graphics/Sprite.h"
 #include "items/BuffModule.h"
-#include "items/ItemCountWindow.h"
-#include "items/ItemDiskData.h"
+#include "items/ItemInfoWindow.h"
 #include "items/ItemModule.h"
+#include "localization/LocalizationManager.h"
 #include "production/SLGModule.h"
-#include "progress/TimeModule.h"
+#include "flow/BehaviorActionModule.h"
+#include "ui/Controls.h"
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
+#include "ui/widgets/PointDownOutArea.h"
 #include "util/FloatEx.h"
 #include "views/AudioModule.h"
 
@@ -15,67 +17,24 @@ DESCRIBE(PropTagSelectItemUI, SelectItemUI);
 DESCRIBE(PropTagSelectUI, BaseGameSelectUIAT);
 DESCRIBE(PropSelectItemUI, SelectItemUI);
 DESCRIBE(PropSelectUI, BaseGameSelectUIAT);
-DESCRIBE(ItemInfoUI, BaseObject, nameLabel, descLabel, ownedLabel, timeLimitedTipLabel, icon, sellBtn, useBtn, timeLimitedTip, ClickSellBtn, ClickUseBtn);
 DESCRIBE(StorePropCount, BaseObject, propCountLabel, progressBar, OnClickLevelUpButton);
 DESCRIBE(PropListUIControl, BaseObject, propSelectUI, propTagSelectUI, levelUpActive, (emptyTip), itemInfoUI);
 DESCRIBE(StoreWindow, BaseGamePopupWindow);
 DESCRIBE(ItemIconUI, BaseObject, itemId, (icon));
 DESCRIBE(CircleIconUI, BaseObject, circleBg, icon);
 
-static string ShortTime(float seconds) { return FloatEx::GetTimeStringLimitFirstOfTwo(seconds, "天", "时", "分", "秒"); }
-
 void PropTagSelectItemUI::OnLoadData() {
     SelectItemUI::OnLoadData();
-    SetData(GetIData<PropTagSelectData>()->propTagUIType == PropTagUIType::Package ? "包裹" : "产品");
+    auto texts = LocalizationManager::Instance();
+    SetData(GetIData<PropTagSelectData>()->propTagUIType == PropTagUIType::Package ? texts->CheckLocalization("包裹", "UI_Store_Packages")
+                                                                                    : texts->CheckLocalization("产品", "UI_Store_Products"));
 }
 void PropSelectItemUI::OnLoadData() {
     SelectItemUI::OnLoadData();
     auto item = GetIData<PropSelectData>()->itemCount;
     const bool isTime = ItemCfg::Instance()->IsItemType(item->ItemId, ItemType::TimingItem);
-    SetData(isTime ? ShortTime(SLGModule->GetItemFloatValue(item->ItemId)) : Format("{0}", item->Count), item->GetIcon());
+    SetData(isTime ? ItemInfoUI::ShortTime(SLGModule->GetItemFloatValue(item->ItemId)) : Format("{0}", item->Count), item->GetIcon());
 }
-
-// ---- one item
-
-void ItemInfoUI::OnEnable() {
-    BaseObject::OnEnable();
-    Listen(TimeModule->TimeEvent, TimeEventName::TimeLimitItemCountdown, {this, &ItemInfoUI::UpdateLimitTimeCountdown});
-    Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, &ItemInfoUI::OnPropChanged});
-}
-void ItemInfoUI::OnPropChanged(string changedId) { if (changedId == itemId) Show(itemId, objTransform); }
-
-void ItemInfoUI::Show(const string& id, const Ref<Entity>& place) {
-    const bool isNew = itemId != id;
-    itemId = id;
-    objTransform = place;
-    entity->SetActive(true);
-    const auto item = ItemModule->GetItemVO(id);
-    nameLabel->ChangeText(item->Name);
-    descLabel->ChangeText(item->Desc);
-    icon->sprite = item->GetIcon();
-    ownedLabel->ChangeText(Format("已拥有 {0}", ItemModule->GetItemCount(id)));
-    sellBtn->SetActive(SLGModule->IsStoreItem(id));
-    useBtn->SetActive(SLGModule->IsUseItem(id));
-    if (isNew) AudioModule->PlayEffect(AudioKey::Effect_Select_Props);
-    UpdateLimitTimeCountdown();
-}
-void ItemInfoUI::UpdateLimitTimeCountdown() {
-    auto record = ItemModule->GetItemRecord();
-    timeLimitedTip->SetActive(!itemId.empty() && record->HasTimeRemainItem(itemId));
-    if (!timeLimitedTip->IsActive()) return;
-    const auto item = ItemModule->GetItemVO(itemId);
-    timeLimitedTipLabel->ChangeText(record->IsItemExpired(itemId) ? string("已过期")
-        : HasAny(item->ItemType, ItemType::DateLimitedItem) ? item->LimitDate + "到期" : ShortTime(float(record->GetItemRemainTime(itemId, item->GetLimitTime()))));
-}
-void ItemInfoUI::ClickSellBtn() {
-    auto data = New<ItemCountSelectOpenData>();
-    data->itemId = itemId;
-    data->maxCount = ItemModule->GetItemCount(itemId);
-    data->type = ItemCountSelectType::Sell;
-    data->callBack = {nullptr, [id = itemId](int count) { ModuleControl::ItemModule->SellItem(id, count); }};
-    ItemCountSelectWindow::Instance()->Show(data);
-}
-void ItemInfoUI::ClickUseBtn() { ItemModule->UseItem(itemId); }
 
 // ---- how full it is
 
@@ -108,6 +67,8 @@ void PropListUIControl::OnShowing(Ref<StoreWindowParam> param) {
         return data;
     }));
     propTagSelectUI->SelectIndex(param && param->propTagUIType == PropTagUIType::Package ? 1 : 0);
+    itemInfoUI->GetComponent<PointDownOutArea>()->onPointDownAction = {Weak(this), [this] { SetItemInfoActive(false); }};
+    ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] { propSelectUI->GetComponent<ScrollView>()->NormalizedPosition({0, 1}); }});
 }
 void PropListUIControl::OnChangedTagIndex(Ref<PropTagSelectItemUI> item) {
     AudioModule->PlayEffect(AudioKey::Effect_AchievementTag);
@@ -128,7 +89,10 @@ void PropListUIControl::LoadItems() {
     if (!items.Any([this](auto& item) { return item->ItemId == itemInfoUI->itemId; })) SetItemInfoActive(false);
 }
 void PropListUIControl::OnSelectProp(Ref<PropSelectItemUI> item) { itemInfoUI->Show(item->GetIData<PropSelectData>()->itemCount->ItemId, item->entity); }
-void PropListUIControl::SetItemInfoActive(bool isOn) { itemInfoUI->entity->SetActive(isOn); }
+void PropListUIControl::SetItemInfoActive(bool isOn) {
+    itemInfoUI->entity->SetActive(isOn);
+    if (!isOn) propSelectUI->SelectIndex(-1);
+}
 
 void StoreWindow::OnShowing(Ref<IUIParam> param) {
     BaseGamePopupWindow::OnShowing(param);

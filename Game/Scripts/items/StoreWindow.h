@@ -4,7 +4,7 @@
 #include "ui/BaseGamePopupWindow.h"
 #include "ui/lists/GameSelectUIAT.h"
 
-struct Image; struct LocalizationLabel;
+struct Image; struct ItemInfoUI; struct LocalizationLabel;
 
 ENUM(PropTagUIType, None, Product, Package);
 struct StoreWindowParam : Object, IUIParam { PropTagUIType propTagUIType = PropTagUIType::Product; };
@@ -16,23 +16,6 @@ struct PropTagSelectUI : GameSelectUIAT<PropTagSelectItemUI, PropTagSelectData> 
 struct PropSelectData : SelectItemData { Ref<ItemCount> itemCount; };
 struct PropSelectItemUI : SelectItemUI, ModuleControl { void OnLoadData() override; };
 struct PropSelectUI : GameSelectUIAT<PropSelectItemUI, PropSelectData> {};
-
-/// What an item is, and what one can do with it.
-struct ItemInfoUI : BaseObject, ModuleControl {
-    void OnEnable() override;
-    void Show(const string& itemId, const Ref<Entity>& objTransform);
-    void UpdateLimitTimeCountdown();
-    void ClickSellBtn();
-    void ClickUseBtn();
-
-    Ref<LocalizationLabel> nameLabel, descLabel, ownedLabel, timeLimitedTipLabel;
-    Ref<Image> icon;
-    Ref<Entity> sellBtn, useBtn, timeLimitedTip;
-    string itemId;
-private:
-    void OnPropChanged(string changedId);
-    Ref<Entity> objTransform;
-};
 
 /// How full the warehouse is.
 struct StorePropCount : BaseObject, ModuleControl {

@@ -6,7 +6,6 @@
 #include "online/NetModule.h"
 #include "online/NetWorkToolModule.h"
 #include "online/VokLCQuery.h"
-#include "progress/LCPeriodicRefreshData.h"
 #include "save/DataFactory.h"
 #include "views/PlayGameDiskData.h"
 
@@ -16,7 +15,6 @@ static const LCRow<LCGameSaveData> saves(LCClassName::GameSaveData);
 static const LCRow<LCPlayerBugSaveData> reports(LCClassName::PlayerBugSaveData);
 static const LCRow<LCUIDTable> counters(LCClassName::UIDTable);
 static const LCRow<LCProductionRankingData> points(LCClassName::ProductionRankingData);
-static const LCRow<LCPeriodicRefreshData> periods(LCClassName::LCPeriodicRefreshData);
 static const Supply<NetWorkToolModule> module(&NewAs<NetWorkToolModule>);
 
 // ---- saves

@@ -66,6 +66,7 @@ void NetModule::CheckPhoneBindStatus() {
     Visitor::user->GetAccountInfo(
         {this, [](const Ref<AccountInfoResponse>& reply) {
             if (!reply->data || reply->data->phoneBindStatus) return;
+            AccountLoginSystem::StartSystemIfNecessary(AccountLoginSettings::Instance()->projectName, true, false);       // no window has needed it yet
             UserLogin::UserBindingWindow::OpenForPhoneBind([] { Log("[NetModule] 手机绑定成功"); }, [] { Log("[NetModule] 用户跳过手机绑定"); }, false);
         }},
         {this, [](const Ref<FailResponse>& failure) { LogWarning("[NetModule] 查询账户信息失败: {0}", failure->message); }});

@@ -2,6 +2,7 @@
 #include "Tests/HeardLog.h"
 #include "Tests/OwnServices.h"
 #include "account/AccountService.h"
+#include "account/login/UserBindingWindow.h"
 #include "account/service/NetDataModule.h"
 #include "frame/TumbroFrameWork.h"
 #include "frame/Visitor.h"
@@ -230,6 +231,13 @@ TEST_F(Online, DeletingASaveLasts) {
     OwnServices::Get(NetModule->UploadPlayerSaveData(false));
     EXPECT_FALSE(DataFactory::HasPendingUpload());
     EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":1"));
+}
+
+TEST_F(Online, WhoSignsInByHimselfIsAskedForHisPhone) {
+    SignUp(Russet);
+    SignIn(Russet);
+    NetModule->AutoLogin();
+    EXPECT_TRUE(Wait([] { return UserLogin::UserBindingWindow::IsOpen(); }));
 }
 
 TEST_F(Online, FollowsTheClockOfTheServices) {

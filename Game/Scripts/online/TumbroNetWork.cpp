@@ -52,15 +52,17 @@ Task<> TumbroNetWork::OnLoginSuccessAsync() {
         co_await Load();
         isLoaded = true;
     } catch (const std::exception& error) { LogException(error); }
-    ShortLoadWindow::Instance()->EndLoading(ShortLoadKey::TumbroNetWork_LogIn);
-    NetModule->IsLogining = false;
-    if (Visitor::user->Token() != token) co_return NetModule->OnInitStart();     // signed out meanwhile, or in anew
-    if (isLoaded) {
+    if (isLoaded && Visitor::user->Token() == token) {
         NetModule->OnInitEnd();
         try { co_await ChatModule->Init(); }
         catch (const std::exception& error) { LogException(error); }         // who can't talk can play
-        NetModule->NetEvent->PostEvent(NetEventName::OnLoginSuccess);
-    } else AlertWindow::Show({.content = Words("暂时联系不上小岛，你的进度都好好地存着。要再试一次吗？", "UI_NetWork_LoadAgain"),
+    }
+    ShortLoadWindow::Instance()->EndLoading(ShortLoadKey::TumbroNetWork_LogIn);
+    const bool isCurrent = Visitor::user->Token() == token;                  // nobody has signed out meanwhile, or in anew
+    if (!isCurrent) NetModule->OnInitStart();
+    else NetModule->NetEvent->PostEvent(isLoaded ? NetEventName::OnLoginSuccess : NetEventName::OnLoadFailed);
+    NetModule->IsLogining = false;
+    if (isCurrent && !isLoaded) AlertWindow::Show({.content = Words("暂时联系不上小岛，你的进度都好好地存着。要再试一次吗？", "UI_NetWork_LoadAgain"),
             .buttonType = AlertButtonType::onlyConfirmAndCancel, .confirmAction = {this, &TumbroNetWork::OnLoginSuccess}});
 }
 Task<> TumbroNetWork::Load() {

@@ -4,6 +4,8 @@
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "frame/Visitor.h"
+#include "localization/LocalizationManager.h"
+#include "player/NextLevelRewardWindow.h"
 #include "player/PlayerModule.h"
 #include "ui/Controls.h"
 #include "ui/WindowManager.h"
@@ -13,7 +15,7 @@
 DESCRIBE(LevelUpTipsSelectData, SelectItemData, icon, name, count, type, voId);
 DESCRIBE(LevelUpTipsSelectItemUI, PlaySelectItemUI, (itemCount), (typeLabel));
 DESCRIBE(LevelUpTipsSelectUI, BaseGameSelectUIAT);
-DESCRIBE(LevelUpInfoUI, BaseObject, levelText, levelUpTipsSelectUI_Building, levelUpTipsSelectUI_Prop, newBuildingPanel, newPropPanel, ClickClose);
+DESCRIBE(LevelUpInfoUI, BaseObject, levelText, levelUpTipsSelectUI_Building, levelUpTipsSelectUI_Prop, newBuildingPanel, newPropPanel, ClickClose, ClickNextLevel);
 DESCRIBE(LevelUpTipsWindowParam, Object);
 DESCRIBE(LevelUpTipsWindow, BaseGamePopupWindow);
 
@@ -61,7 +63,7 @@ string LevelUpTipsSelectItemUI::GteInfo() const {
 void LevelUpInfoUI::OnEnable() {
     BaseObject::OnEnable();
     const int level = PlayerModule->GetLevel();
-    levelText->ChangeText(Format("升至<color=#FF6A00>{0}</color>级！", level));
+    levelText->ChangeText(LocalizationManager::Instance()->CheckLocalizationReplace("升至<color=#FF6A00>{level}</color>级！", "UI_LevelUp_Reached", "{level}", Text(level)));
     const auto news = LevelUpTipsSelectData::OfLevel(level);
     auto buildings = news.Where([](auto& data) { return data->type != LevelUpUnlockType::Prop; });
     buildings.SortBy([](auto& data) { return data->type == LevelUpUnlockType::Farm; });
@@ -72,6 +74,7 @@ void LevelUpInfoUI::OnEnable() {
     levelUpTipsSelectUI_Prop->Open(products);
 }
 void LevelUpInfoUI::ClickClose() { if (LevelUpTipsWindow::Instance()->IsOpen()) LevelUpTipsWindow::Instance()->Close(); }
+void LevelUpInfoUI::ClickNextLevel() { NextLevelRewardWindow::Instance()->Show(); }
 bool LevelUpInfoUI::CheckOutRange(const Ref<ScrollView>& scroll) {
     const Vector2 content = scroll->content->Size(), view = scroll->viewport->Size();
     return content.x > view.x || content.y > view.y;

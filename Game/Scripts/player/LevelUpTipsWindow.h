@@ -31,6 +31,7 @@ struct LevelUpTipsSelectUI : GameSelectUIAT<LevelUpTipsSelectItemUI, LevelUpTips
 struct LevelUpInfoUI : BaseObject, ModuleControl {
     void OnEnable() override;
     void ClickClose();
+    void ClickNextLevel();
     static bool CheckOutRange(const Ref<ScrollView>& scroll);
     Ref<LocalizationLabel> levelText;
     Ref<LevelUpTipsSelectUI> levelUpTipsSelectUI_Building, levelUpTipsSelectUI_Prop;

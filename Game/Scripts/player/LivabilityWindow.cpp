@@ -2,6 +2,7 @@
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "frame/Visitor.h"
+#include "localization/LocalizationManager.h"
 #include "modules/ComingModules.h"
 #include "player/LivabilityTaskWindow.h"
 #include "player/PlayerModule.h"
@@ -64,13 +65,14 @@ void LivabilityUIControl::OnClickDetailInfo() {
 
 void LivabilityDetailUIControl::OnEnable() {
     BaseObject::OnEnable();
-    const auto show = [level = PlayerModule->GetLevel()](const string& buildingId, const Ref<Entity>& button, const Ref<LocalizationLabel>& tip, const char* text) {
+    const auto show = [level = PlayerModule->GetLevel()](const string& buildingId, const Ref<Entity>& button, const Ref<LocalizationLabel>& tip, const char* text, const char* key) {
+        auto texts = LocalizationManager::Instance();
         const int from = BuildingObject_UnlockCfg::Instance()->GetFirstUnlockLevel(buildingId);
         button->SetActive(level >= from);
-        tip->ChangeText(level < from ? Format("{0}级解锁", from) : string(text));
+        tip->ChangeText(level < from ? texts->CheckLocalizationReplace("{unlockLevel}级解锁", "UI_Livability_FromLevel", "{unlockLevel}", Text(from)) : texts->CheckLocalization(text, key));
     };
-    show(BuildingObjectId::WishBoard, wishBoardBtn, wishBoardTipLabel, "建造心愿建筑");
-    show(BuildingObjectId::Fountain, gachaBtn, gachaTipLabel, "获得许愿建筑");
+    show(BuildingObjectId::WishBoard, wishBoardBtn, wishBoardTipLabel, "建造心愿建筑", "UI_Livability_WishText");
+    show(BuildingObjectId::Fountain, gachaBtn, gachaTipLabel, "获得许愿建筑", "UI_Livability_FountainText");
 }
 void LivabilityDetailUIControl::OnClickJumpToUI() {
     LevelSceneView::Instance()->JumpToBuildingUIByTag(BuildingTagId::XinYuan);

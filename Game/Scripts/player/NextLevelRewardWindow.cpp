@@ -1,8 +1,11 @@
 #include "player/NextLevelRewardWindow.h"
 #include "config/town/BuildingObjectCfg.h"
+#include "frame/Visitor.h"
+#include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
 #include "town/build/InputControlModule.h"
 #include "ui/Controls.h"
+#include "ui/WindowManager.h"
 
 DESCRIBE(NextLevelRewardSelectData, LevelUpTipsSelectData);
 DESCRIBE(NextLevelRewardSelectItemUI, LevelUpTipsSelectItemUI);
@@ -16,7 +19,9 @@ string NextLevelRewardSelectUI::ShowNextLevel() {
     const bool isHighest = player->IsMaxLevel();
     Open(isHighest ? List<Ref<LevelUpTipsSelectData>>() : LevelUpTipsSelectData::OfLevel(next).SortBy([](auto& data) { return data->type; }));
     emptyTip->SetActive(isHighest);
-    return isHighest ? "已满级" : Format("{0}级将解锁以下内容，快去完成订单升级吧", next);
+    auto texts = LocalizationManager::Instance();
+    return isHighest ? texts->CheckLocalization("已满级", "UI_NextLevel_Highest")
+                     : texts->CheckLocalizationReplace("{level}级将解锁以下内容，快去完成订单升级吧", "UI_NextLevel_Brings", "{level}", Text(next));
 }
 
 void NextLevelRewardUIControl::OnEnable() {
@@ -25,6 +30,6 @@ void NextLevelRewardUIControl::OnEnable() {
     nextDescLabel->ChangeText(nextLevelRewardSelectUI->ShowNextLevel());
 }
 void NextLevelRewardUIControl::ClickJumpToTarget() {
-    NextLevelRewardWindow::Instance()->Close();
+    Visitor::Window->CloseAll(false);                    // also the one that led here
     InputControlModule->JumpToBuildingObject(BuildingObjectId::Order, {}, true);
 }

@@ -18,4 +18,5 @@ struct NextLevelRewardUIControl : BaseObject, ModuleControl {
 };
 struct NextLevelRewardWindow : BaseGamePopupWindow {
     static Ref<NextLevelRewardWindow> Instance() { return InstanceOf<NextLevelRewardWindow>(); }
+    bool AutoHideOtherWindow() const override { return true; }
 };

@@ -97,9 +97,11 @@ List<Ref<BuildingObjectSceneInfoVO>> PlayerModule::GetBuildingsFromCfgByTag(Buil
 }
 int PlayerModule::GetBuildingObjectCountByBuildingTag(const string& tag) {
     CheckWhoseBuildings();
+    auto& counted = buildCountByTagCache[tag];
+    std::unordered_set<string> known(counted.begin(), counted.end());
     for (auto& buildingId : GetHasBuildingObjectsByTag(BuildingType::SceneObject, tag))
-        for (auto& uid : GetBuildingObjectUIdList(buildingId)) buildCountByTagCache[tag].AddOnce(uid);
-    return buildCountByTagCache.Get(tag).Count();
+        for (auto& uid : GetBuildingObjectUIdList(buildingId)) if (known.insert(uid).second) counted.Add(uid);
+    return counted.Count();
 }
 
 // ---- what the player may get
@@ -110,15 +112,20 @@ bool PlayerModule::HasTriggerBuildingUnlock(const string& triggerId) {
     return !row->CheckIsNeedItem() && !row->CheckIsNeedLevel() && !row->CheckIsNeedPreBuilding() && !row->CheckIsNeedTaskEvent()
         && !row->CheckIsNeedLivability();
 }
-int PlayerModule::GetCanBuyBuildingObjectCount(const string& buildingId) {
-    const auto rows = BuildingObject_UnlockCfg::Instance()->GetUnlockListByBuildingObjectId(buildingId);
-    if (rows.IsEmpty()) return 0;
+/// -1: as many as you like.
+static int UnlockedCount(PlayerModule& player, const List<Ref<BuildingObject_UnlockVO>>& rows) {
     int unlocked = 0;
     for (auto& row : rows) {
-        if (!HasTriggerBuildingUnlock(row->TriggerId)) continue;
+        if (!player.HasTriggerBuildingUnlock(row->TriggerId)) continue;
         if (row->UnlockCount == -1) return -1;
         unlocked += row->UnlockCount;
     }
+    return unlocked;
+}
+int PlayerModule::GetCanBuyBuildingObjectCount(const string& buildingId) {
+    const auto rows = BuildingObject_UnlockCfg::Instance()->GetUnlockListByBuildingObjectId(buildingId);
+    const int unlocked = UnlockedCount(*this, rows);
+    if (rows.IsEmpty() || unlocked == -1) return unlocked;
     const int owned = GetBuildingObjectCount(buildingId);
     Log("[建筑放置] buildingId: {0} 已解锁数量: {1} 已拥有数量: {2}", buildingId, unlocked, owned);
     return std::max(0, unlocked - owned);
@@ -134,7 +141,10 @@ bool PlayerModule::IsCanBuyBuildingObject(const string& buildingId) const {
 bool PlayerModule::GetIsBuildingObjectCanDisplayByTag(BuildingType type, const string& tag) {
     const auto rows = GetBuildingsFromCfgByTag(type, tag);
     if (!rows.IsEmpty() && GetBuildingObjectCountByBuildingTag(tag) > 0) return true;
-    return rows.Any([this](auto& row) { return GetCanBuyBuildingObjectCount(row->BuildingId) != 0 || GetCanUnlockBuildingObjectCount(row->BuildingId) > 0; });
+    return rows.Any([this](auto& row) {
+        const int unlocked = UnlockedCount(*this, BuildingObject_UnlockCfg::Instance()->GetUnlockListByBuildingObjectId(row->BuildingId));
+        return unlocked == -1 || unlocked > GetBuildingObjectCount(row->BuildingId) || GetCanUnlockBuildingObjectCount(row->BuildingId) > 0;
+    });
 }
 
 bool PlayerModule::IsCanShowBuilding(const string& buildingId, const string& tag) const {

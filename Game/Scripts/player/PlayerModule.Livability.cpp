@@ -43,7 +43,11 @@ Task<> PlayerModule::OnLivabilityChanged() {
     co_await CheckUploadLivability();
 }
 
+/// Others see it there. What a second brings goes together: a new island alone completes dozens of buildings.
 Task<> PlayerModule::CheckUploadLivability() {
+    if (std::exchange(isUploadWaiting, true)) co_return;
+    co_await RealSeconds(1);
+    isUploadWaiting = false;
     try {
         auto user = co_await NetModule->GetPlayerLC();
         if (!user || user->Livability() == GetLivability()) co_return;

@@ -156,7 +156,7 @@ private:
     bool lockExpTriggerTask = false;                     // "TaskList" waits until the display has caught up
     CheckActionEnd unlockExpTriggerTask;
     List<int> reachedLevels;                             // whose behaviours wait for the tips to close
-    bool livabilityChangedDirty = true;
+    bool livabilityChangedDirty = true, isUploadWaiting = false;
     int addLivabilityCache = 0, _livability = 0;
     Weak<Object> countedFor, resumedFor;                 // the records that comfort and tags were counted in, and whose cut-off behaviours ran
     Dictionary<string, List<string>> buildCountByTagCache;

@@ -4,12 +4,17 @@
 #include "config/settings/GlobalSettingCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
+#include "config/tasks/TaskEventCfg.h"
 #include "flow/BehaviorActionModule.h"
 #include "items/ItemDiskData.h"
+#include "items/ItemModule.h"
+#include "online/LCUserData.h"
+#include "online/NetModule.h"
 #include "player/PlayerModule.h"
 #include "progress/TimeModule.h"
 #include "save/DataFactory.h"
 #include "save/Records.h"
+#include "tasks/TaskModule.h"
 #include "units/PlayModule.h"
 
 template <class Cfg> static void Fill(const string& text) { Cfg::Instance()->LoadCSV(*New<CSV>("T", text)); }
@@ -50,6 +55,28 @@ TEST_F(Player, RisesThroughLevelsAndGetsTheirPresentsOnce) {
     GlobalSettingCfg::Instance()->GetGlobalSettingData()->LevelMax = 5;      // a new version of the game
     PlayerModule->AddExp(0);
     EXPECT_EQ(PlayerModule->GetLevel(), 5);
+}
+
+TEST_F(Player, WhatALevelBringsSurvivesAQuit) {
+    Fill<TaskEventCfg>("TaskEventId,EventCompletionType,EventCompletionParameter,StartBehavior\nnext,Order,1,SetItem#Add#5001#1\n");
+    Fill<LevelCfg>("Level,LevelUpExp,LevelUpBehavior\n1,10,\n2,20,SetItem#Add#5001#7;StartTaskEvent#next\n3,30,\n");
+    const int coins = ItemModule->GetCoin();
+    CheckActionEnd close;
+    CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [&close](CheckActionEnd end) { close = end; }});       // a window that is open
+    PlayerModule->AddExp(10);
+    Frame::Run(0.2f);
+    close();
+    Frame::Run(0.2f);                                    // the task has begun; the rest waits until the tips are closed, too
+    EXPECT_TRUE(TaskModule->HasRuningTaskEvent("next"));
+    EXPECT_EQ(ItemModule->GetCoin(), coins);
+    for (int start = 0; start < 2; ++start) {            // once, however often the game starts
+        CheckActionList::CleanActionImmediately(CheckActionKey::TaskList);
+        auto& record = DataFactory::Instance()->ObjectStateDiskData;
+        record = FromJson<Ref<ObjectStateDiskData>>(ToJson(record));
+        PlayerModule->CheckLevelUpBehaviors();
+        Frame::Run(0.2f);
+        EXPECT_EQ(ItemModule->GetCoin(), coins + 1 + 7) << start;
+    }
 }
 
 TEST_F(Player, ShowsExperienceWhenItArrives) {
@@ -105,6 +132,22 @@ TEST_F(Player, OpensABuildingWithAFeast) {
     EXPECT_TRUE(PlayModule->NotCanControl());
     Frame::Run(1.2f);
     EXPECT_FALSE(PlayModule->NotCanControl());
+}
+
+TEST_F(Player, TellsOthersOfItsComfortOnce) {
+    struct Counting : ::NetModule {
+        Task<Ref<LCUserData>> GetPlayerLC() override { heard = ModuleControl::PlayerModule->GetLivability(); ++asked; co_return nullptr; }
+        int asked = 0, heard = 0;
+    };
+    auto net = New<Counting>();
+    NetModule = net;
+    PlayerModule->AddBuildingObjectToStorage("bench", 5);
+    Frame::Run(1.2f);                                    // that is counted for others, too
+    net->asked = 0;
+    for (auto& bench : PlayerModule->GetBuildingObjectUIdList("bench")) PlayerModule->CheckLivability(bench);
+    Frame::Run(1.2f);
+    EXPECT_EQ(net->asked, 1);
+    EXPECT_EQ(net->heard, 35);
 }
 
 TEST_F(Player, CountsTheComfortOfWhoeverPlays) {

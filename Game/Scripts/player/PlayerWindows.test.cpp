@@ -4,6 +4,7 @@
 #include "player/LevelUpTipsWindow.h"
 #include "player/LivabilityTaskWindow.h"
 #include "player/LivabilityWindow.h"
+#include "player/NextLevelRewardWindow.h"
 #include "player/PlayerModule.h"
 #include "progress/TreasureRewardWindow.h"
 #include "progress/UniqueRandomPackWindow.h"
@@ -27,6 +28,14 @@ TEST(LevelUpTips, ShowWhatIsNewAndThenTheStoryGoesOn) {
     ASSERT_TRUE(tips->IsOpen());
     EXPECT_TRUE(Contains(TextOf(tips, "levelText"), "2"));
     EXPECT_GT(tips->Asset()->Find("levelUpTipsSelectUI_Building")->GetComponent<LevelUpTipsSelectUI>()->Count(), 0);
+    Press(tips, "看看下一级");
+    Frame::Run(0.5f);
+    auto next = NextLevelRewardWindow::Instance();
+    ASSERT_TRUE(next->IsOpen());
+    EXPECT_TRUE(Contains(TextOf(next, "nextDescLabel"), "3级"));
+    EXPECT_FALSE(tips->Asset()->IsActive());             // two windows on top of each other confuse
+    next->Close();
+    Frame::Run(0.5f);
     bool hasRun = false;
     CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [&hasRun](CheckActionEnd end) { hasRun = true; end(); }});
     EXPECT_FALSE(hasRun);

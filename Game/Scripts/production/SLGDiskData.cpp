@@ -34,7 +34,8 @@ List<Ref<BuffParam_Value>> BaseCombineData::CheckTriggerActionValues(const strin
     List<Ref<BuffParam_Value>> chosen;
     for (const int index : picks.Get(effectGroupIndex)) {
         if (index < values.Count()) chosen.Add(values[index]);
-        else LogError("触发效果索引超出范围: 随机到的索引：{0}，效果最大数: {1}", index, values.Count());
+        else LogError("触发效果索引超出范围: 随机到的索引：{0}，效果最大数: {1} 效果详情：{2}", index, values.Count(),
+                      Join(values.Select([](auto& value) { return value->GetEffectDetail(); }), ", "));
     }
     return chosen;
 }
@@ -61,6 +62,11 @@ void SLGDiskData::UnlockProductField(const string& buildingUId, int) {
 }
 void SLGDiskData::AddProduceSequenceDatas(const string& buildingUId, const List<Ref<ProduceSequenceData>>& slots) {
     for (auto& slot : slots) produceSequenceDataMap[buildingUId].AddOnce(slot);
+}
+Ref<BaseCombineData> SLGDiskData::GetRunning(const string& buildingUId, int slotIndex) const {
+    Ref<BaseCombineData> made = GetFarmData(buildingUId);
+    if (auto* slots = produceSequenceDataMap.Find(buildingUId); slots && slotIndex >= 0 && slotIndex < slots->Count()) made = (*slots)[slotIndex];
+    return made && !made->IsEmpty() && !made->isComplete ? made : nullptr;
 }
 
 void SLGDiskData::AddproduceSequenceProductsIndex(const string& buildingUId, int index) {

@@ -60,6 +60,7 @@ struct SLGDiskData : BaseDiskData {
     void UnlockProductField(const string& buildingUId, int index);
     void AddProduceSequenceDatas(const string& buildingUId, const List<Ref<ProduceSequenceData>>& slots);
     List<string> GetBuildingKeys() const { return produceSequenceDataMap.Keys(); }
+    Ref<BaseCombineData> GetRunning(const string& buildingUId, int slotIndex) const;     // the crop or product there, unless it is ready
     void AddproduceSequenceProductsIndex(const string& buildingUId, int index);
     int GetproduceSequenceProductsIndex(const string& buildingUId) const;
     bool CheckSequenceProductsIndex(const string& buildingUId) const;

@@ -15,7 +15,7 @@ bool SLGModule::JumpProduceCountdownTime(const string& buildingUId) {
 }
 void SLGModule::JumpProduceCountdownTime(const string& buildingUId, int slotIndex) {
     auto slot = SlotOf(buildingUId, slotIndex);
-    if (!slot || slot->IsEmpty()) return;
+    if (!slot || slot->isComplete || !HasProduceCountdownTime(buildingUId, slotIndex)) return;
     GetSlgDiskData()->SetProduceCountdownStartTime(GetProduceTimeId(buildingUId, slotIndex), Now() - GetProduceCountdownTimeMax(buildingUId, slotIndex));
     CheckProduceSequenceCountdownTime(buildingUId);
 }
@@ -44,7 +44,7 @@ List<Ref<ItemCount>> SLGModule::HarvestItem(const string& combineId, const strin
 
 bool SLGModule::HarvestProduce(const string& buildingUId, int slotIndex, const Ref<Entity>& transform) {
     auto slot = SlotOf(buildingUId, slotIndex);
-    if (!slot || slot->IsEmpty()) return false;
+    if (!slot || slot->IsEmpty() || !slot->isComplete) return false;
     const string combineId = slot->combineId;
     if (!IsCanAddToStoreByCombineId(combineId, buildingUId, 0)) return CheckStoreLevelUp(), false;
     BuffModule->TriggerBuffEvent(BuffEventType::ProduceHarvest, buildingUId, slot);

@@ -6,7 +6,6 @@
 #include "town/grid/CellLayout.h"
 #include "town/grid/GridSystem.h"
 #include "town/ground/GroundObjectMap.h"
-#include "town/ground/GroundObjectMap.h"
 #include "town/map/SceneBuildModule.h"
 
 // Ruins are cleared from the edge: one can be reached when it is marked so, or when one beside it has gone.

@@ -8,6 +8,7 @@
 #include "online/VokLCQuery.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
+#include "progress/LCPeriodicRefreshData.h"
 #include "progress/PeriodicRefreshModule.h"
 #include "units/BaseSceneBuildLinkObject.h"
 
@@ -24,17 +25,23 @@ int SLGModule::CheckAddProductionPointsAsync(const string& buildingUId, const Re
     scorecardRate = 1;
     BuffModule->TriggerBuffEvent(BuffEventType::CheckScorecard, buildingUId, data);
     const int points = ToInt(scorecardRate * float(BuildingObject_CombineCfg::Instance()->GetData(data->combineId)->ProductionPoints));
-    ProductionPointsCache(ProductionPointsCache() + points);
+    AddScorecard(points);
     return points;
+}
+void SLGModule::AddScorecard(int value) {
+    CheckSeason();
+    ProductionPointsCache(ProductionPointsCache() + value);
 }
 
 // ---- the table of all players
 
 Task<> SLGModule::UploadProductionPoints() {
     if (!isProductionPointsDirty) co_return;
-    Log("[1/4] 上传生产点数据");
+    Log("<color=#00ff00>[1/4] 上传生产点数据</color>");
+    if (PeriodicRefreshModule->TimeNow() >= PeriodicRefreshModule->GetTableDate(PeriodicID::ProductionLeaderboard).second) co_await ReadSeason();
+    CheckSeason();
     const int points = ProductionPointsCache();
-    auto row = co_await LCProductionRankingData::Own();
+    auto row = co_await GetProductionData();
     row->ProductionPoints(points);
     if (!co_await row->TrySave()) co_return;             // the next upload brings them
     isProductionPointsDirty = ProductionPointsCache() != points;
@@ -42,6 +49,7 @@ Task<> SLGModule::UploadProductionPoints() {
     if (own && own->playerScore != points && InitEnd()) GetProductionRanking();
 }
 
+Task<Ref<LCProductionRankingData>> SLGModule::GetProductionData() { return LCProductionRankingData::Own(); }
 Task<List<Ref<RankingData>>> SLGModule::GetProductionRanking() {
     const string ownId = co_await NetModule->GetUserSystemId();
     auto rows = co_await New<VokLCQuery<LCProductionRankingData>>(LCClassName::ProductionRankingData)->GetAllTable();
@@ -84,14 +92,25 @@ Task<> SLGModule::LoadRanking() {
 
 void SLGModule::CheckResetProductionPoints() { CheckReset(); }
 Task<> SLGModule::CheckReset() {
-    if (co_await PeriodicRefreshModule->CheckIsNeedRefreshByTableTime(PeriodicID::ProductionLeaderboard)) co_await ResetProductionPointsAsync();
-    // whoever turned it, these points belong to the season in which they were earned
+    const bool hasTurned = co_await PeriodicRefreshModule->CheckIsNeedRefreshByTableTime(PeriodicID::ProductionLeaderboard);
+    co_await ReadSeason();
+    CheckSeason();
+    if (hasTurned) co_await ResetProductionPointsAsync();
+}
+/// Another player may have turned it since the sign-in.
+Task<> SLGModule::ReadSeason() {
+    const string id = PeriodicID::ProductionLeaderboard;
+    auto shared = co_await New<VokLCQuery<LCPeriodicRefreshData>>(LCClassName::LCPeriodicRefreshData)->WhereEqualTo("PeriodicRefreshID", id)->First();
+    if (shared) PeriodicRefreshModule->seasonDateCache[id] = {shared->SeasonStartTime(), shared->SeasonEndTime()};
+}
+/// Whoever turned it: points and claims belong to the season in which they were earned.
+void SLGModule::CheckSeason() {
+    if (!PeriodicRefreshModule->HasTableDate(PeriodicID::ProductionLeaderboard)) return;
     const string season = Format("{0}", PeriodicRefreshModule->GetTableDate(PeriodicID::ProductionLeaderboard).first);
-    if (SLGDiskData()->productionSeason == season) co_return;
-    const bool isFirst = SLGDiskData()->productionSeason.empty();
-    SLGDiskData()->productionSeason = season;
+    const string earned = std::exchange(SLGDiskData()->productionSeason, season);
+    if (earned == season) return;
     SLGDiskData()->SetDirty();
-    if (isFirst) co_return;
+    if (earned.empty()) return;
     ProductionPointsCache(0);
     ResetProductionCount();
 }

@@ -95,6 +95,7 @@ int SLGModule::AddProduceSequenceDatas(const string& buildingUId, const List<str
     else if (!filled.IsEmpty()) start(SlotOf(buildingUId, GetproduceSequenceProductsIndex(buildingUId)));
     CheckProduceSequenceCountdownTime(buildingUId);
     SLGEventCenter->PostEvent(SLGEventName::ProduceSequenceDatasChanged);
+    if (isShop && !started.IsEmpty()) Log("生产效率发送！");
     for (auto& slot : started) {
         auto news = New<AddProduceSequenceEndData>();
         news->buildingUId = buildingUId;

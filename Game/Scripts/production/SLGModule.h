@@ -4,7 +4,7 @@
 #include "production/SLGDiskData.h"
 #include "town/grid/Point2D.h"
 
-struct CellObject; struct ItemCount; struct NPCOrderSaveData; struct ObstacleInfo; struct RankingData;
+struct CellObject; struct ItemCount; struct LCProductionRankingData; struct NPCOrderSaveData; struct ObstacleInfo; struct RankingData;
 enum class BuffType : int;
 
 struct FarmItemChangedData : Object {
@@ -139,12 +139,14 @@ struct SLGModule : BaseModule {
     // The season's points: SLGModule.Points.cpp
     int ProductionPointsCache() const { return SLGDiskData()->GetProductionPoints(); }
     void ProductionPointsCache(int value);
+    int GetProductionPointsAsync() const { return ProductionPointsCache(); }
     bool IsProductionPointsDirty() const { return isProductionPointsDirty; }
     void SetProductionPointsDirty(bool value) { isProductionPointsDirty = value; }
     bool IsUnlockProductionPoints() const;
     int CheckAddProductionPointsAsync(const string& buildingUId, const Ref<BaseCombineData>& data);
-    void AddScorecard(int value) { ProductionPointsCache(ProductionPointsCache() + value); }
+    void AddScorecard(int value);
     void SetScorecardRate(float value) { scorecardRate = value; }
+    Task<Ref<LCProductionRankingData>> GetProductionData();
     Task<List<Ref<RankingData>>> GetProductionRanking();
     void InitProductionRanking();
     bool InitEnd() const { return InitRankData && !InitingRankData; }
@@ -170,6 +172,8 @@ private:
     double Now() const;
     Task<> LoadRanking();
     Task<> CheckReset();
+    Task<> ReadSeason();
+    void CheckSeason();
 
     Dictionary<string, Ref<Entity>> harvestQueue;
     Dictionary<string, bool> canRemoveCellObjectCache;

@@ -2,6 +2,9 @@
 #include "items/ItemModule.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
+#include "production/TownHallModule.h"
+#include "save/DataFactory.h"
+#include "save/Records.h"
 #include "units/BaseSceneBuildLinkObject.h"
 
 namespace {
@@ -97,4 +100,22 @@ TEST_F(Production, WhatIsMadeSurvivesTheSave) {
     old->produceSequenceIndexMap["shop"] = 3;
     old->OnUpdateDataVer(1);
     EXPECT_EQ(old->produceSequenceProductsIndexMap["shop"], (List{3, 0}));
+}
+
+TEST_F(Production, HelpersGoOnAfterARestart) {
+    Make("bakery", Bread, {0, 1});
+    for (auto& slot : SLGModule->GetProduceSequenceDatas("bakery").Range(0, 2)) {
+        slot->InitUnits({"MaiTun"});
+        TownHallModule->OnProduceAddUnit("bakery", slot);
+    }
+    DataFactory::Instance()->TownHallDiskData->AnimalWorkingStart("MaiTun", "bakery", 0);
+
+    const auto saved = DataFactory::GetSaveJsonDataMap();
+    DataFactory::LoadData(&saved, false);
+    EXPECT_EQ(SLGModule->GetProduceSequenceDatas("bakery")[0]->GetUnits(), (List<string>{"MaiTun"}));
+    LetPass(3600);
+    SLGModule->CheckAllProduceCountdownTime();
+    EXPECT_TRUE(DataFactory::Instance()->TownHallDiskData->IsWorking("MaiTun"));
+    SLGModule->CheckAllProduceCountdownTime();
+    EXPECT_FALSE(DataFactory::Instance()->TownHallDiskData->IsWorking("MaiTun")) << "the second bread never let him go";
 }

@@ -1,5 +1,7 @@
 #include "production/TownHallDiskData.h"
+#include "production/SLGDiskData.h"
 #include "production/TownHallModule.h"
+#include "save/DataFactory.h"
 
 DESCRIBE(TownHallBuildingSlotData, Object, buildingId, index, IsUnlock, unitId, isWork);
 DESCRIBE(AnimalWorkingDatas, Object, buildingUId, workingIndex, vitalityCostPreparing, workState);
@@ -79,8 +81,14 @@ void TownHallDiskData::AnimalWorkingStop(const string& unitId, const string& bui
     }
     SetDirty();
 }
-List<string> TownHallDiskData::UnitsAt(const string& buildingUId, int slotIndex) const {
-    List<string> units;
-    for (auto& [unitId, data] : animalVitalityDataMap) if (data->animalWorkingDatas.Any(At(buildingUId, slotIndex))) units.Add(unitId);
-    return units;
+
+/// Who helps with what is kept here only: all that is being made gets its helpers back.
+void TownHallDiskData::OnLoadAfterHandle() {
+    BaseDiskData::OnLoadAfterHandle();
+    const auto productions = DataFactory::Instance()->slgDiskData;
+    for (auto& [unitId, data] : animalVitalityDataMap)
+        for (auto& work : List(data->animalWorkingDatas)) {
+            if (auto made = productions->GetRunning(work->buildingUId, work->workingIndex)) made->unitsId.AddOnce(unitId);
+            else if (work->workState == UnitWorkState::Preparing) data->animalWorkingDatas.Remove(work);     // it will never begin
+        }
 }

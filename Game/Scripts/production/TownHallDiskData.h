@@ -35,6 +35,7 @@ struct AnimalVitalityData : Object {
 
 /// Who helps where, and who needs a rest.
 struct TownHallDiskData : BaseDiskData {
+    void OnLoadAfterHandle() override;
     List<Ref<TownHallBuildingSlotData>> GetSlotListByBuildingId(const string& buildingId) const { return slotDataDic.Get(buildingId); }
     List<Ref<TownHallBuildingSlotData>> InitSlotData(const string& buildingId, int count);
     void SetSlotUnitList(const string& buildingId, const List<string>& unitIds);
@@ -47,8 +48,6 @@ struct TownHallDiskData : BaseDiskData {
     bool IsPreparing(const string& unitId) const { auto data = animalVitalityDataMap.Get(unitId); return data && data->GetWorkState() == UnitWorkState::Preparing; }
     float GetAnimalCostVitalityPreparing(const string& unitId) { return GetAnimalVitalityData(unitId)->GetAnimalCostVitalityPreparing(); }
     void ClearAllData() { slotDataDic.Clear(); animalVitalityDataMap.Clear(); SetDirty(); }
-    /// Those who help to make the thing in a slot, as far as the save knows.
-    List<string> UnitsAt(const string& buildingUId, int slotIndex) const;
 
     Dictionary<string, List<Ref<TownHallBuildingSlotData>>> slotDataDic;
     Dictionary<string, Ref<AnimalVitalityData>> animalVitalityDataMap;

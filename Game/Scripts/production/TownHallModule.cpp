@@ -78,10 +78,9 @@ int TownHallModule::GetUnlockWorkingNumber(const string& buildingId) const {
 void TownHallModule::CheckUnlockSlot(const Ref<TownHallBuildingSlotData>& slot) {
     static constexpr int price = 20;
     if (slot->IsUnlock) return;
-    AlertWindow::Show({.content = Format("是否花费{0}{1}解锁槽位", price, ItemModule->GetItemName(ItemId::Shell)), .confirmAction = {this, [this, slot] {
-        if (ItemModule->GetItemCount(ItemId::Shell) < price) return ItemModule->OnConversionFail(ItemId::Shell);
-        ItemModule->RemoveItem(ItemId::Shell, price, CurrencyConsumptionType::UnlockFeature);
-        slot->IsUnlock = true;
+    const string content = Format("是否花费<color=#{0}>{1}{2}</color>解锁槽位", "2C7640", price, ItemModule->GetItemName(ItemId::Shell));
+    AlertWindow::Show({.content = content, .confirmAction = {this, [this, slot] {
+        slot->IsUnlock = true;                               // free of charge: livability may lock it again with the next look
         TownHallDiskData()->SetDirty();
         TownHallEvent->PostEvent(TownHallEventName::UnlockSlot, slot);
     }}});
@@ -142,19 +141,6 @@ void TownHallModule::OnProduceTimeEnd(const string& buildingUId, const Ref<BaseC
     TaskModule->TriggerTaskEvent(TaskEventType::TownHelp, {int(EventActionType::Complete)});
 }
 
-void TownHallModule::RestoreUnits() {
-    auto record = SLGDiskData();
-    const auto restore = [](const string& building, const Ref<BaseCombineData>& data) {
-        if (!data->IsEmpty() && !data->isComplete && data->unitsId.IsEmpty()) data->InitUnits(TownHallDiskData()->UnitsAt(building, data->SlotIndex()));
-    };
-    for (auto& [field, crop] : record->farmDataList) restore(field, crop);
-    for (auto& [building, slots] : record->produceSequenceDataMap)
-        for (int i = 0; i < slots.Count(); ++i) {
-            slots[i]->slotIndex = i;
-            restore(building, slots[i]);
-        }
-}
-
 // ---- rest
 
 float TownHallModule::GetAnimalVitality(const string& unitId) const {
@@ -174,7 +160,7 @@ void TownHallModule::CheckAllVitality() {
     for (auto& unit : GetUnitList()) {
         auto account = record->GetAnimalVitalityData(unit);
         for (auto& work : List(account->animalWorkingDatas))
-            if (work->workState == UnitWorkState::Working && !SLGModule->HasProduceCountdownTime(work->buildingUId, work->workingIndex))
+            if (work->workState == UnitWorkState::Working && !SLGDiskData()->HasProduceCountdownTime(SLGModule->GetProduceTimeId(work->buildingUId, work->workingIndex)))
                 record->AnimalWorkingStop(unit, work->buildingUId, work->workingIndex);
         if (GetWorkingState(unit) == UnitWorkState::Working) continue;
         const float rested = float(now - account->lastUpdateDataTime) * 0.5f * TimeModule->GetTimeScale(TimeScaleKey::Vitality);
@@ -207,8 +193,13 @@ float TownHallModule::GetAnimalEfficiency(const List<string>& unitIds) const {
     return sum;
 }
 float TownHallModule::GetBuffStage(const string& buildingId) {
-    const auto units = GetSlotUnitList(buildingId).Where([this](auto& unit) { return GetAnimalVitalityPercent(unit) > 0; });
-    const float stage = GetAnimalEfficiency(units) * 100;
+    const auto units = GetSlotUnitList(buildingId);
+    Log("设置动物：{0}", units.Count());
+    if (units.IsEmpty()) return 0;
+    const float stage = GetAnimalEfficiency(units.Where([this](auto& unit) {
+        if (!AnimalModule->GetAnimalData(unit)) LogError("?????????");
+        return GetAnimalVitalityPercent(unit) > 0;
+    })) * 100;
     Log("设置动物：{0}%", stage);
     return stage;
 }

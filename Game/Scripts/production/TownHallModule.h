@@ -34,8 +34,6 @@ struct TownHallModule : BaseModule {
     void OnProduceTimeEnd(const string& buildingUId, const Ref<BaseCombineData>& data);
     float CheckCostVitality(float need, const string& buildingUId, const Ref<BaseCombineData>& data, const string& unitId);
     void ChangeCostVitalityPercent(float percent) { costVitalityPercentCache += percent; }
-    /// After a load: everything that is being made gets its helpers back.
-    void RestoreUnits();
 
     // Rest
     float GetAnimalVitality(const string& unitId) const;

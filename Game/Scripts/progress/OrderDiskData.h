@@ -16,6 +16,7 @@ struct OrderDiskData : BaseDiskData {
 /// Makes new orders. The board is still empty.
 struct OrderModule : BaseModule {
     void ReUpdateOrder_Now(int index) {}
+    bool HasNeedOrderItem(const string& itemId) const { return false; }
     void ResetSubmitOrderCount() {}
     void ResetDailyOrder() {}
 };

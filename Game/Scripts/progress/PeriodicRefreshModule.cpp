@@ -171,10 +171,15 @@ Task<> PeriodicRefreshModule::InitTableDate() {
 Task<bool> PeriodicRefreshModule::CheckIsNeedRefreshByTableTime(string periodicId) {
     if (periodicId.empty() || !HasTableDate(periodicId)) co_return false;
     auto shared = co_await New<VokLCQuery<LCPeriodicRefreshData>>(LCClassName::LCPeriodicRefreshData)->WhereEqualTo("PeriodicRefreshID", periodicId)->First();
-    if (!shared || TimeNow() < shared->SeasonEndTime()) co_return false;
-    const auto [start, next] = GetStartTimeAndNextRefreshTime(*Row(periodicId));
-    shared->SeasonStartTime(start);
-    shared->SeasonEndTime(next);
-    co_await shared->Save();
-    co_return true;
+    if (!shared) co_return false;
+    auto hasTurned = std::make_shared<bool>();           // by this player: only one of all settles what has ended
+    const bool isSaved = co_await shared->ChangeShared({this, [this, shared, hasTurned] {
+        *hasTurned = TimeNow() >= shared->SeasonEndTime();
+        if (!*hasTurned) return false;
+        const auto [start, next] = GetStartTimeAndNextRefreshTime(*Row(shared->PeriodicRefreshID()));
+        shared->SeasonStartTime(start);
+        shared->SeasonEndTime(next);
+        return true;
+    }});
+    co_return isSaved && *hasTurned;
 }

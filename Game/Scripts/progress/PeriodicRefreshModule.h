@@ -56,7 +56,7 @@ struct PeriodicRefreshModule : BaseModule {
     string GetDetailedRefreshTimeString(const string& periodicId) const;
     bool IsInSeason(const string& periodicId) const;
     bool IsBeforRefreshInHour(const string& periodicId, float hours) const;  // the last hours before the next period
-    Task<bool> CheckIsNeedRefreshByTableTime(string periodicId);
+    Task<bool> CheckIsNeedRefreshByTableTime(string periodicId);             // turns a shared period that is over; true for whoever does
 
     Ref<EventCenter> PeriodicRefreshEvent = New<EventCenter>();
     Dictionary<string, std::pair<DateTime, DateTime>> seasonDateCache;

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
+#include "account/service/NetDataModule.h"
 #include "config/progress/LevelCfg.h"
 #include "config/progress/PeriodicRefreshInfoCfg.h"
 #include "config/story/DialogueCfg.h"
+#include "frame/Visitor.h"
 #include "online/NetModule.h"
 #include "player/PlayerModule.h"
 #include "progress/GameStatisticsModule.h"
@@ -21,6 +23,19 @@ struct Clock : NetModule {
     DateTime now;
 };
 template <class Cfg> void Fill(const string& text) { Cfg::Instance()->LoadCSV(*New<CSV>("T", text)); }
+
+/// The services with the one row of a period that all players share.
+struct SharedPeriod : WendleGameService::NetDataModule {
+    Task<WendleGameService::RequestOverData> Send(string, Ref<WendleGameService::JsonRequest> request) override {
+        const bool isQuestion = Contains(request->jsonData, "SELECT"), isOutrun = !isQuestion && std::exchange(hasRival, false);
+        if (isOutrun) end = "2026-05-11T04:00:00Z";
+        const string row = isQuestion ? R"({"objectId":"p","PeriodicRefreshID":"Shared","SeasonEndTime":"\")" + end + R"(\""})" : "";
+        const string body = Format(R"({{"code":"{0}","data":[{1}]}})", isOutrun ? "1310" : "200", row);
+        co_return WendleGameService::RequestOverData{.message = WebReply{.status = 200, .body = body}, .responseText = body};
+    }
+    string end = "2026-05-04T04:00:00Z";
+    bool hasRival = true;                                // who saves it between our question and our answer
+};
 
 /// A game whose services say what time it is.
 struct Days : testing::Test, ModuleControl {
@@ -94,6 +109,20 @@ TEST_F(Days, APeriodKeepsWhatWasDoneInIt) {
     at("2026-06-10 09:00");
     EXPECT_EQ(next("Season"), "07-20 04:00");
     EXPECT_FALSE(refresh->IsInSeason("Season"));
+}
+
+TEST_F(Days, OnlyOnePlayerTurnsASharedPeriod) {
+    Fill<PeriodicRefreshInfoCfg>("PeriodicID,RefreshType,Days,RefreshTime,RefreshTypeStart\nShared,CheckOnlineTable,7,4,2#1\n");
+    TimeModule->SetOverwriteTime(*DateTime::Parse("2026-05-05 10:00"));
+    PeriodicRefreshModule->seasonDateCache["Shared"] = {};
+    for (const bool hasRival : {true, false}) {
+        auto services = New<SharedPeriod>();
+        services->hasRival = hasRival;
+        Visitor::NetDataModule = Ref<WendleGameService::NetDataModule>(services);
+        auto isMine = PeriodicRefreshModule->CheckIsNeedRefreshByTableTime("Shared");
+        Frame::Run(0.1f);
+        EXPECT_EQ(isMine.Result(), !hasRival);
+    }
 }
 
 TEST_F(Days, TheClockTicksForAllThatTimeHasPassed) {

@@ -25,13 +25,13 @@ void CameraModule::OnLoadedCMObject(const string& path, const Ref<CMObject>& cmO
         cmObjectDic[path] = cmObject;
     } else LogError("CheckCMObject: 加载 CMObject 失败 {0}", path);
     const auto loading = loadingCMObjects.Get(path);
+    loadingCMObjects.Remove(path);                           // first: who fails below must not block the path for good
     loading.pendingClose();
     if (!loading.pendingCallbacks.IsEmpty()) Log("CheckCMObject: {0} 加载完成，执行 {1} 个等待的回调", path, loading.pendingCallbacks.Count());
     for (auto& [onBeforeActivate, onLoaded] : loading.pendingCallbacks) {
         onBeforeActivate(cmObject);
         onLoaded(cmObject);
     }
-    loadingCMObjects.Remove(path);
     onComplete(cmObject);
 }
 

@@ -21,6 +21,7 @@ constexpr float SettleTime = 1;                              // seconds in which
 void CameraMoveControl::OnStart() {
     BaseObject::OnStart();
     startCameraDistanceLerp = SettingsModule->GetCameraDistanceValue();
+    Log("初始startCameraDistanceLerp: {0}", startCameraDistanceLerp);
     cameraDistanceLerp(startCameraDistanceLerp);
     CheckDistance();
     InItRotate();
@@ -28,7 +29,7 @@ void CameraMoveControl::OnStart() {
 }
 void CameraMoveControl::OnDestroy() {
     BaseObject::OnDestroy();
-    CameraModule->SetCameraControl(nullptr);
+    if (CameraModule->MoveControl() == this) CameraModule->SetCameraControl(nullptr);       // the next town may have its own already
 }
 
 void CameraMoveControl::Update() {

@@ -48,6 +48,7 @@ struct CameraMoveControl : BaseObject, ModuleControl {
     float CameraRotateLerp() const;
     void CameraRotateLerp(float value);
     bool IsFocusing() const { return isFocusing; }
+    CameraActionType GetCameraActionType() const { return cameraActionType; }
     Vector3 GetPointByPlane(Vector2 point) const;
 
     void OnStart() override;

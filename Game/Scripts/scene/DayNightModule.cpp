@@ -6,6 +6,7 @@
 #include "scene/ClimateModule.h"
 #include "scene/EffectModule.h"
 #include "scene/RestWindow.h"
+#include "tasks/TaskModule.h"
 #include "views/AudioModule.h"
 
 static const Supply<DayNightModule> module(&NewAs<DayNightModule>);
@@ -63,7 +64,7 @@ void DayNightModule::SetDayNightTimeH(float hours) {
 void DayNightModule::SetDay(bool isDay, float hour, Action<> success, Action<> onCheckAction, bool isPlayScreenEffect) {
     const Action<> change{this, [=, this] {
         AudioModule->CheckBGM();
-        // The task "Sleep" counts it here once tasks run
+        TaskModule->TriggerTaskEvent(TaskEventType::Sleep, {});
         dayTimeM = hour != -1 ? hour * 60 : isDay ? 8.0f * 60 : 20.0f * 60;
         EventCenter->PostEvent(DayNightEventName::DayToNight, !isDay);
         onCheckAction();

@@ -12,6 +12,7 @@
 #include "scene/FrameUtil.h"
 #include "scene/LineLinkTransform.h"
 #include "scene/TweenShaderValue.h"
+#include "ui/Canvas.h"
 #include "ui/UIExtensionModule.h"
 
 namespace {
@@ -47,6 +48,16 @@ TEST_F(Effects, CoverTheScreenWhileItChanges) {
     EffectModule->PlayCutToEffect("NoSuchEffect", 1, Note('i'), Note('e'));           // the player goes on all the same
     EXPECT_EQ(heard, "ie");
     EXPECT_EQ(log.Count("找不到特效:VFX/CutToEffect/NoSuchEffect"), 1);
+}
+
+TEST_F(Effects, CloudsThatPartLetTapsThrough) {
+    Screen::SetSize(1920, 1080);
+    UIExtensionModule->SetTopWindowLayer(Visitor::Window->GetContainer());
+    EffectModule->PlayCutToEffect(CutToEffectId::EnterGameCloud, 1);
+    Frame::Run(1);
+    EXPECT_TRUE(UIRaycast::IsOver({960, 540}));
+    Frame::Run(0.5f);
+    EXPECT_FALSE(UIRaycast::IsOver({960, 540}));
 }
 
 TEST_F(Effects, StandBeforeTheCameraUntilTheyAreRemoved) {

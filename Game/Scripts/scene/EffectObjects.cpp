@@ -7,6 +7,7 @@
 #include "scene/VolumeTween.h"
 #include "tweens/Tweeners.h"
 #include "tweens/VokPlayTween.h"
+#include "ui/Canvas.h"
 #include "ui/RectTransform.h"
 #include "views/audio/PlayAmbientAudio.h"
 #include "views/AudioModule.h"
@@ -64,7 +65,10 @@ void ParticleEffectObject::OnDayNightTimeChange() {
     rangeTimeObj->SetActive(float(timeStart) <= hour && hour < float(timeEnd));
 }
 void ParticleEffectObject::LoadAllParticleSystem() { particleSystems = FindComponents<ParticleSystem>(true); }
-void ParticleEffectObject::PtsPlay() { for (auto& system : particleSystems) if (system) system->Play(); }
+void ParticleEffectObject::PtsPlay() {
+    if (particleSystems.IsEmpty()) LoadAllParticleSystem();  // it is shown before its first frame
+    for (auto& system : particleSystems) if (system) system->Play();
+}
 void ParticleEffectObject::PtsStop() { for (auto& system : particleSystems) if (system) system->Stop(); }
 void ParticleEffectObject::Update() {
     if (IsDestroying && (ignoredParticleCount || !particleSystems.Any([](auto& system) { return system && system->LiveCount() > 0; }))) PlayDestroySelfEnd();
@@ -150,6 +154,7 @@ void EnterGameEffectObject::OnCutIn() {
     OnCutInAction();
 }
 void EnterGameEffectObject::PlayShowOut() {
+    entity->GetOrAdd<CanvasGroup>()->blocksRaycasts = false;  // what shows between them can be tapped
     playTweenOut->SetupToBeginning();
     playTweenOut->SetOnFinished({this, &EnterGameEffectObject::OnCutToOut});
     playTweenOut->PlayForward();

@@ -1,20 +1,38 @@
-// How scripted play finds its way on the island: tap cell 60,38
+// How scripted play finds its way on the island: tap cell 60,38, tap building 2021, tap building 2010,3
 #include "graphics/Screen.h"
 #include "scene/CameraModule.h"
 #include "script/Script.h"
 #include "town/build/InputControlModule.h"
+#include "town/grid/CellObject.h"
 #include "town/grid/GridSystem.h"
+#include "town/map/SceneBuildModule.h"
+
+static optional<Vector2> OnScreen(const Vector3& place, bool mayMoveCamera) {
+    const Vector2 point(ModuleControl::CameraModule->WorldToScreenPoint(place)), screen = Screen::Size();
+    // Away from the edges, where buttons lie
+    const bool isSeen = point.x > screen.x * 0.2f && point.x < screen.x * 0.8f && point.y > screen.y * 0.35f && point.y < screen.y * 0.8f;
+    // A press on what still glides by would be a drag
+    static PerGame<Vector2> last;
+    const bool isStill = glm::distance(std::exchange(last.Get(), point), point) < 1;
+    if (!mayMoveCamera || (isSeen && isStill)) return point;
+    if (isSeen) return {};
+    ModuleControl::InputControlModule->FocusToPoint(place, false);
+    return {};
+}
 
 static const ScriptPlace cell("cell", [](const string& what, bool mayMoveCamera) -> optional<Vector2> {
     const auto numbers = Split(what, ",");
     const auto layout = GridSystem::Layout(BuildingType::SceneObject);
     const auto x = ParseNumber<float>(numbers[0]), y = ParseNumber<float>(numbers.back());
     if (!layout || !x || !y || numbers.size() != 2) return {};
-    const Vector3 place = layout->GetWorldPosition(*x + 0.5f, *y + 0.5f);
-    const Vector2 point(ModuleControl::CameraModule->WorldToScreenPoint(place)), screen = Screen::Size();
-    // Away from the edges, where buttons lie
-    const bool isSeen = point.x > screen.x * 0.2f && point.x < screen.x * 0.8f && point.y > screen.y * 0.35f && point.y < screen.y * 0.8f;
-    if (!mayMoveCamera || isSeen) return point;
-    ModuleControl::InputControlModule->FocusToPoint(place, false);
-    return {};
+    return OnScreen(layout->GetWorldPosition(*x + 0.5f, *y + 0.5f), mayMoveCamera);
+});
+
+/// The first building of a kind, or the one with that number
+static const ScriptPlace building("building", [](const string& what, bool mayMoveCamera) -> optional<Vector2> {
+    const auto words = Split(what, ",");
+    const int number = words.size() > 1 ? ParseNumber<int>(words[1]).value_or(1) : 1;
+    const auto all = ModuleControl::SceneBuildModule->GetCellObjects(words[0]);
+    if (number < 1 || number > all.Count()) return {};
+    return OnScreen(all[number - 1]->entity->Position(), mayMoveCamera);
 });

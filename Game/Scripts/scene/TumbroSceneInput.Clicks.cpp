@@ -5,6 +5,7 @@
 #include "physics/Physics.h"
 #include "player/PlayerModule.h"
 #include "production/WishModule.h"
+#include "save/StateRecords.h"
 #include "scene/CameraModule.h"
 #include "scene/EffectModule.h"
 #include "tasks/TaskModule.h"
@@ -111,8 +112,12 @@ bool TumbroSceneInput::ClickAnimal(const Ref<IOptionalUnit>& unit) {
     auto animal = As<SceneUnit>(unit);
     if (!animal) return false;
     const string& id = animal->sceneUnitId;
-    if (WishModule->HasWishSceneUnit(id)) SceneActionModule->PlayWishPerformance(id);
-    else if (TaskModule->HasClickTaskEvent(id)) TaskModule->TriggerClickTaskEvent(id);
+    const auto wishes = BaseModule::WishDiskData();
+    Log("[心愿任务] 点击场景单位：{0}, WishWaitBuildingList={1}, WishBuildingList={2}", id, Join(wishes->wishWaitBuildingList, ","), Join(wishes->wishBuildingList, ","));
+    if (WishModule->HasWishSceneUnit(id)) {
+        Log("[心愿任务] 该动物是心愿动物，开始播放心愿表演: {0}", id);
+        SceneActionModule->PlayWishPerformance(id);
+    } else if (TaskModule->HasClickTaskEvent(id)) TaskModule->TriggerClickTaskEvent(id);
     else {
         CloseSelectView();
         UnitModule->SelectSceneUnit(animal);

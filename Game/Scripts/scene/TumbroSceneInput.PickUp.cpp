@@ -70,6 +70,13 @@ void TumbroSceneInput::SetTriggerPickUpAndStartMove(const Ref<CellObject>& objec
     if (cellViewSystem->HasCellView()) cellViewSystem->Close();
 }
 
+void TumbroSceneInput::SetMoveing(const Ref<CellObject>& object) {
+    auto moving = object ? InputControlModule->moveingCellObjects : List<Ref<CellObject>>();
+    if (object) moving.AddOnce(object);
+    SetMovings(moving);
+}
+void TumbroSceneInput::SetMovings(const List<Ref<CellObject>>& objects) { InputControlModule->SetMoveingCellObject(objects); }
+
 void TumbroSceneInput::MoveBuildStart() {
     const auto moving = InputControlModule->pickUpCellObjects;
     if (moving.IsEmpty()) return;

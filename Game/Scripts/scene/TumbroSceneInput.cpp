@@ -1,4 +1,5 @@
 #include "scene/TumbroSceneInput.h"
+#include "config/progress/ObjectUnlockCfg.h"
 #include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"
 #include "graphics/Screen.h"
@@ -102,6 +103,11 @@ void TumbroSceneInput::CloseSelectView() {
     if (cellViewSystem->HasCellView()) cellViewSystem->Close();
     UnitModule->ClearSelectedSceneUnit();
 }
+bool TumbroSceneInput::IsInLandscapingArea(Vector2 screenPoint) const { return InputControlModule->IsInLandscapingArea(screenPoint); }
+Ref<Entity> TumbroSceneInput::DefaultScenUnitBehaviorTreeParent() {
+    if (!_defaultScenUnitBehaviorTreeParent) _defaultScenUnitBehaviorTreeParent = New<Entity>("DefaultScenUnitBTs", entity->Parent());
+    return _defaultScenUnitBehaviorTreeParent;
+}
 
 // ---- each frame
 
@@ -127,7 +133,19 @@ bool TumbroSceneInput::Swallows() {
     return true;
 }
 
+/// The end of a press may have come while the town did not listen: behind a window, or in a story.
+void TumbroSceneInput::ForgetPress() {
+    isUIDown = onPointMoving = false;
+    if (std::exchange(isDowning, false) && HasMoveingCellObject()) SetMoveing(nullptr);
+    if (std::exchange(isLongDowning, false)) OnLongDowningEnd();
+}
+static bool IsPressed() {
+    for (int button : {0, 1}) if (Input::MouseWentDown(button) || Input::MouseIsDown(button) || Input::MouseWentUp(button)) return true;
+    return !Input::Touches().IsEmpty();
+}
+
 void TumbroSceneInput::Update() {
+    if (!IsPressed()) ForgetPress();
     if (!isSceneInputEnabled || PlayModule->NotCanControl()) return;
     const auto& touches = Input::Touches();
     if (!isUIDown && (Input::MouseWentDown(0) || Input::MouseWentDown(1) || (!touches.IsEmpty() && touches[0].phase == TouchPhase::Began))) CheckUI();
@@ -210,7 +228,7 @@ void TumbroSceneInput::HandleMouse() {
     }
     if (Input::MouseWentDown(1)) cameraMoveControl->OnRotatePointDown(mouse);
     if (Input::MouseIsDown(1)) cameraMoveControl->OnRotatePointMove(mouse);
-    if (Input::MouseWentUp(1)) cameraMoveControl->EndRotate();
+    else cameraMoveControl->EndRotate();
 
     const float wheel = Input::Wheel();
     const Vector2 screen = Screen::Size();
@@ -226,6 +244,7 @@ void TumbroSceneInput::HandleMouse() {
 bool TumbroSceneInput::PressDown(Vector2 point) {
     if (isUIDown) return false;
     cameraMoveControl->OnPointDown(point);
+    onPointMoving = true;
     InputControlModule->InputControlEvent->PostEvent(InputControlEventName::OnPointerDown);
     return true;
 }
@@ -246,16 +265,18 @@ void TumbroSceneInput::StartPress(Vector2 point) {
             isDragGround = SceneBuildModule->IsMapOutOrObstacle(cell) || InputControlModule->IsTargetGround(groundObjectMap->GetGroundObjectId(), groundObjectMap->GetGroundObjectSaveDataByPoint(cell));
         }
     } else if (InputControlModule->IsLandscapingSelectionMode() || InputControlModule->IsLandscapingPlacementMode())
-        isInLandscapingArea = InputControlModule->IsInLandscapingArea(point);
+        isInLandscapingArea = IsInLandscapingArea(point);
     InputControlModule->OnPointDown(point);
 }
 
 void TumbroSceneInput::PressUp() {
-    if (!isUIDown) InputControlModule->InputControlEvent->PostEvent(InputControlEventName::OnPointerUp);
+    if (isUIDown) return;
+    onPointMoving = false;
+    InputControlModule->InputControlEvent->PostEvent(InputControlEventName::OnPointerUp);
 }
 
 void TumbroSceneInput::EndPress(Vector2 point) {
-    if (HasMoveingCellObject()) InputControlModule->SetMoveingCellObject({});
+    if (HasMoveingCellObject()) SetMoveing(nullptr);
     InputControlModule->CheckCancelUseing();
     if (Frame::unscaledTime - startClickTime < ClickTime && glm::distance(point, startClickPos) < ClickDistance) OnClick(point);
     isDowning = false;
@@ -306,7 +327,7 @@ void TumbroSceneInput::CheckLongPress(Vector2 point) {
 }
 
 void TumbroSceneInput::StartLongPress(Vector2 point) {
-    if (!ObjectStateModule->IsUnlock(UnlockId::BuildButton)) {
+    if (!ObjectUnlockCfg::Instance()->GetData(UnlockId::BuildButton)->IsUnlocked()) {          // by the same rule as the button
         ObjectStateModule->ShowUnlockTips(UnlockId::BuildButton, "", "移动建筑物");
         return;
     }

@@ -14,6 +14,9 @@ struct TumbroSceneInput : BaseObject, ModuleControl {
     void OnApplicationFocus(bool hasFocus) override;
     bool IsOnUI() const { return isUIDown; }
     bool IsDragGround() const { return isDragGround; }
+    bool IsInLandscapingArea(Vector2 screenPoint) const;
+    Vector2 StartClickPos() const { return startClickPos; }
+    bool OnPointerDown() const { return onPointMoving; }      // a press on the scene is held
     Vector2 GetScreenInputPosition() const;
     Vector3 GetScenePlaceInputPosition() const;              // the ground below it
     Vector3 GetWorldPointByPlane(Vector2 screenPoint) const;
@@ -22,6 +25,7 @@ struct TumbroSceneInput : BaseObject, ModuleControl {
     bool JumpToBuildingObject(const Ref<CellObject>& object, bool isJumpTo, Action<> onJumpComplete, bool useScreenEffect);
     Ref<CellViewSystem> GetCellViewSystem() const { return cellViewSystem; }
     void CloseSelectView();
+    Ref<Entity> DefaultScenUnitBehaviorTreeParent();         // made on first use
 
     // Taps: TumbroSceneInput.Clicks.cpp
     void OnClick(Vector2 point);
@@ -43,6 +47,8 @@ struct TumbroSceneInput : BaseObject, ModuleControl {
     void SetTriggerPickUp(const Ref<CellObject>& object);
     void SetTriggerPickUpAndStartMove(const Ref<CellObject>& object);
     void TriggerPickUpAndStartMove() { SetTriggerPickUpAndStartMove(nullptr); }
+    void SetMoveing(const Ref<CellObject>& object);          // none: the drag has ended
+    void SetMovings(const List<Ref<CellObject>>& objects);
     void MoveBuildStart();
     void MoveBuilding(Vector2 point);
     void OpenCellObjectSkinView(const Ref<CellObject>& object);
@@ -75,6 +81,7 @@ private:
     void StartPress(Vector2 point);
     void PressUp();
     void EndPress(Vector2 point);
+    void ForgetPress();
     void Move(Vector2 point);
     void MoveAtEdge();
     void PaintTo(Vector2 point);
@@ -99,9 +106,10 @@ private:
 
     Vector2 startClickPos{0};
     float startClickTime = 0;
-    bool isDowning = false, isTouches = false, isLongDowning = false, isUIDown = false, isDragGround = false, isInLandscapingArea = false;
+    bool isDowning = false, isTouches = false, isLongDowning = false, isUIDown = false, isDragGround = false, isInLandscapingArea = false, onPointMoving = false;
     bool _hasFocus = true;
     Action<> onSceneLoadingEnd;
+    Ref<Entity> _defaultScenUnitBehaviorTreeParent;
     Point2D lastMovePoint;                                   // where the brush was last
     Vector2 lastMousePosition{0};
     int lastPointCount = 0;

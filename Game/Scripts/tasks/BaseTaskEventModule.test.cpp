@@ -6,6 +6,7 @@
 #include "progress/ObjectStateModule.h"
 #include "save/DataFactory.h"
 #include "save/StateRecords.h"
+#include "scene/DayNightModule.h"
 #include "tasks/LinkedTaskModules.h"
 #include "tasks/TaskModule.h"
 #include "util/CheckActionList.h"
@@ -39,6 +40,9 @@ TEST_F(Tasks, AGroupHasOneOpenTaskAtATime) {
     EXPECT_FALSE(Start("B"));
     EXPECT_FALSE(Start("after"));
     EXPECT_TRUE(Start("A"));                     // again: it does not stand in its own way
+    const auto group = TaskEventCfg::Instance()->GetData("B")->TaskGroupInfo();
+    EXPECT_EQ(group->runingTaskEventId, "A");
+    EXPECT_EQ(group->TaskEventIdList, List<string>{"B"});
     Order();
     EXPECT_EQ(TaskModule->GetTaskEventState("A"), TaskEventState::Complete);
     EXPECT_FALSE(Start("B"));
@@ -130,6 +134,14 @@ TEST_F(Tasks, OneReportReachesAllModules) {
     EXPECT_EQ(daily->TaskEventValue->GetCheckValue(), 1);
     EXPECT_EQ(DailyActivityModule->GetTaskData_Int(daily->TaskEventId), 1);
     EXPECT_EQ(TaskModule->GetTaskData_Int(daily->TaskEventId), 0);
+}
+
+TEST_F(Tasks, ANightsRestCounts) {
+    Table("rest,Sleep,,,,,,\n");
+    Start("rest");
+    DayNightModule->SetDay(true, -1, {}, {}, false);
+    Frame::Run(1.2f);
+    EXPECT_TRUE(TaskModule->IsCanCompleteTaskEvent("rest"));
 }
 
 TEST_F(Tasks, ConditionsCountWhatTheyAreFor) {

@@ -24,13 +24,6 @@ struct ItemConversionUIParam : Object, IUIParam {
     bool useSlider = false;
 };
 
-/// What a building can do more on its new level.
-struct BuildingLevelUpTipsParam : Object, IUIParam {
-    string buildingId;
-    int lastLevel = 0, currentLevel = 0;
-    string lastAdditionalDesc, currentAdditionalDesc;
-};
-
 struct AchievementWindow : ComingWindowOf<AchievementWindow> {};
 struct ActivityWindow : ComingWindowOf<ActivityWindow> {};
 struct AdventureWindow : ComingWindowOf<AdventureWindow> {};
@@ -39,7 +32,6 @@ struct AnimalSportsWindow : ComingWindowOf<AnimalSportsWindow> {};
 struct AnnouncementWindow : ComingWindowOf<AnnouncementWindow> {};
 struct BattlePassWindow : ComingWindowOf<BattlePassWindow> {};
 struct BlacklistWindow : ComingWindowOf<BlacklistWindow> {};
-struct BuildingLevelUpTipsWindow : ComingWindowOf<BuildingLevelUpTipsWindow> {};
 struct EmailWindow : ComingWindowOf<EmailWindow> {};
 struct FeedbackWindow : ComingWindowOf<FeedbackWindow> {};
 struct FishingMainWindow : ComingWindowOf<FishingMainWindow> {};
@@ -49,5 +41,7 @@ struct ItemConversionWindow : ComingWindowOf<ItemConversionWindow> {};
 struct OrderWindow : ComingWindowOf<OrderWindow> {};
 struct PlayerInfoWindow : ComingWindowOf<PlayerInfoWindow> {};
 struct ProductionLeaderboardWindow : ComingWindowOf<ProductionLeaderboardWindow> {};
+struct RepairBridgesWindow : ComingWindowOf<RepairBridgesWindow> {};
+struct SelectPackWindow : ComingWindowOf<SelectPackWindow> {};
 struct ShopWindow : ComingWindowOf<ShopWindow> {};
 struct TodoListWindow : ComingWindowOf<TodoListWindow> {};

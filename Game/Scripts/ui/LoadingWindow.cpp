@@ -1,6 +1,7 @@
 #include "ui/LoadingWindow.h"
 #include "config/story/DialogueCfg.h"
 #include "frame/Visitor.h"
+#include "graphics/Screen.h"
 #include "progress/LoadingMapModule.h"
 #include "resources/Template.h"
 #include "scene/EffectModule.h"
@@ -92,6 +93,7 @@ void LoadingWindow::ClearProgressBar() {
         ModuleControl::EffectModule->PlayCutToEffect(CutToEffectId::EnterGameCloud, 2, {}, end);
     }});
     window->isFading = true;
+    Screen::Hurry(false);
     if (!window->fadeTweener) return window->OnFaded();
     window->fadeTweener->SetOnFinished({Weak(window), &LoadingWindow::OnFaded});
     window->fadeTweener->PlayForward(true);
@@ -117,7 +119,9 @@ void LoadingWindow::OnShowing(Ref<IUIParam> param) {
         SettingsModule->SetEffectMuteState(true);
     }
     isShowLoading = true;
-    if (auto shown = As<LoadingParam>(param); shown && gameLoadingUI) {
+    const auto shown = As<LoadingParam>(param);
+    Screen::Hurry(!shown || !shown->isDownloading);          // nobody waits for the display while the island is built
+    if (shown && gameLoadingUI) {
         gameLoadingUI->OnShow(shown);
         UpdateProgressBar(shown->title, shown->info, shown->progress);
     }
@@ -126,6 +130,7 @@ void LoadingWindow::OnShowing(Ref<IUIParam> param) {
 void LoadingWindow::OnClosing() {
     VokWindow::OnClosing();
     isShowLoading = false;
+    Screen::Hurry(false);
     AudioModule->CheckBGM();
     OnShowLoadingChanged()();
 }

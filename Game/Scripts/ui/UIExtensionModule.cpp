@@ -1,5 +1,6 @@
 #include "ui/UIExtensionModule.h"
 #include "ui/AlertWindow.h"
+#include "ui/ComingWindows.h"
 #include "ui/Graphic.h"
 #include "views/AudioModule.h"
 
@@ -22,7 +23,9 @@ Ref<BaseGamePopupWindow> UIExtensionModule::WindowOf(const string& windowName) {
     return factory ? (*factory)(path) : CreateWindow<BaseGamePopupWindow>(path);
 }
 Ref<BaseGamePopupWindow> UIExtensionModule::ShowWindow(const string& windowName, Action<> onClose) {
+    if (auto last = WindowOf(windowName); !Visitor::Window->IsOpened(last)) Visitor::Window->Close(last, false);       // an end on its way is not this one's
     auto window = WindowOf(windowName);
+    if (!windowFactories.Contains(windowName) && !FindFile(VokWindow::PathOf(windowName), ".xml")) return New<ComingWindow>()->Show(), window;
     if (onClose) window->AddListenerOnce(EventName::CLOSED, onClose);
     window->Show();
     return window;

@@ -135,11 +135,14 @@ void SceneBuildLinkModule::AddInteractiveUnits(const Ref<CellObject>& object, co
         auto pattern = Pattern(Format("InteractiveLinkObject/{0}_{1}", row.BuildingId, unitId));
         auto link = pattern ? AddLinkObject(object, pattern) : nullptr;
         if (!link) continue;
-        Guard([&] {
+        try {
             link->entity->SetParent(container->ActiveChild(), true);
             container->AddUnit(link);
             link->InitUnit({unitId}, {});
-        });
+        } catch (const std::exception& error) {
+            LogError("建筑Id：{0} 动物Id：{1} 未找到父物体", row.BuildingId, unitId);
+            LogException(error);
+        }
     }
     container->npcIds = row.InteractiveSceneUnit;
 }

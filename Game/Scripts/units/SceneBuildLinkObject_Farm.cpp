@@ -8,7 +8,9 @@
 #include "production/SLGModule.h"
 #include "progress/ObjectStateModule.h"
 #include "scene/CameraModule.h"
+#include "scene/LineLinkTransform.h"
 #include "social/FriendModule.h"
+#include "tasks/TaskModule.h"
 #include "town/build/InputControlModule.h"
 #include "town/grid/CellObject.h"
 #include "town/map/SceneBuildModule.h"
@@ -18,12 +20,12 @@
 #include "util/Glide.h"
 #include "views/LevelSceneView.h"
 
-DESCRIBE(SceneBuildLinkObject_Farm, BaseSceneBuildLinkObject, completeShow, unCompleteShow);
+DESCRIBE(SceneBuildLinkObject_Farm, BaseSceneBuildLinkObject, completeShow, unCompleteShow, (animationCurveValue));
 DESCRIBE(FarmWateredTip, BaseObject, render, renderFrame);
 DESCRIBE(FarmWaterState, BaseSceneBuildLinkObject, tween, wateredShow);
 DESCRIBE(FarmClickTips, BaseSceneBuildLinkObject);
 DESCRIBE(PlayItemParticle, BaseObject, particleSystem);
-DESCRIBE(SceneBuildLink, BaseObject, (itemParticle));
+DESCRIBE(SceneBuildLink, BaseObject);
 
 // ---- crops
 
@@ -31,10 +33,11 @@ void SceneBuildLinkObject_Farm::OnStart() {
     BaseObject::OnStart();
     if (!completeShow) return;
     tweenScale = completeShow->AddComponent<TweenScale>();
-    tweenScale->from = {1.05f, 1, 0.95f};
-    tweenScale->to = {0.95f, 1, 1.05f};
+    tweenScale->from = completeShow->localScale * Vector3(1.05f, 1, 0.95f);
+    tweenScale->to = completeShow->localScale * Vector3(0.95f, 1, 1.05f);
     tweenScale->duration = 0.5f;
     tweenScale->style = VokTweener::Style::PingPong;
+    if (animationCurveValue) tweenScale->animationCurve = animationCurveValue->curve;
     tweenScale->Enabled(false);
     ::BehaviorActionModule::Instance()->WaitDelay((std::sin(entity->Position().x) + 1) * 0.2f, {Weak(this), &SceneBuildLinkObject_Farm::StartTween});
 }
@@ -59,6 +62,7 @@ void SceneBuildLinkObject_Farm::OnUpdateState() {
     const bool isRipe = SLGModule->IsFarmItemComplete(ownerCellObject->GetUId()), isPlan = InputControlModule->IsFoundationMode();
     completeShow->SetActive(isRipe && !isPlan);
     unCompleteShow->SetActive(!isRipe && !isPlan);
+    if (TaskModule->GetRuningTaskEventList().Contains("EGuide_Farm_1")) TaskModule->TaskEvent->PostEvent(TaskEventName::ChangeTipsPointFarm);
 }
 
 // ---- water from friends
@@ -135,13 +139,14 @@ void SceneBuildLink::OnEnable() {
 }
 
 Ref<PlayItemParticle> SceneBuildLink::TakeParticle() {
-    auto particle = resting.IsEmpty() ? Instantiate(itemParticle->entity, entity)->GetComponent<PlayItemParticle>() : resting[resting.Count() - 1];
+    auto particle = resting.IsEmpty() ? Instantiate(Load<Entity>("Prefabs/Scene/PlayItemParticle"), entity)->GetComponent<PlayItemParticle>() : resting[resting.Count() - 1];
     resting.Remove(particle);
     particle->entity->SetActive(true);
     return particle;
 }
 
 void SceneBuildLink::OnAddFarmItem(Ref<FarmItemChangedData> farm) {
+    Log("生产刷");
     auto field = SceneBuildModule->GetCellObjectByUId(farm->buildObjectUId);
     if (!field) return;
     SceneBuildLinkModule->UpdateCellObjectLink(field);
@@ -150,7 +155,7 @@ void SceneBuildLink::OnAddFarmItem(Ref<FarmItemChangedData> farm) {
         TweenScale::Begin(crop->entity, 0.2f, Vector3(1));
     }
     if (!BuildingObject_CombineCfg::Instance()->HasData(farm->combineId)) return;
-    if (auto icon = BuildingObject_CombineCfg::Instance()->GetData(farm->combineId)->GetIcon(); icon && itemParticle) {
+    if (auto icon = BuildingObject_CombineCfg::Instance()->GetData(farm->combineId)->GetIcon(); icon) {
         auto particle = TakeParticle();
         particle->entity->Position(field->entity->Position());
         particle->Play(icon, {this, [this, particle] {

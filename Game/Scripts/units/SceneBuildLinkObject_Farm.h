@@ -1,7 +1,7 @@
 #pragma once
 #include "units/BaseSceneBuildLinkObject.h"
 
-struct FarmItemChangedData; struct FarmWaterState; struct ParticleSystem; struct ProduceSequenceDataChangedData; struct Sprite; struct SpriteRenderer;
+struct AnimationCurveValue; struct FarmItemChangedData; struct FarmWaterState; struct ParticleSystem; struct ProduceSequenceDataChangedData; struct Sprite; struct SpriteRenderer;
 struct TweenScale;
 
 /// What grows on a field.
@@ -14,6 +14,7 @@ struct SceneBuildLinkObject_Farm : BaseSceneBuildLinkObject {
     void StartTween();
 
     Ref<Entity> completeShow, unCompleteShow;
+    Ref<AnimationCurveValue> animationCurveValue;
     Ref<TweenScale> tweenScale;                  // it sways when it is ripe
 private:
     void OnProduceStateDatasChanged(Ref<ProduceSequenceDataChangedData> changed);
@@ -66,7 +67,6 @@ struct SceneBuildLink : BaseObject, ModuleControl {
     void OnEnable() override;
     void OnAddFarmItem(Ref<FarmItemChangedData> farm);
     void OnHarvestFarmItem(Ref<FarmItemChangedData> farm);
-    Ref<PlayItemParticle> itemParticle;          // the pattern
 private:
     Ref<PlayItemParticle> TakeParticle();
     List<Ref<PlayItemParticle>> resting;

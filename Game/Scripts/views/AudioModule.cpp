@@ -58,7 +58,7 @@ Ref<AudioClip> AudioModule::GetAudioClip(const string& path) {
 }
 Ref<AudioSystem> AudioModule::AudioSystem() { return Visitor::Audio; }
 Ref<Entity> AudioModule::DefaultParent() {
-    if (!defaultParent) if (auto level = FindInScene<LevelObject>()) defaultParent = level->entity;
+    if (!defaultParent) if (auto level = LevelObject::Instance()) defaultParent = level->entity;
     return defaultParent ? defaultParent : nullptr;
 }
 Ref<Component> AudioModule::LoadObj(const string& path) {

@@ -36,6 +36,7 @@ void MainMenuView::OnShowing(Ref<IUIParam> param) {
 void MainMenuViewControl::OnEnable() {
     BaseObject::OnEnable();
     Listen(NetModule->NetEvent, NetEventName::OnLoginSuccess, {this, &MainMenuViewControl::CheckShowButtons});
+    Listen(NetModule->NetEvent, NetEventName::OnLoadFailed, {this, &MainMenuViewControl::CheckShowButtons});
     Listen(NetModule->NetEvent, NetEventName::OnLoginOut, {this, &MainMenuViewControl::CheckShowButtons});
     CheckShowButtons();
 }
@@ -46,15 +47,13 @@ void MainMenuViewControl::OnClickAnnouncement() { AnnouncementWindow::Instance()
 void MainMenuViewControl::OnClickQuitGame() { Program::Quit(); }
 
 void MainMenuViewControl::OnClickLogOut() {
-    AlertWindow::Show({.content = Words("确定要退出登录吗？", "UI_MainMenu_LogOut"), .buttonType = AlertButtonType::onlyConfirmAndCancel,
-        .confirmAction = {this, &MainMenuViewControl::LogOut}});
+    AlertWindow::Show({.content = Words("确定要退出登录吗？", "UI_MainMenu_LogOut"), .confirmAction = {this, &MainMenuViewControl::LogOut}});
 }
 void MainMenuViewControl::LogOut() { NetModule->CheckLogOut(); }
 
 void MainMenuViewControl::OnClickDeleteGameData() {
     if (!Visitor::user->IsLoginOnline()) return AlertWindow::Show({.content = Words("登录之后才能删除存档。", "UI_MainMenu_DeleteNeedsLogin"), .buttonType = AlertButtonType::confirm});
-    AlertWindow::Show({.content = Words("是否删除存档？", "UI_MainMenu_IsDeleteData"), .buttonType = AlertButtonType::onlyConfirmAndCancel,
-        .confirmAction = {this, [this] { ConfirmAction(); }}});
+    AlertWindow::Show({.content = Words("是否删除存档？", "UI_MainMenu_IsDeleteData"), .confirmAction = {this, [this] { ConfirmAction(); }}});
 }
 Task<> MainMenuViewControl::ConfirmAction() {
     ShortLoadWindow::Instance()->StartLoading(ShortLoadKey::DeleteGameDataButton, Words("正在删除存档……", "UI_MainMenu_OnDeleteData"));

@@ -37,6 +37,13 @@ struct MainMenu : testing::Test, ModuleControl {
         auto window = AlertWindow::Instance();
         return window->IsOpen() ? window->Asset()->Find("descLabel")->GetComponent<LocalizationLabel>()->CurrentText() : "";
     }
+    static void SignUp() {
+        FindInScene<TumbroFrameWork>()->entity->AddComponent<TumbroNetWork>();
+        bool isDone = false;
+        Visitor::user->Register(New<AccountPasswordRegisterForm>("russet01", "acorn_2026", ""), {nullptr, [&](const auto&) { isDone = true; }});
+        ASSERT_TRUE(OwnServices::WaitUntil([&] { return isDone; }));
+        Visitor::user->SaveAccountAndPassWord("russet01", "");
+    }
     static void Answer() { Press(AlertWindow::Instance()->Asset()->Find("confirmObj")); }
 };
 }  // namespace
@@ -51,18 +58,28 @@ TEST_F(MainMenu, StandsWithItsMusic) {
     EXPECT_EQ(Asked(), "登录之后才能删除存档。");
 }
 
+TEST_F(MainMenu, WhoseGameCantBeReadMayTryAgainOrSignOut) {
+    OwnServices services;
+    SignUp();
+    services.Order(R"({"order":"refuse","kind":"load","count":100})");
+    Visitor::user->Login("russet01", "acorn_2026");
+    ASSERT_TRUE(OwnServices::WaitUntil([] { return !Asked().empty(); }));
+    EXPECT_EQ(Asked(), "暂时联系不上小岛，你的进度都好好地存着。要再试一次吗？");
+    EXPECT_TRUE(ShortLoadWindow::Instance()->GetLoadingMap().IsEmpty());
+    EXPECT_TRUE(Place("loginOutButton")->IsActive());
+    services.Order(R"({"order":"refuse","kind":"load","count":0})");
+    Answer();
+    EXPECT_TRUE(OwnServices::WaitUntil([] { return NetModule->IsInited(); }));
+}
+
 TEST_F(MainMenu, ADeletedSaveIsGoneEverywhere) {
     OwnServices services;
     const auto stored = [&] {
         return services.Order(R"({"order":"read","player":"russet01","table":"GameSaveData","column":"DataFactory_PlayerDiskData"})")["value"].ToText();
     };
-    FindInScene<TumbroFrameWork>()->entity->AddComponent<TumbroNetWork>();
-    bool isDone = false;
-    Visitor::user->Register(New<AccountPasswordRegisterForm>("russet01", "acorn_2026", ""), {nullptr, [&](const auto&) { isDone = true; }});
-    ASSERT_TRUE(OwnServices::WaitUntil([&] { return isDone; }));
-    Visitor::user->SaveAccountAndPassWord("russet01", "");
+    SignUp();
     Visitor::user->Login("russet01", "acorn_2026");
-    ASSERT_TRUE(OwnServices::WaitUntil([] { return NetModule->IsInited(); }));
+    ASSERT_TRUE(OwnServices::WaitUntil([] { return NetModule->IsInited() && !NetModule->IsLogining; }));
     EXPECT_TRUE(Place("loginOutButton")->IsActive());
     DataFactory::Instance()->PlayerDiskData->SetLevel(7);
     ASSERT_TRUE(OwnServices::WaitUntil([] { return NetModule->IsSaved(); }));

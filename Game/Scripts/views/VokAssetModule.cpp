@@ -29,7 +29,9 @@ Task<> VokAssetModule::Start() {
     DisplayProgressBar(0, 0.1f, "初始化", "资源包初始化中", 0);
     Log("初始化资源包：{0}", VokAssetInitMode::HostPlayMode);
     auto latest = MakePackage();
-    const bool isReady = co_await latest->Initialize();
+    bool isReady = false;
+    try { isReady = co_await latest->Initialize(); }
+    catch (const std::exception& problem) { latest->error = problem.what(); }        // the game goes on with what it has
     package = isReady ? latest : nullptr;
     if (isReady) {
         Log("资源包初始化成功！");

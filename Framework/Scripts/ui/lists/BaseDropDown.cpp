@@ -4,6 +4,7 @@
 #include "ui/widgets/PointDownOutArea.h"
 
 DESCRIBE(BaseDropDownItem, BaseObject, selectedTips, (tweener), descriptionLabel, OnClick);
+DESCRIBE(BaseDropDownPanel, BaseObject);
 DESCRIBE(BaseDropDown, BaseContainer, folderTween, currentLabel, (sortingBtn), (sortingBtnTween), dropDownBtn, (pointDownOutArea));
 
 string BaseDropDownItem::GetDesc() const { return descriptionLabel->CurrentText(); }

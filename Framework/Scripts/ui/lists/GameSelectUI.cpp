@@ -20,6 +20,7 @@ void BaseGameSelect::SetSelectIndex(int value) {
 
 void SelectButtonUIContainer::OnSetData(Ref<SelectItemUI> item, Ref<ISelectItemData> data, int index) {
     item->index = index;
+    for (int i = index + 1; i < Count() && objects[i]->index < i; ++i) objects[i]->index = i;        // it was put before them
     item->Init(data);
     const Weak<GameSelectUI> owner(list);
     item->OnClickAct = {owner, &GameSelectUI::OnClickActHandle};

@@ -157,13 +157,17 @@ void BaseGameSelectUIAT::OnChangeIndexHandle(int index) {
     TellChangedIndex(SelectItem());
     if (boxAutoSelect) BoxSelectTargetObject();
 }
+/// Asked before the choice is told: whoever hears of it may close the list, and what is hidden can't be chosen.
+static bool MayChoose(const Ref<SelectItemUI>& item) { return item && item->Interactable(); }
 void BaseGameSelectUIAT::OnSelectHandle(int index) {
+    const bool mayChoose = MayChoose(SelectItem());
     GameSelectUI::OnSelectHandle(index);
-    if (auto item = SelectItem(); item && item->Interactable()) TellSelect(item);
+    if (auto item = SelectItem(); item && mayChoose) TellSelect(item);
 }
 void BaseGameSelectUIAT::OnDeselectHandle(int index) {
+    const bool mayChoose = MayChoose(SelectItem());
     GameSelectUI::OnDeselectHandle(index);
-    if (auto item = GetItem(index)) TellDeselect(item);
+    if (auto item = GetItem(index); item && mayChoose) TellDeselect(item);
 }
 
 static void Nudge(const Ref<TweenPosition>& indicator) { if (indicator) TweenTool::PlayPingPong(indicator); }

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
 #include "frame/Visitor.h"
+#include "graphics/Sprite.h"
 #include "input/Input.h"
+#include "resources/Markup.h"
 #include "resources/Template.h"
 #include "ui/Controls.h"
 #include "ui/lists/PageSelectUIAT.h"
@@ -24,9 +26,11 @@ struct FishTestItem : PlaySelectItemUI {
 };
 struct FishTestList : ScrollSelectUIAT<FishTestItem, FishTestData> {};
 struct FishTestPages : PageSelectUIAT<FishTestItem, FishTestData> {};
+struct FishTestTabs : GameSelectUIAT<FishTestItem, FishTestData> {};
 DESCRIBE(FishTestItem, PlaySelectItemUI);
 DESCRIBE(FishTestList, BaseScrollSelectUIAT);
 DESCRIBE(FishTestPages, BasePageSelectUIAT);
+DESCRIBE(FishTestTabs, BaseGameSelectUIAT);
 
 List<Ref<FishTestData>> Fish(int count) {
     List<Ref<FishTestData>> all;
@@ -74,6 +78,29 @@ TEST(Lists, TouchesChooseAndConfirm) {
             EXPECT_EQ(told, c.two) << c.fields;
         } else EXPECT_EQ(told, "1 1 1! -1 ");
         Ref<Entity>(list->entity)->DestroyNow();
+    }
+}
+
+TEST(Lists, AChoiceIsToldThoughItHidesTheList) {
+    string told;
+    auto list = Make<FishTestList>("");
+    list->Open({nullptr, [&](Ref<FishTestItem> item) { told += item->textUI->CurrentText() + " "; }}, Fish(3));
+    list->OnSelectItem = {nullptr, [&](Ref<SelectItemUI>) { list->entity->SetActive(false); }};
+    list->Select(2);
+    EXPECT_EQ(told, "");                                             // nothing was chosen yet
+    list->SelectIndex(2);
+    list->Select();
+    EXPECT_EQ(told, "2 ");
+}
+
+TEST(Lists, AnEntryBetweenOthers) {
+    auto list = Make<FishTestList>("");
+    list->Open(Fish(3));
+    list->Insert(1, Fish(8).Last());
+    EXPECT_EQ(Shown(list), "0 7 1 2 ");
+    for (int i = 0; i < 4; ++i) {
+        list->SelectIndex(i);
+        for (int j = 0; j < 4; ++j) EXPECT_EQ(list->GetItem(j)->IsSelect(), i == j) << i << " " << j;
     }
 }
 
@@ -172,5 +199,20 @@ TEST(Lists, PagesAndGaps) {
         list->Open(Fish(count));
         EXPECT_EQ(list->Count(), whole);
         EXPECT_EQ(list->GetInteractableList().Count(), count);
+    }
+}
+
+TEST(Lists, TheChosenTabLooksDifferent) {
+    auto made = Instantiate(TemplateFromText("<ui><tabs name=\"list\" width=\"520\" height=\"96\"><FishTestTabs pointAutoIndex=\"0\"/>"
+        "<proto><tab name=\"template\"><FishTestItem buttonUI=\".\"/></tab></proto></tabs></ui>"), Visitor::Window->GetContainer());
+    auto tabs = made->GetComponent<FishTestTabs>();
+    tabs->Open(Fish(2));
+    for (int chosen : {0, 1}) {
+        tabs->SelectIndex(chosen);
+        for (int i : {0, 1}) {
+            auto tab = tabs->GetItem(i);
+            EXPECT_EQ(tab->GetComponent<Image>()->sprite, Load<Sprite>(i == chosen ? "skin/tab_on" : "skin/tab_off")) << chosen << " " << i;
+            EXPECT_EQ(tab->textUI->SdfText()->color, *PaletteColor(i == chosen ? "white" : "ink")) << chosen << " " << i;
+        }
     }
 }

@@ -1,9 +1,24 @@
 #include "ui/lists/SelectItemUI.h"
 #include "ui/Controls.h"
+#include "ui/LocalizationLabel.h"
 
 DESCRIBE(SelectItemData, Object);
 DESCRIBE(SelectItemUITrigger, EventTrigger);
 DESCRIBE(SelectItemUI, TextUI, buttonUI, needDragScrollRect);
+
+/// How an entry looks as the chosen one of its list, and else: its sheet and the colour of its text, or a frame around it.
+struct ChosenLook : Component {
+    void Show(bool isChosen) {
+        if (chosen) GetComponent<Image>()->sprite = isChosen ? chosen : usual;
+        if (chosenFrame) chosenFrame->SetActive(isChosen);
+        if (textUI) textUI->ChangeColor(isChosen ? chosenColor : usualColor);
+    }
+    Ref<Sprite> chosen, usual;
+    Color chosenColor, usualColor;
+    Ref<LocalizationLabel> textUI;
+    Ref<Entity> chosenFrame;
+};
+DESCRIBE(ChosenLook, Component, (chosen), (usual), chosenColor, usualColor, (textUI), (chosenFrame));
 
 void SelectItemData::InitUI(Ref<SelectItemUI> entry) {
     ui = entry;
@@ -67,6 +82,7 @@ void SelectItemUI::OnChangeIndex(int i) {
     const bool isChosen = IsSelect();
     if (!std::exchange(oneChangeIndex, false) && isChosen == isSelect) return;
     isSelect = isChosen;
+    if (auto look = GetComponent<ChosenLook>()) look->Show(isChosen);
     OnChangeSelectState(isChosen);
 }
 

@@ -129,6 +129,7 @@ Task<> AntiAddictionSystem::DelayCheck() {
             AddictionWarningWindow::Open(WarningType::failHolidayData);
         }
     }
+    OnTimeUIStateChanged.CallGuarded();                  // another player may have signed in
     if (AntiSetting::showPrivacy() && !AntiSaveDB::HasAgreePrivacy()) AddictionPrivacyWindow::Open();
 }
 Task<> AntiAddictionSystem::RequestHoliday() {

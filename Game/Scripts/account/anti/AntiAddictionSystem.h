@@ -49,10 +49,11 @@ struct AntiAddictionSystem : Component {
 
     void OpenKindTipsWindow(const Action<>& action);
     void ShowPrivacy();
-    void StopLimitTimePeriod() { if (timeLimitData) timeLimitData->isLimitTimePeriod = false; }
-    void RestoreLimitTimePeriod() { if (IsRegistered() && timeLimitData) timeLimitData->isLimitTimePeriod = true; }
+    void StopLimitTimePeriod() { if (timeLimitData && std::exchange(timeLimitData->isLimitTimePeriod, false)) stopped = timeLimitData; }
+    void RestoreLimitTimePeriod() { if (IsRegistered() && stopped) std::exchange(stopped, nullptr)->isLimitTimePeriod = true; }
     void InvokeCheckTimeLimitState(float time) { Invoke("CheckTimeLimitState", time); }
     void CheckTimeLimitState();
+    void CheckTimeEnd();
     void CheckRegister();
     void StartDelayCheck();
     void Internal_RegisterSuccess(const string& id);     // with the identity number that was found right
@@ -84,12 +85,12 @@ private:
     Task<> DelayCheck();
     void CheckTimeLimit(int holidayMode);
     void CheckShowTime();
-    void CheckTimeEnd();
     bool CheckTimeLimitQuantum();
     void CheckDay();
 
     float lastTime = 0;                                  // of the last step of counting
     bool isTimeEnd = false, _isHoliday = false, _hasInit = false;
+    Ref<AntiTimeLimitSetting> stopped;                   // the rule whose hours do not count while nobody is signed in
     Ref<AntiData> _antiData;
     Ref<AntiCanvas> _antiCanvas;
 };

@@ -66,6 +66,17 @@ TEST_F(Minor, PlaysOneHourInTheEvening) {
     EXPECT_EQ(Preferences::Get("Anti_PlaySeconds", 0), 3606);
 }
 
+TEST_F(Minor, ARuleWithoutHoursGetsNone) {
+    SignIn("2012-05-01");
+    for (bool hasHours : {true, false}) {
+        system->timeLimitData->isLimitTimePeriod = hasHours;
+        system->StopLimitTimePeriod();                   // signed out ..
+        EXPECT_FALSE(system->timeLimitData->isLimitTimePeriod);
+        system->RestoreLimitTimePeriod();                // .. and in
+        EXPECT_EQ(system->timeLimitData->isLimitTimePeriod, hasHours);
+    }
+}
+
 TEST_F(Minor, PaysLittle) {
     SignIn("2012-05-01");
     system->CheckPayDate();

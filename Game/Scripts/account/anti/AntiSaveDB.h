@@ -25,7 +25,7 @@ template <class T> struct AntiValue {
     }
 };
 
-struct AntiSaveDB {
+struct AntiSaveDB : AntiSaveSystem {
     static constexpr AntiValue<string> BirthDay{"BirthDay"};             // "2012-03-04"; empty: not registered
     static constexpr AntiValue<bool> IsGuest{"IsGuest"};
     static constexpr AntiValue<string> PlayDay{"PlayDay"};               // the day that PlaySeconds belongs to

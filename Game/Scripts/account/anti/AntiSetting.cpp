@@ -25,7 +25,8 @@ DESCRIBE(AntiSettingResponse, Object, code, message, data);
 DESCRIBE(AntiSettingRequestFormData, Object, projectName);
 DESCRIBE(HolidayData, Object, result, msg);
 DESCRIBE(AntiSetting, SettingsAsset, projectName, isAntiDataUrl, textFont, fontAssetUI, isShowAgeBtn, isShowPrivacyBtn, isApplyAuditMode, isOfflineMode,
-    StartAntiSystem, CleanPlayInfo, CleanRegisterInfo, CleanPayInfo, SetPlayEnd, SetAdult, SetNoAdult, OpenRegisterWindow, OpenLimitHourWindow, ShowPrivacy, TestPayAmount);
+    StartAntiSystem, CleanPlayInfo, CleanRegisterInfo, CleanPayInfo, SetPlayEnd, SetAdult, SetNoAdult, OpenRegisterWindow, OpenLimitHourWindow, ShowPrivacy, TestPayAmount,
+    TestPay1, TestPay10, TestPay50, TestPay60, TestPay100, TestPay110);
 
 Ref<AntiTimeLimitSetting> AntiTimeLimitData::GetTimeLimitData(int holidayMode) const {
     for (auto& entry : settings) {
@@ -95,7 +96,7 @@ void AntiSetting::CleanRegisterInfo() { System()->CleanRegisterInfo(); }
 void AntiSetting::CleanPayInfo() { System()->CleanPayInfo(); }
 void AntiSetting::SetPlayEnd() {
     System()->PlayedSeconds(System()->AllowPlaySeconds());
-    System()->CheckTimeLimitState();
+    System()->CheckTimeEnd();
 }
 void AntiSetting::SetAdult() { System()->Internal_RegisterSuccess("11010519491231002X"); }
 void AntiSetting::SetNoAdult() { System()->Internal_RegisterSuccess("110101201601010019"); }

@@ -141,4 +141,10 @@ struct AntiSetting : SettingsAsset {
     void OpenLimitHourWindow();
     void ShowPrivacy();
     void TestPayAmount(int yuan);
+    void TestPay1() { TestPayAmount(1); }
+    void TestPay10() { TestPayAmount(10); }
+    void TestPay50() { TestPayAmount(50); }
+    void TestPay60() { TestPayAmount(60); }
+    void TestPay100() { TestPayAmount(100); }
+    void TestPay110() { TestPayAmount(110); }
 };

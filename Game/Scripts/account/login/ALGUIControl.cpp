@@ -150,7 +150,7 @@ void UpdateDarkModal() {
     state().darkModal->Close();
 }
 void OnWindowStateHandle(const Ref<ALScreen>& screen, bool isShown) {
-    if (!As<ALWindow>(screen)) return;
+    if (!ALGUIControl::IsWindow(screen)) return;
     if (isShown) state().showWindowList.AddOnce(screen->screenName);
     else state().showWindowList.Remove(screen->screenName);
     state().currentWindowName = state().showWindowList.IsEmpty() ? "" : state().showWindowList.Last();
@@ -159,7 +159,7 @@ void OnWindowStateHandle(const Ref<ALScreen>& screen, bool isShown) {
 }
 void OnScreenShowing(Ref<ALScreen> screen) { OnWindowStateHandle(screen, true); }
 void OnScreenClosing(Ref<ALScreen> screen) { OnWindowStateHandle(screen, false); }
-void OnScreenClosed(Ref<ALScreen> screen) { if (screen->donotCache && As<ALWindow>(screen)) ALGUIControl::CleanWindow(screen->screenName); }
+void OnScreenClosed(Ref<ALScreen> screen) { if (screen->donotCache && ALGUIControl::IsWindow(screen)) ALGUIControl::CleanWindow(screen->screenName); }
 
 /// A new copy of a template, hidden until it is shown, in the fonts of the settings.
 template <class T> Ref<T> Make(const string& path, const string& name) {
@@ -211,22 +211,21 @@ Ref<ALMessageBox> ALGUIControl::GetMessageBox(const string& name) {
 void ALGUIControl::OpenWindow(const string& name, bool closeCurrent, Ref<Object> arg) {
     if (!CheckInit()) return;
     if (closeCurrent) CloseCurrentWindow();
+    ChangeWindow(name, true, arg);
+}
+void ALGUIControl::ChangeWindow(const string& name, bool show, Ref<Object> arg) {
     auto window = name.empty() ? nullptr : GetWindow(name);
     if (!window) return;
+    if (!show) return window->SetScreenClose();
     window->SetTopDepth();
     window->SetScreenShow(arg);
 }
-void ALGUIControl::CloseWindow(const string& name) {
-    if (auto window = name.empty() ? nullptr : GetWindow(name)) window->SetScreenClose();
-}
-void ALGUIControl::OpenMessageBox(const string& name, Ref<Object> arg) {
+void ALGUIControl::ChangeMessageBox(const string& name, bool show, Ref<Object> arg) {
     auto box = name.empty() ? nullptr : GetMessageBox(name);
     if (!box) return;
+    if (!show) return box->SetMessageBoxClose();
     box->entity->SetLast();
     box->SetMessageBoxShow(arg);
-}
-void ALGUIControl::CloseMessageBox(const string& name) {
-    if (auto box = name.empty() ? nullptr : GetMessageBox(name)) box->SetMessageBoxClose();
 }
 void ALGUIControl::OpenOrCloseWindow(const string& name) { IsWindowShow(name) ? CloseWindow(name) : OpenWindow(name); }
 void ALGUIControl::CloseAllWindows() { for (auto& name : List(CurrentWindowList())) CloseWindow(name); }
@@ -244,7 +243,7 @@ template <class T> static void CleanClosed(Dictionary<string, Ref<T>>& cache) {
 }
 void ALGUIControl::CleanWindow(const string& name) { Clean(state().cacheWindows, name); }
 void ALGUIControl::CleanMessageBox(const string& name) { Clean(state().cacheMessageBoxs, name); }
-void ALGUIControl::CleanUICache() { CleanClosed(state().cacheWindows); }
+void ALGUIControl::CleanWindowCache() { CleanClosed(state().cacheWindows); }
 void ALGUIControl::CleanMessageBoxCache() { CleanClosed(state().cacheMessageBoxs); }
 
 }  // namespace WendleGameService::UserLogin

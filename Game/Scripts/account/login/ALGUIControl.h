@@ -77,7 +77,10 @@ struct ALMessageBox : ALBaseObject {
     virtual void OnClosed() {}
     virtual Ref<Entity> TweenTarget() const { return Target(); }
 
+    void OpenMessageBox() { ShowMessageBox(nullptr); }
+    void ShowMessageBox(Ref<Object> arg) { SetMessageBoxShow(arg); }
     void SetMessageBoxShow(Ref<Object> arg);
+    void CloseMessageBox() { SetMessageBoxClose(); }
     void SetMessageBoxClose();
     void SetClose();
     Ref<Entity> Target() const { return target ? target : Ref<Entity>(entity); }
@@ -132,13 +135,16 @@ struct ALGUIControl {
     static Ref<ALMessageBox> GetMessageBox(const string& name);
 
     static void OpenWindow(const string& name, bool closeCurrent = false, Ref<Object> arg = nullptr);
-    static void OpenMessageBox(const string& name, Ref<Object> arg = nullptr);
-    static void CloseWindow(const string& name);
-    static void CloseMessageBox(const string& name);
+    static void OpenMessageBox(const string& name, Ref<Object> arg = nullptr) { ChangeMessageBox(name, true, arg); }
+    static void ChangeWindow(const string& name, bool show, Ref<Object> arg = nullptr);
+    static void ChangeMessageBox(const string& name, bool show, Ref<Object> arg = nullptr);
+    static void CloseWindow(const string& name) { ChangeWindow(name, false); }
+    static void CloseMessageBox(const string& name) { ChangeMessageBox(name, false); }
     static void CloseCurrentWindow() { CloseWindow(CurrentWindowName()); }
     static void OpenOrCloseWindow(const string& name);
     static void CloseAllWindows();
 
+    static bool IsWindow(const Ref<ALScreen>& screen) { return bool(As<ALWindow>(screen)); }
     static bool IsWindowShow(const string& name) { return CurrentWindowList().Contains(name); }
     static bool IsCurrentWindow(const string& name) { return CurrentWindowName() == name; }
     static string CurrentWindowName();
@@ -146,7 +152,8 @@ struct ALGUIControl {
     static const List<string>& CurrentWindowList();
     static Action<>& On_WindowChangeHandle();
 
-    static void CleanUICache();                          // destroys what is closed
+    static void CleanUICache() { CleanWindowCache(); }
+    static void CleanWindowCache();                      // destroys what is closed
     static void CleanWindow(const string& name);
     static void CleanMessageBoxCache();
     static void CleanMessageBox(const string& name);

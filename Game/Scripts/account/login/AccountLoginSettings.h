@@ -15,6 +15,11 @@ struct AccountLoginSettings : SettingsAsset {
     string textFont, fontAssetUI;                        // of plain and of rich texts; empty: as their templates have it
     int caretWidth = 3;
     LoginChannel loginChannel = LoginChannel::OFFICAL;
+
+    // For developers
+    void StartAntiSystem();
+    void Register();
+    void Login();
 };
 
 }  // namespace WendleGameService

@@ -1,6 +1,7 @@
 #include "account/login/AccountLoginSystem.h"
 #include "account/login/ALGUIControl.h"
 #include "account/login/UserLoginWindow.h"
+#include "account/login/UserRegisterWindow.h"
 #include "account/service/RequestManager.h"
 #include "graphics/Screen.h"
 #include "resources/Device.h"
@@ -8,7 +9,7 @@
 using namespace WendleGameService;
 using namespace WendleGameService::UserLogin;
 
-DESCRIBE(WendleGameService::AccountLoginSettings, SettingsAsset, projectName, textFont, fontAssetUI, caretWidth, loginChannel);
+DESCRIBE(WendleGameService::AccountLoginSettings, SettingsAsset, projectName, textFont, fontAssetUI, caretWidth, loginChannel, StartAntiSystem, Register, Login);
 
 Ref<AccountLoginSettings> AccountLoginSettings::Instance() {
     static PerGame<Ref<AccountLoginSettings>> instance;
@@ -16,6 +17,10 @@ Ref<AccountLoginSettings> AccountLoginSettings::Instance() {
     if (!instance) LogError("项目未设置AccountLoginSettings");
     return instance;
 }
+
+void AccountLoginSettings::StartAntiSystem() { AccountLoginSystem::Instance()->StartSystem(projectName, true, false); }
+void AccountLoginSettings::Register() { ALGUIControl::OpenWindow(UserRegisterWindow::WINDOW_NAME); }
+void AccountLoginSettings::Login() { ALGUIControl::OpenWindow(UserLoginWindow::WINDOW_NAME); }
 
 void AccountLoginSystem::StartSystem(const string& projectName, bool isLandscape, bool isTestMode) {
     auto settings = AccountLoginSettings::Instance();

@@ -4,6 +4,7 @@
 #include "account/service/CaptchaModule.h"
 #include "account/service/ServiceConfig.h"
 #include "frame/Visitor.h"
+#include "localization/LocalizationManager.h"
 #include "ui/Controls.h"
 
 namespace WendleGameService::UserLogin {
@@ -53,7 +54,7 @@ Routine CaptchaWindow::Countdown(DateTime end) {
 }
 void CaptchaWindow::ShowIdleButton() {
     sendSmsBtn->interactable = true;
-    sendSmsBtnText->text = "获取";
+    sendSmsBtnText->text = LocalizationManager::Instance()->CheckLocalization("获取", "UI_Login_SendCode");
 }
 
 // ---- messages

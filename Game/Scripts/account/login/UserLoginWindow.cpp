@@ -7,6 +7,7 @@
 #include "account/login/UserRegisterWindow.h"
 #include "account/service/UserModule.h"
 #include "frame/Visitor.h"
+#include "localization/LocalizationManager.h"
 #include "ui/Controls.h"
 
 namespace WendleGameService::UserLogin {
@@ -62,7 +63,8 @@ void UserLoginWindow::OnShowIng(Ref<Object> arg) {
 void UserLoginWindow::ShowMode() {
     child_AccountPassword->SetActive(isPasswordMode);
     child_ModeVerificationCode->SetActive(!isPasswordMode);
-    modeText->text = isPasswordMode ? "手机登录" : "密码登录";
+    auto texts = LocalizationManager::Instance();
+    modeText->text = isPasswordMode ? texts->CheckLocalization("手机登录", "UI_Login_ByPhone") : texts->CheckLocalization("密码登录", "UI_Login_ByPassword");
 }
 void UserLoginWindow::ClickChangModeBtn() {
     isPasswordMode = !isPasswordMode;

@@ -1,6 +1,5 @@
 #pragma once
 #include "account/service/RequestManager.h"
-#include "util/JsonUtil.h"
 
 namespace WendleGameService {
 
@@ -13,8 +12,8 @@ struct BaseModule : Object {
     virtual void OnInit() {}
     void Created() override { OnInit(); }
 
-    static string ToJson(const Ref<Object>& data) { return JsonUtil::ToJson(data); }
-    template <class T> static T FromJson(const string& json) { return JsonUtil::FromJson<T>(json); }
+    static string ToJson(const Ref<Object>& data) { return JsonUtils::ToJson(data); }
+    template <class T> static T FromJson(const string& json) { return JsonUtils::FromJson<T>(json); }
 
     template <class T> static void PostData(const string& method, const Ref<BasePostForm>& data, const Success<T>& success = {}, const Fail& fail = {}) {
         RequestManager::JsonPostWithCfgUrl<T>(method, ToJson(data), success, fail);

@@ -18,15 +18,17 @@ struct EMailContentData : Object {
     string author, content;
     List<Ref<EMailItemData>> itemData;
 };
-struct EMailRecordData : Object {
+/// One mail.
+struct EmailData : Object {
     Ref<EMailContentData> GetContentData() const;
     string id, creatorId, title, content;
     int email_show = 0, email_cond = 0;
     double create_time = 0;
     bool ifRead = false;
 };
+/// A page of them.
 struct EMailData : PageData {
-    List<Ref<EMailRecordData>> records;
+    List<Ref<EmailData>> records;
 };
 struct GetEMailSuccessResponse : SuccessResponse {
     Ref<EMailData> data;

@@ -24,12 +24,13 @@ string RequestOverData::ErrorMessage() const {
 static string Shown(const string& url) { return url.substr(0, url.find('?')); }
 
 /// Sends and writes down how it went.
-static Task<RequestOverData> Ask(string kind, Ref<WebRequest> request) {
+static Task<RequestOverData> Ask(string kind, Ref<WebRequest> request, bool isText = true) {
     auto reply = co_await request->Send();
     RequestOverData outcome;
     if (reply.status) {
         outcome.responseText = std::move(reply.body);
-        if (LogUtils::IsOn()) LogUtils::Log(kind + Shown(request->url) + "请求返回：" + LogUtils::WithoutSecrets(outcome.responseText));
+        if (LogUtils::IsOn()) LogUtils::Log(kind + Shown(request->url) + (isText ? "请求返回：" + LogUtils::WithoutSecrets(outcome.responseText)
+                                                                                 : "请求返回byte数量：" + Text(outcome.responseText.size())));
         outcome.message = std::move(reply);
     } else {
         outcome.error = reply.error.empty() ? "no answer" : reply.error;
@@ -40,7 +41,7 @@ static Task<RequestOverData> Ask(string kind, Ref<WebRequest> request) {
 }
 
 Task<RequestOverData> JsonRequest::OnSendImplement(string url) {
-    auto request = New<WebRequest>("POST", url, std::move(jsonData));
+    auto request = New<WebRequest>(HttpMethodConstants::POST, url, std::move(jsonData));
     request->isSentOnce = true;
     request->headers["Content-Type"] = "application/json";
     OnSetHeader(headers);
@@ -58,7 +59,7 @@ Task<RequestOverData> MultiRequest::OnSendImplement(string url) {
     static constexpr const char* Border = "----WendleGameForm";
     string body;
     for (auto& [name, value] : fields) body += Format("--{0}\r\nContent-Disposition: form-data; name=\"{1}\"\r\n\r\n{2}\r\n", Border, Replace(name, "\"", "%22"), value);
-    auto request = New<WebRequest>("POST", url, body + "--" + Border + "--\r\n");
+    auto request = New<WebRequest>(HttpMethodConstants::POST, url, body + "--" + Border + "--\r\n");
     request->headers = headers;
     request->headers["Content-Type"] = string("multipart/form-data; boundary=") + Border;
     if (!Token.empty()) request->headers.Add("token", Token);
@@ -68,8 +69,9 @@ Task<RequestOverData> MultiRequest::OnSendImplement(string url) {
 
 Task<RequestOverData> DownLoadRequest::OnSendImplement(string url) {
     LogUtils::Log("[Download]url请求：" + Shown(url));
-    auto outcome = co_await Ask("[Download]", New<WebRequest>("GET", url));
-    if (type == DownLoadType::ByteArray) outcome.responseBytes = std::exchange(outcome.responseText, {});
+    const bool isText = type == DownLoadType::String;
+    auto outcome = co_await Ask("[Download]", New<WebRequest>(HttpMethodConstants::GET, url), isText);
+    if (!isText) outcome.responseBytes = std::exchange(outcome.responseText, {});
     co_return outcome;
 }
 
@@ -95,13 +97,18 @@ string RequestManager::CombineUrlAndProjectName(const string& url) {
     return combined;
 }
 
-Task<RequestOverData> RequestManager::Exchange(string url, string method, Ref<BaseRequest> request) {
+static void AddToken(const string& method, const Ref<BaseRequest>& request) {
     auto config = ServiceConfig::Instance();
     if (!config || !config->ignoreTokenMethods.Contains(method)) request->Token = Visitor::user->Token();
+}
+Task<RequestOverData> RequestManager::Exchange(string url, string method, Ref<BaseRequest> request) {
+    AddToken(method, request);
     return request->SendPost(CombineUrl(url, method));
 }
+Task<> RequestManager::PostTo(string url, Ref<BaseRequest> request, Action<RequestOverData> complete) { complete(co_await request->SendPost(url)); }
 Task<> RequestManager::SendPostRequest(string url, string method, Ref<BaseRequest> request, Action<RequestOverData> complete) {
-    complete(co_await Exchange(url, method, request));
+    AddToken(method, request);
+    return PostTo(CombineUrl(url, method), request, complete);
 }
 Task<> RequestManager::Send(string url, string method, Ref<BaseRequest> request, Receiver receiver) {
     const auto outcome = co_await Exchange(url, method, request);
@@ -123,7 +130,7 @@ void RequestManager::ResponseDispose(const Ref<BaseRequest>& request, const Requ
         return request->OnParserResponseImplement(complete, told);
     }
     Ref<FailResponse> failure;
-    if (complete.message) failure = JsonUtils::ParserResponse<FailResponse>(problem);
+    if (complete.message && !(failure = JsonUtils::ParserResponse<FailResponse>(problem))) LogError("ResponseDispose: {0}", problem);
     if (!failure) failure = New<FailResponse>();         // the network speaks no JSON
     failure->message = problem;
     failure->isOutdated = !request->Token.empty() && request->Token != Visitor::user->Token();

@@ -1,5 +1,6 @@
 #pragma once
 #include "net/Web.h"
+#include "util/JsonUtil.h"
 
 namespace WendleGameService {
 
@@ -16,6 +17,8 @@ struct FailResponse : BaseResponse {
 
 /// The base of what is sent as JSON.
 struct BasePostForm : Object {};
+
+NAMES(HttpMethodConstants, POST, PUT, GET, DELETE, PATCH);
 
 /// What became of an exchange.
 struct RequestOverData {
@@ -100,6 +103,8 @@ struct RequestManager {
 
     /// Completes the address, adds the token, and asks.
     static Task<RequestOverData> Exchange(string url, string method, Ref<BaseRequest> request);
+    static Task<> PostTo(string url, Ref<BaseRequest> request, Action<RequestOverData> complete);        // as it is
+    static Task<> GetTo(string url, Ref<BaseRequest> request, Action<RequestOverData> complete) { return PostTo(url, request, complete); }
     static Task<> SendPostRequest(string url, string method, Ref<BaseRequest> request, Action<RequestOverData> complete);
     static Task<> SendGetRequest(string url, string method, Ref<BaseRequest> request, Action<RequestOverData> complete) { return SendPostRequest(url, method, request, complete); }
     static Task<> SendRequestWithCfgUrl(string method, Ref<BaseRequest> request, Action<RequestOverData> complete) {
@@ -117,6 +122,8 @@ struct RequestManager {
 
 /// Replies as JSON.
 struct JsonUtils {
+    static string ToJson(const Ref<Object>& data) { return JsonUtil::ToJson(data); }
+    template <class T> static T FromJson(const string& json) { return JsonUtil::FromJson<T>(json); }
     /// A text that is no such reply is logged, and gives an empty one that holds it. "null" and the empty text give none.
     static Ref<BaseResponse> ParserResponse(const string& text, const Class& type);
     template <class T> static Ref<T> ParserResponse(const string& text) { return As<T>(ParserResponse(text, Class::Of<T>())); }

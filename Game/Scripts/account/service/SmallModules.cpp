@@ -19,7 +19,7 @@ DESCRIBE(WendleGameService::ReplaceSensitiveResponse, WendleGameService::BaseRes
 DESCRIBE(WendleGameService::PageData, Object, total, size, current, optimizeCountSql, searchCount, countId, maxLimit, pages);
 DESCRIBE(WendleGameService::EMailItemData, Object, itemId, count);
 DESCRIBE(WendleGameService::EMailContentData, Object, author, content, itemData);
-DESCRIBE(WendleGameService::EMailRecordData, Object, id, creatorId, title, content, email_show, email_cond, create_time, ifRead);
+DESCRIBE(WendleGameService::EmailData, Object, id, creatorId, title, content, email_show, email_cond, create_time, ifRead);
 DESCRIBE(WendleGameService::EMailData, WendleGameService::PageData, records);
 DESCRIBE(WendleGameService::GetEMailSuccessResponse, WendleGameService::SuccessResponse, data);
 DESCRIBE(WendleGameService::EmailPostForm, WendleGameService::BasePostForm, pageIndex, pageSize);
@@ -50,7 +50,7 @@ string EMailModule::EmailPath() { return ServiceConfig::Instance()->emilPostName
 string EMailModule::EmailSetAlreadyPath() { return ServiceConfig::Instance()->emilAlreadyPostName; }
 string NoticeModule::NoticePostName() { return ServiceConfig::Instance()->noticePostName; }
 
-Ref<EMailContentData> EMailRecordData::GetContentData() const { return JsonUtil::FromJson<Ref<EMailContentData>>(content); }
+Ref<EMailContentData> EmailData::GetContentData() const { return JsonUtil::FromJson<Ref<EMailContentData>>(content); }
 Ref<NoticeContentData> NoticeRecordData::GetContentData() const { return JsonUtil::FromJson<Ref<NoticeContentData>>(content); }
 
 // ---- tracking

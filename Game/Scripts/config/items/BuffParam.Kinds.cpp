@@ -200,7 +200,7 @@ struct BuffParam_Value_HP : BuffParam_ValueData {
     void OnTriggerBuffAction(const BuffEvent& event) override {
         if (event.type != BuffEventType::CheckCostVitality || changeType == UnitVitalityChangeType::None) return;
         if (targetType == UnitVitalityTargetType::Self && event.ownerUnitId != event.triggerUnitId) return;
-        ModuleControl::TownHallModule->ChangeCostVitalityPercent(changeType == UnitVitalityChangeType::Reduce ? -changeValue : changeValue);
+        ModuleControl::TownHallModule->ChangeCostVitalityPercent((changeType == UnitVitalityChangeType::Reduce ? -changeValue : changeValue) * 100);
     }
     string GetEffectDetail() override {
         return Format("{0}工作时间{1}{2}%", targetType == UnitVitalityTargetType::Self ? "自身" : "团队",

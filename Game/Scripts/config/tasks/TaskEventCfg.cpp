@@ -85,6 +85,22 @@ Ref<Sprite> BaseTaskEventVO::GetIcon() const {
     return own || !HasCondition() ? own : TaskEventValue->EventCompletionParameter->GetIcon();
 }
 
+static Ref<BaseTaskEventModule> ModuleOf(const BaseTaskEventVO& row) { return row.HasCondition() ? row.TaskEventValue->EventCompletionParameter->GetTaskModule() : nullptr; }
+TaskEventState BaseTaskEventVO::TaskEventState() const {
+    auto module = ModuleOf(*this);
+    return module ? module->GetTaskEventState(TaskEventId) : ::TaskEventState::None;
+}
+Ref<TaskGroupInfo> BaseTaskEventVO::TaskGroupInfo() const {
+    auto module = ModuleOf(*this);
+    if (!module || TaskEventListId.empty()) return nullptr;
+    auto group = New<::TaskGroupInfo>();
+    group->TaskEventListId = TaskEventListId;
+    group->runingTaskEventId = module->GetTaskEventCfg()->GetTaskEventListGroupByTaskListId(TaskEventListId).Find([&](auto& id) { return module->HasRuningTaskEvent(id); });
+    group->TaskEventIdList = module->GetBeginTaskEventList(TaskEventListId);
+    return group;
+}
+void BaseTaskEventVO::SetTaskToRuning() const { if (auto module = ModuleOf(*this)) module->ReStartTaskEvent(TaskEventId); }
+
 void ITaskEventCfg::ReadCondition(const CSVLine& line, BaseTaskEventVO& row, TaskModuleOf module) {
     row.TaskEventValue = ConfigUtil::ParserToKeyData<::TaskEventValue>(line.GetString("EventCompletionType") + "#" +
                                                                        line.GetString("EventCompletionParameter"));

@@ -35,6 +35,12 @@ struct OverridingNPCBehaviorTree : BaseKeyData {
     string unitId, behaviorTreeUrl;
 };
 
+/// The queue that a task stands in: who is at work, and who waits.
+struct TaskGroupInfo : Object {
+    string TaskEventListId, runingTaskEventId;
+    List<string> TaskEventIdList;
+};
+
 /// The base of every task's row.
 struct BaseTaskEventVO : Object {
     string GetSketch() const;
@@ -43,6 +49,11 @@ struct BaseTaskEventVO : Object {
     const List<Ref<BehaviorContentData>>& GetStartBehavior() const { return StartBehavior; }
     bool HasCondition() const { return TaskEventValue && TaskEventValue->EventCompletionParameter; }
     bool IsComplete() const { return HasCondition() && TaskEventValue->EventCompletionParameter->IsComplete(); }
+
+    // For developers: how it stands with the player who plays
+    ::TaskEventState TaskEventState() const;
+    Ref<::TaskGroupInfo> TaskGroupInfo() const;      // none for a task without a queue
+    void SetTaskToRuning() const;                    // from its beginning
 
     string TaskEventId, BuildingId;
     bool OnlyClickBuilding = false;

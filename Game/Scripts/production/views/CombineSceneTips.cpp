@@ -3,6 +3,7 @@
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "graphics/Sprite.h"
 #include "production/SLGModule.h"
+#include "scene/CameraModule.h"
 #include "town/build/InputControlModule.h"
 #include "tweens/Tweeners.h"
 #include "tweens/VokPlayTween.h"
@@ -40,8 +41,11 @@ void CombineSceneTipsUI::OnClick() {
             if (!SLGModule->HarvestProduce(building, slot->slotIndex, nullptr)) break;
             ++taken;
         }
-        for (auto& product : Recipe(combineId)->Production) if (taken > 0) TipsModule->ShowGetItemTips(ItemCount::Of(product->ItemId, product->Count * taken), place);
-        SLGModule->CombineSceneTipsUIClickedPosCache.push_back(place);
+        for (auto& product : Recipe(combineId)->Production) {
+            if (taken == 0) break;
+            TipsModule->ShowGetItemTips(ItemCount::Of(product->ItemId, product->Count * taken), CameraModule->WorldToScreenPoint(place));
+            SLGModule->CombineSceneTipsUIClickedPosCache.push_back(place);
+        }
         if (taken < slots.Count()) break;            // no room for more
     }
     InputControlModule->SetIsHarvestSequence(false);

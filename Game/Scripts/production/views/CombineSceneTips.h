@@ -3,7 +3,7 @@
 #include "ui/BaseObject.h"
 #include "util/InstanceContainer.h"
 
-struct Image; struct MaskVisibilityController; struct TweenScale; struct VokPlayTween;
+struct Image; struct TweenScale; struct VokPlayTween;
 
 /// A product that waits over its building.
 struct CombineSceneTipsItem : BaseObject {

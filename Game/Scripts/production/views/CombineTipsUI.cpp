@@ -1,24 +1,30 @@
 #include "production/views/CombineTipsUI.h"
 #include "config/town/BuildingObject_CombineCfg.h"
+#include "flow/BehaviorActionModule.h"
 #include "graphics/Sprite.h"
 #include "items/ItemModule.h"
 #include "items/RequiredItemWindow.h"
 #include "production/SLGModule.h"
+#include "production/views/BaseCellViewUI.h"
 #include "town/build/InputControlModule.h"
 #include "ui/Graphic.h"
+#include "localization/LocalizationManager.h"
 #include "ui/LocalizationLabel.h"
-#include "ui/widgets/TimeCountdownUI.h"
 #include "ui/RectTransform.h"
+#include "ui/widgets/PointDownOutArea.h"
+#include "ui/widgets/TimeCountdownUI.h"
 
 DESCRIBE(CombineTipsItem, BaseObject, itemIcon, itemNumber, OnClickIcon);
-DESCRIBE(CombineTipsUI, BaseActiveEffectUI, itemName, needTime, material, materials, (ProductionPointsShow), (ProductionPointsCount), areaRectTransform, OnCloseBlocker);
+DESCRIBE(CombineTipsUI, BaseActiveEffectUI, itemName, needTime, material, materials, (ProductionPointsShow), (ProductionPointsCount), areaRectTransform, pointDownAndNotBlockRaycast, OnCloseBlocker);
 
 string CombineInfoTool::GetCountText(const string& itemId, int needCount, bool showCoinStorage) {
     const int stock = ModuleControl::SLGModule->GetItemCount(itemId);
     const char* color = stock < needCount ? "#ed5a5a" : "#3aca47";
-    if (itemId != ItemId::Coin) return Format("库存：<color={0}>{1}</color>\n需要：{2}", color, stock, needCount);
-    if (needCount == 0) return Format("<color={0}>免费</color>", color);
-    return showCoinStorage ? Format("拥有：<color={0}>{1}</color>\n需要：{2}", color, stock, needCount) : Format("需要：<color={0}>{1}</color>", color, needCount);
+    const auto word = [](const char* otherwise, const char* key) { return LocalizationManager::Instance()->CheckLocalization(otherwise, key); };
+    const string needed = word("需要：", "UI_Count_Needed");
+    if (itemId != ItemId::Coin) return Format("{0}<color={1}>{2}</color>\n{3}{4}", word("库存：", "UI_Count_Stock"), color, stock, needed, needCount);
+    if (needCount == 0) return Format("<color={0}>{1}</color>", color, word("免费", "UI_BuildingSelect_Free"));
+    return showCoinStorage ? Format("{0}<color={1}>{2}</color>\n{3}{4}", word("拥有：", "UI_Count_Owned"), color, stock, needed, needCount) : Format("{0}<color={1}>{2}</color>", needed, color, needCount);
 }
 
 void CombineTipsItem::SetData(const Ref<ItemCount>& itemCount) {
@@ -40,9 +46,14 @@ void CombineTipsUI::OnAwake() {
     instance = Weak<CombineTipsUI>(this);
     combineTipsItemContainer.Template(material);
     combineTipsItemContainer.Parent(materials);
+    pointDownAndNotBlockRaycast->onPointDownAction = {Weak(this), &CombineTipsUI::OnPointDownAction};
 }
 
-void CombineTipsUI::ShowTips(const string& combineId, const Ref<Entity>& follow) { SetShowData(combineId, follow); }
+void CombineTipsUI::ShowTips(const string& combineId, const Ref<Entity>& follow) {
+    SetShowData(combineId, follow);
+    pointDownAndNotBlockRaycast->SetActive(false);           // the press that opens it is not one beside it
+    BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] { pointDownAndNotBlockRaycast->SetActive(true); }});
+}
 
 void CombineTipsUI::SetShowData(const string& combineId, const Ref<Entity>& follow) {
     followTransform = follow;
@@ -62,7 +73,9 @@ void CombineTipsUI::CloseTips() { if (!InputControlModule->HasProduceDrawing()) 
 
 void CombineTipsUI::Update() {
     if (!isOpen || !followTransform) return;
-    entity->Position(followTransform->Position());
+    Vector3 place = followTransform->Position();
+    if (auto panel = followTransform->FindComponentAbove<BaseCellViewUI>()) place.y = panel->showActive->rect->WorldCorners()[1].y;     // it hides no slot
+    entity->Position(place);
     if (followTransform->localPosition.y > 50)
         entity->localPosition += Vector3(areaRectTransform->Size().x / 2 + 80, -areaRectTransform->Size().y / 2, 0);
 }

@@ -12,6 +12,7 @@
 #include "production/views/JumpTimeCountdownUI.h"
 #include "production/views/ProduceDrawSelectUI.h"
 #include "progress/ObjectStateModule.h"
+#include "scene/CMObject.h"
 #include "scene/EffectModule.h"
 #include "town/build/CellViewSystem.h"
 #include "town/build/InputControlModule.h"
@@ -21,7 +22,7 @@
 
 DESCRIBE(SequenceSelectItemUI, PlaySelectItemUI, isComplete, unlockShow, lockShow, needDiamondLabel, timeCountdownUI, (progressBarUI), ClickJumpProduce);
 DESCRIBE(SequenceSelectUI, BaseGameSelectUIAT);
-DESCRIBE(CombineViewUI, BaseCellViewUI, produceDrawSelectUI, sequenceSelectUI, combineSelectorUI, IsProcessing, (point1), ClickJumpProduce);
+DESCRIBE(CombineViewUI, BaseCellViewUI, produceDrawSelectUI, sequenceSelectUI, combineSelectorUI, IsProcessing, (point1), (cmObject), ClickJumpProduce);
 
 // ---- a slot
 
@@ -71,7 +72,7 @@ void SequenceSelectItemUI::OnPointEnterHandle(Ref<PointerEvent> event) {
     if (!isPutDownTrigger && isEmpty && InputControlModule->HasProduceDrawing()) {
         isPutDownTrigger = true;
         SetCombineShow(InputControlModule->GetProduceDrawing());
-        CombineViewUI::SequenceCache()[this] = InputControlModule->GetProduceDrawing();
+        InputControlModule->AddCombineSequenceCache(InputControlModule->GetProduceDrawing(), this);
     }
     if (InputControlModule->IsHarvestSequence() && IsRipe()) HarvestProduce();
 }
@@ -98,11 +99,6 @@ void SequenceSelectItemUI::ClickJumpProduce() { SLGModule->JumpProduceCountdownT
 
 // ---- the view
 
-Dictionary<Ref<SequenceSelectItemUI>, string>& CombineViewUI::SequenceCache() {
-    static PerGame<Dictionary<Ref<SequenceSelectItemUI>, string>> slots;
-    return slots.Get();
-}
-
 void CombineViewUI::OnEnable() {
     BaseCellViewUI::OnEnable();
     const auto news = SLGModule->SLGEventCenter;
@@ -127,7 +123,17 @@ void CombineViewUI::OnShow() {
 void CombineViewUI::OnClose() {
     BaseCellViewUI::OnClose();
     EffectModule->RestoreFrontBuildingsVisibility();
+    CheckIsFollow();
     CloseTips();
+}
+void CombineViewUI::OnCellViewChangedHandle() {
+    UpdateShowData();
+    CheckIsFollow();
+}
+void CombineViewUI::CheckIsFollow() {
+    if (!cmObject) return;
+    if (auto building = isOpen ? InputControlModule->GetSelectingCellObject() : nullptr) cmObject->SetFollowCellObject(building->entity);
+    else cmObject->Close();
 }
 void CombineViewUI::CloseTips() { if (auto tips = CombineTipsUI::Instance()) tips->Close(); }
 void CombineViewUI::BtnCloseView() {

@@ -42,13 +42,12 @@ struct SequenceSelectUI : GameSelectUIAT<SequenceSelectItemUI, SequenceSelectDat
 
 /// A workshop or a shop: its recipes and its slots.
 struct CombineViewUI : BaseCellViewUI {
-    static Dictionary<Ref<SequenceSelectItemUI>, string>& SequenceCache();       // slots that the dragged recipe has touched
     void OnEnable() override;
     void OnDisable() override;
     bool OnUpdateIsActive(bool isOpen) override;
     void OnShow() override;
     void OnClose() override;
-    void OnCellViewChangedHandle() override { UpdateShowData(); }
+    void OnCellViewChangedHandle() override;
     void BtnCloseView() override;
     void UpdateShowData();                           // once, at the end of the frame
     void UpdateShowDataToNewData();
@@ -59,10 +58,12 @@ struct CombineViewUI : BaseCellViewUI {
     Ref<CombineSelectorUI> combineSelectorUI;
     bool IsProcessing = false;                       // workshops; else shops
     Ref<RectTransform> point1;
+    Ref<CMObject> cmObject;                          // a camera of its own that looks at the building
 private:
     void OnUnlockField(string) { UpdateShowData(); }
     void OnState(Ref<ProduceSequenceDataChangedData>) { UpdateShowData(); }
     void OnSweepChanged();
+    void CheckIsFollow();
     void CloseTips();
     bool needUpdate = false;
 };

@@ -117,7 +117,12 @@ void FarmItemUseingUI::OnEnable() {
 bool FarmItemUseingUI::OnUpdateIsActive(bool isOpen) { return FarmToolUI::OnUpdateIsActive(isOpen) && InputControlModule->HasUseingFarmItem(); }
 void FarmItemUseingUI::OnShow() {
     FarmToolUI::OnShow();
-    itemImage->sprite = Recipe(InputControlModule->GetUseingCominbeId())->GetProductionIcon();
+    const string& seed = InputControlModule->GetUseingCominbeId();
+    itemImage->sprite = Recipe(seed)->GetProductionIcon();
+    if (auto tips = CombineTipsUI::Instance()) tips->ShowTips(seed, showActive);
+}
+void FarmItemUseingUI::OnClose() {
+    FarmToolUI::OnClose();
     if (auto tips = CombineTipsUI::Instance()) tips->CloseTips();
 }
 void FarmItemUseingUI::OnMeet(const Ref<CellObject>& field) {

@@ -58,6 +58,7 @@ struct FarmItemUseingUI : FarmToolUI {
     void OnEnable() override;
     bool OnUpdateIsActive(bool isOpen) override;
     void OnShow() override;
+    void OnClose() override;
     void OnMeet(const Ref<CellObject>& field) override;
 };
 struct FarmHarvestUseingUI : FarmToolUI {

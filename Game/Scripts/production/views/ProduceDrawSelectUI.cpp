@@ -8,6 +8,7 @@
 #include "production/TownHallModule.h"
 #include "production/views/CombineTipsUI.h"
 #include "production/views/CombineViewUI.h"
+#include "progress/OrderDiskData.h"
 #include "progress/TimeModule.h"
 #include "scene/CameraModule.h"
 #include "town/build/InputControlModule.h"
@@ -16,6 +17,7 @@
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/widgets/PageIndexSelectUI.h"
+#include "units/SceneBuildLinkModule.h"
 
 DESCRIBE(BaseProduceDrawSelectItemUI, BaseViewDrawSelectItemUI, unlockGo, panel, (taskTip), needUnlock, unlockText);
 DESCRIBE(ProduceDrawSelectItemUI, BaseProduceDrawSelectItemUI);
@@ -36,9 +38,9 @@ void BaseProduceDrawSelectItemUI::OnLoadData() {
     unlockGo->SetActive(isLocked);
     panel->SetActive(!isLocked);
     needUnlock->sprite = recipe->GetProductionIcon();
-    if (isLocked) unlockText->ChangeText(Format("{0}{1}", recipe->UnlockLevel, LocalizationManager::Instance()->CheckLocalization("级解锁", "UI_ProduceDraw_Unlock")));
+    if (isLocked) unlockText->ChangeText(LocalizationManager::Instance()->CheckLocalizationReplace("{unlockLevel}级解锁", "UI_ProduceDraw_Unlock", "{unlockLevel}", Text(recipe->UnlockLevel)));
     Interactable(!isLocked);
-    if (taskTip) taskTip->SetActive(false);          // no order and no ship asks for anything yet
+    if (taskTip) taskTip->SetActive(OrderModule->HasNeedOrderItem(useingItemId) || SceneBuildLinkModule->HasNeedShipItem(useingItemId));
 }
 void BaseProduceDrawSelectItemUI::OnPointerDownHandle(Ref<PointerEvent> event) {
     BaseViewDrawSelectItemUI::OnPointerDownHandle(event);
@@ -57,7 +59,9 @@ void BaseProduceDrawSelectItemUI::OnDisable() {
 
 void ProduceDrawSelectItemUI::OnPointerDownHandle(Ref<PointerEvent> event) {
     BaseProduceDrawSelectItemUI::OnPointerDownHandle(event);
-    if (Interactable()) InputControlModule->SetProduceDrawing(CombineId());
+    if (!Interactable()) return;
+    InputControlModule->SetProduceDrawing(CombineId());
+    imageUI->maskable = false;
 }
 void ProduceDrawSelectItemUI::OnTriggerOut() {
     BaseProduceDrawSelectItemUI::OnTriggerOut();
@@ -66,40 +70,43 @@ void ProduceDrawSelectItemUI::OnTriggerOut() {
 void ProduceDrawSelectItemUI::OnDisable() {
     BaseProduceDrawSelectItemUI::OnDisable();
     InputControlModule->SetProduceDrawing({});
+    InputControlModule->ClearCombineSequenceCache();
 }
 void ProduceDrawSelectItemUI::OnPointerUpHandle(Ref<PointerEvent> event) {
     BaseProduceDrawSelectItemUI::OnPointerUpHandle(event);
+    imageUI->maskable = true;
     imageUI->entity->localScale = Vector3(1);
     InputControlModule->SetProduceDrawing({});
-    const auto slots = std::exchange(CombineViewUI::SequenceCache(), {});
+    List<string> combineIds;
+    List<int> slots;
+    for (auto& [slot, combineId] : InputControlModule->GetCombineSequenceCacheDict()) {
+        combineIds.Add(combineId);
+        slots.Add(Cast<SequenceSelectItemUI>(slot)->GetIData<SequenceSelectData>()->slotIndex);
+    }
+    InputControlModule->ClearCombineSequenceCache();
     auto building = InputControlModule->GetSelectingCellObject_UI();
     if (!building) return LogError("没有选中建筑物");
-    if (!slots.IsEmpty()) Produce(slots, building);
+    if (!slots.IsEmpty()) Produce(combineIds, slots, building);
 }
 
-void ProduceDrawSelectItemUI::Produce(const Slots& slots, const Ref<CellObject>& building) {
+void ProduceDrawSelectItemUI::Produce(const List<string>& combineIds, const List<int>& slots, const Ref<CellObject>& building) {
     static constexpr const char* Reminder = "CheckAddProduceSequence";
+    const string uid = building->GetUId(), id = building->buildingObjectId;
     const bool hasTownHall = PlayerModule->IsBuildingCompleteById(BuildingObjectId::TownHall);
-    if (!hasTownHall || TownHallModule->GetUnitList().IsEmpty() || !TimeModule->IsShowAlertTips(Reminder) || !TownHallModule->GetSlotUnitList(building->buildingObjectId).IsEmpty())
-        return CheckAddProduceSequence(slots, building);
+    if (!hasTownHall || TownHallModule->GetUnitList().IsEmpty() || !TimeModule->IsShowAlertTips(Reminder) || !TownHallModule->GetSlotUnitList(id).IsEmpty())
+        return CheckAddProduceSequence(combineIds, slots, uid);
     AlertWindow::Show({.content = "还没有伙伴协助这次生产，去镇公所安排一下吧？", .buttonType = AlertButtonType::confirmAndCancel,
-        .confirmAction = {this, [building] {
+        .confirmAction = {this, [id] {
             InputControlModule->JumpToBuildingObject(BuildingObjectId::TownHall);
-            InputControlModule->AddLastBuildingObjectId(building->buildingObjectId);
+            InputControlModule->AddLastBuildingObjectId(id);
         }},
-        .cancleAction = {this, [this, slots, building] { CheckAddProduceSequence(slots, building); }}, .tipKey = Reminder});
+        .cancleAction = {this, [this, combineIds, slots, uid] { CheckAddProduceSequence(combineIds, slots, uid); }}, .tipKey = Reminder});
 }
 
-void ProduceDrawSelectItemUI::CheckAddProduceSequence(const Slots& slots, const Ref<CellObject>& building) {
-    List<string> combineIds;
-    List<int> indexes;
-    for (auto& [slot, combineId] : slots) {
-        combineIds.Add(combineId);
-        indexes.Add(slot->GetIData<SequenceSelectData>()->slotIndex);
-    }
-    const auto produce = [uid = building->GetUId(), combineIds, indexes] {
+void ProduceDrawSelectItemUI::CheckAddProduceSequence(const List<string>& combineIds, const List<int>& slots, const string& buildingUId) {
+    const auto produce = [=] {
         List<List<string>> units;
-        return ModuleControl::SLGModule->AddProduceSequenceDatas(uid, combineIds, indexes, units);
+        return ModuleControl::SLGModule->AddProduceSequenceDatas(buildingUId, combineIds, slots, units);
     };
     const int missing = produce();
     if (auto tips = CombineTipsUI::Instance()) tips->CloseTips();
@@ -109,8 +116,9 @@ void ProduceDrawSelectItemUI::CheckAddProduceSequence(const Slots& slots, const 
     for (auto& combineId : combineIds)
         for (auto& stuff : Recipe(combineId)->GetStuffList()) {
             if (auto known = data->needProp.Find([&](auto& one) { return one->ItemId == stuff->ItemId; })) known->Count += stuff->Count;
-            else data->needProp.Add(ItemCount::Of(stuff->ItemId, std::max(stuff->Count - SLGModule->GetItemCount(stuff->ItemId), 0)));
+            else data->needProp.Add(New<ItemCount>(*stuff));
         }
+    for (auto& need : data->needProp) need->Count = std::max(need->Count - SLGModule->GetItemCount(need->ItemId), 0);
     data->hideShowEnough = true;
     data->triggerBuyAllOrOnlyOne = {nullptr, [produce] { produce(); }};
     RequiredItemWindow::Instance()->Show(data);

@@ -4,7 +4,7 @@
 #include "ui/lists/BaseViewDrawSelectItemUI.h"
 #include "ui/lists/PageSelectUIAT.h"
 
-struct CellObject; struct Image; struct LocalizationLabel; struct PageIndexSelectUI; struct SequenceSelectItemUI;
+struct CellObject; struct Image; struct LocalizationLabel; struct PageIndexSelectUI;
 
 /// A recipe or a seed in the list.
 struct ProduceDrawSelectData : SelectItemData { string combineId; };
@@ -33,9 +33,8 @@ struct ProduceDrawSelectItemUI : BaseProduceDrawSelectItemUI {
     void OnTriggerOut() override;
     bool IsRaycastLocationValid(Vector2 point, Ref<Camera> camera) override { return BaseProduceDrawSelectItemUI::IsRaycastLocationValid(point, camera) && !isOuted; }
 private:
-    using Slots = Dictionary<Ref<SequenceSelectItemUI>, string>;
-    void Produce(const Slots& slots, const Ref<CellObject>& building);
-    void CheckAddProduceSequence(const Slots& slots, const Ref<CellObject>& building);
+    void Produce(const List<string>& combineIds, const List<int>& slots, const Ref<CellObject>& building);
+    void CheckAddProduceSequence(const List<string>& combineIds, const List<int>& slots, const string& buildingUId);
 };
 
 /// All that a building makes, page by page.

@@ -20,20 +20,22 @@
 
 // The table finds them by these names
 DESCRIBE(EventCountCondition, BaseEventCompletionParameter);
-DESCRIBE(EventCompletionParameter_Plant, EventCountCondition);
-DESCRIBE(EventCompletionParameter_Harvest, EventCountCondition);
-DESCRIBE(EventCompletionParameter_Production, EventCountCondition);
+DESCRIBE(TimesCondition, EventCountCondition);
+DESCRIBE(RecipeCondition, TimesCondition);
+DESCRIBE(EventCompletionParameter_Plant, RecipeCondition);
+DESCRIBE(EventCompletionParameter_Harvest, RecipeCondition);
+DESCRIBE(EventCompletionParameter_Production, RecipeCondition);
 DESCRIBE(EventCompletionParameter_Build, BaseEventCompletionParameter);
 DESCRIBE(EventCompletionParameter_BuildByTag, BaseEventCompletionParameter);
-DESCRIBE(EventCompletionParameter_Order, EventCountCondition);
-DESCRIBE(EventCompletionParameter_Trade, EventCountCondition);
-DESCRIBE(EventCompletionParameter_Rename, EventCountCondition);
-DESCRIBE(EventCompletionParameter_CleanObstacle, EventCountCondition);
-DESCRIBE(EventCompletionParameter_Login, EventCountCondition);
-DESCRIBE(EventCompletionParameter_StoreLevelUp, EventCountCondition);
-DESCRIBE(EventCompletionParameter_HoldParty, EventCountCondition);
-DESCRIBE(EventCompletionParameter_TownHelp, EventCountCondition);
-DESCRIBE(EventCompletionParameter_Upgrade, EventCountCondition);
+DESCRIBE(EventCompletionParameter_Order, TimesCondition);
+DESCRIBE(EventCompletionParameter_Trade, TimesCondition);
+DESCRIBE(EventCompletionParameter_Rename, TimesCondition);
+DESCRIBE(EventCompletionParameter_CleanObstacle, TimesCondition);
+DESCRIBE(EventCompletionParameter_Login, TimesCondition);
+DESCRIBE(EventCompletionParameter_StoreLevelUp, TimesCondition);
+DESCRIBE(EventCompletionParameter_HoldParty, TimesCondition);
+DESCRIBE(EventCompletionParameter_TownHelp, TimesCondition);
+DESCRIBE(EventCompletionParameter_Upgrade, TimesCondition);
 DESCRIBE(EventCompletionParameter_JumpStep, EventCountCondition);
 DESCRIBE(EventCompletionParameter_Sleep, EventCountCondition);
 DESCRIBE(EventCompletionParameter_FillGround, EventCountCondition);
@@ -48,10 +50,6 @@ static void JumpTo(const string& buildingId) { ModuleControl::InputControlModule
 static Ref<BuildingObject_CombineVO> RecipeOf(const string& id) {
     return !id.empty() && BuildingObject_CombineCfg::Instance()->HasData(id) ? BuildingObject_CombineCfg::Instance()->GetData(id) : nullptr;
 }
-static Ref<Sprite> CropIcon(const string& id) {
-    auto recipe = RecipeOf(id);
-    return recipe ? recipe->GetProductionIcon() : nullptr;
-}
 static string NameOfFriend(const string& unitId) { return SceneUnitCfg::Instance()->GetData(unitId)->SceneUnitName; }
 
 bool EventCountCondition::CheckTrigger(const List<Value>& values) {
@@ -60,55 +58,81 @@ bool EventCountCondition::CheckTrigger(const List<Value>& values) {
     return true;
 }
 
+// ---- whatever is done so many times
+
+void TimesCondition::OnRead() {
+    Times() = GetInt(0);
+    ReadPhase(1);
+}
+void TimesCondition::OnWrite() {
+    WriteData(Times());
+    WriteData(eventActionType);
+}
+int TimesCondition::Statistic() { return Ever(statisticsKey); }
+void TimesCondition::OnJumpToTarget() {
+    if (buildingId.empty()) BaseEventCompletionParameter::OnJumpToTarget();
+    else JumpTo(buildingId);
+}
+
+using Key = GameStatisticsKey;
+EventCompletionParameter_Order::EventCompletionParameter_Order() : TimesCondition(Key::Order, BuildingObjectId::Order) {}
+EventCompletionParameter_Trade::EventCompletionParameter_Trade() : TimesCondition(Key::Trade, BuildingObjectId::Ships, EventActionType::Start) {}
+EventCompletionParameter_Rename::EventCompletionParameter_Rename() : TimesCondition(Key::Rename) {}
+EventCompletionParameter_CleanObstacle::EventCompletionParameter_CleanObstacle() : TimesCondition(Key::CleanObstacle, "", EventActionType::Start) {}
+EventCompletionParameter_Login::EventCompletionParameter_Login() : TimesCondition(Key::Login) {}
+EventCompletionParameter_StoreLevelUp::EventCompletionParameter_StoreLevelUp() : TimesCondition("", BuildingObjectId::Store) {}
+EventCompletionParameter_HoldParty::EventCompletionParameter_HoldParty() : TimesCondition(Key::HoldParty, BuildingObjectId::Campfire) {}
+EventCompletionParameter_TownHelp::EventCompletionParameter_TownHelp() : TimesCondition(Key::TownHelp, BuildingObjectId::TownHall, EventActionType::Start) {}
+EventCompletionParameter_Upgrade::EventCompletionParameter_Upgrade() : TimesCondition(Key::Order) {}
+
+Ref<Sprite> EventCompletionParameter_Order::OnGetIcon() { return Load<Sprite>("Icon/Task/Order"); }
+Ref<Sprite> EventCompletionParameter_Trade::OnGetIcon() { return Load<Sprite>("Icon/TaskIcon/船坞UI"); }
+Ref<Sprite> EventCompletionParameter_Upgrade::OnGetIcon() { return Load<Sprite>("Icon/Task/Order"); }
+
+void EventCompletionParameter_Rename::OnJumpToTarget() {
+    Log("OnJumpToTarget");
+    TimesCondition::OnJumpToTarget();
+    JumpTo(BuildingObjectId::Signboard);
+}
+void EventCompletionParameter_CleanObstacle::OnJumpToTarget() {
+    if (auto next = SceneBuildModule->GetNextCleanObstacle()) InputControlModule->JumpToBuildingObject(next);
+    else LogError("未找到下一个可清理的地块");
+}
+int EventCompletionParameter_StoreLevelUp::Statistic() { return PlayerModule->GetStoreLevel(); }
+void EventCompletionParameter_StoreLevelUp::OnJumpToTarget() {
+    InputControlModule->JumpToBuildingObject(buildingId, {SLGModule.Get(), &::SLGModule::ShowStoreLevelUp});
+}
+void EventCompletionParameter_Upgrade::OnJumpToTarget() { UpgradeTaskWindow::Instance()->Show(); }
+
 // ---- fields and workshops
 
-void EventCompletionParameter_Plant::OnRead() {
-    PlantId = GetString(0);
-    PlantCount = GetInt(1);
+void RecipeCondition::OnRead() {
+    Recipe() = GetString(0);
+    Times() = GetInt(1);
     ReadPhase(2);
 }
-void EventCompletionParameter_Plant::OnWrite() {
-    WriteData(PlantId);
-    WriteValues(PlantCount);
+void RecipeCondition::OnWrite() {
+    WriteData(Recipe());
+    TimesCondition::OnWrite();
 }
-bool EventCompletionParameter_Plant::Fits(const List<Value>& values) const {
-    return IsId(values, 0, PlantId) && IsPhase(values, 1, eventActionType == EventActionType::Statistics ? EventActionType::Start : eventActionType);
+int RecipeCondition::Statistic() { return Ever(statisticsKey, Recipe()); }
+void RecipeCondition::OnJumpToTarget() { InputControlModule->JumpToBuildingObjectByType(BuildingObjectType::Farm); }
+Ref<Sprite> RecipeCondition::OnGetIcon() {
+    auto recipe = RecipeOf(Recipe());
+    auto icon = recipe ? recipe->GetProductionIcon() : nullptr;
+    return icon ? icon : TimesCondition::OnGetIcon();
+}
+
+EventCompletionParameter_Plant::EventCompletionParameter_Plant() : RecipeCondition(Key::Plant) {}
+EventCompletionParameter_Harvest::EventCompletionParameter_Harvest() : RecipeCondition(Key::Harvest) {}
+EventCompletionParameter_Production::EventCompletionParameter_Production() : RecipeCondition(Key::Production) {}
+
+bool EventCompletionParameter_Plant::Fits(const List<Value>& values) {
+    return RecipeCondition::Fits(values) || (eventActionType == EventActionType::Statistics && IsId(values, 0, PlantId) && IsPhase(values, 1, EventActionType::Start));
 }
 int EventCompletionParameter_Plant::Statistic() {       // what grows already counts, too
-    return std::max({Ever(GameStatisticsKey::Plant, PlantId), Progress(), SLGModule->GetPlayerSlgDiskData()->GetPlantingCount(PlantId)});
+    return std::max({RecipeCondition::Statistic(), Progress(), SLGModule->GetPlayerSlgDiskData()->GetPlantingCount(PlantId)});
 }
-void EventCompletionParameter_Plant::OnJumpToTarget() { InputControlModule->JumpToBuildingObjectByType(BuildingObjectType::Farm); }
-Ref<Sprite> EventCompletionParameter_Plant::OnGetIcon() {
-    auto icon = CropIcon(PlantId);
-    return icon ? icon : BaseEventCompletionParameter::OnGetIcon();
-}
-
-void EventCompletionParameter_Harvest::OnRead() {
-    PlantId = GetString(0);
-    HarvestCount = GetInt(1);
-    ReadPhase(2);
-}
-void EventCompletionParameter_Harvest::OnWrite() {
-    WriteData(PlantId);
-    WriteValues(HarvestCount);
-}
-int EventCompletionParameter_Harvest::Statistic() { return Ever(GameStatisticsKey::Harvest, PlantId); }
-void EventCompletionParameter_Harvest::OnJumpToTarget() { InputControlModule->JumpToBuildingObjectByType(BuildingObjectType::Farm); }
-Ref<Sprite> EventCompletionParameter_Harvest::OnGetIcon() {
-    auto icon = CropIcon(PlantId);
-    return icon ? icon : BaseEventCompletionParameter::OnGetIcon();
-}
-
-void EventCompletionParameter_Production::OnRead() {
-    ProductionId = GetString(0);
-    ProductionCount = GetInt(1);
-    ReadPhase(2);
-}
-void EventCompletionParameter_Production::OnWrite() {
-    WriteData(ProductionId);
-    WriteValues(ProductionCount);
-}
-int EventCompletionParameter_Production::Statistic() { return Ever(GameStatisticsKey::Production, ProductionId); }
 void EventCompletionParameter_Production::OnJumpToTarget() {
     if (auto recipe = RecipeOf(ProductionId))
         for (auto& building : recipe->BuildingIds()) if (InputControlModule->JumpToBuildingObject(building)) return;
@@ -183,45 +207,7 @@ bool EventCompletionParameter_BuildByTag::CheckTrigger(const List<Value>& values
 }
 void EventCompletionParameter_BuildByTag::OnJumpToTarget() { LevelSceneView::Instance()->JumpToBuildingUIByTag(tag); }
 
-// ---- whatever is done so many times
-
-int EventCompletionParameter_Order::Statistic() { return Ever(GameStatisticsKey::Order); }
-void EventCompletionParameter_Order::OnJumpToTarget() { JumpTo(BuildingObjectId::Order); }
-Ref<Sprite> EventCompletionParameter_Order::OnGetIcon() { return Load<Sprite>("Icon/Task/Order"); }
-
-int EventCompletionParameter_Trade::Statistic() { return Ever(GameStatisticsKey::Trade); }
-void EventCompletionParameter_Trade::OnJumpToTarget() { JumpTo(BuildingObjectId::Ships); }
-Ref<Sprite> EventCompletionParameter_Trade::OnGetIcon() { return Load<Sprite>("Icon/TaskIcon/船坞UI"); }
-
-int EventCompletionParameter_Rename::Statistic() { return Ever(GameStatisticsKey::Rename); }
-void EventCompletionParameter_Rename::OnJumpToTarget() {
-    Log("OnJumpToTarget");
-    BaseEventCompletionParameter::OnJumpToTarget();
-    JumpTo(BuildingObjectId::Signboard);
-}
-
-int EventCompletionParameter_CleanObstacle::Statistic() { return Ever(GameStatisticsKey::CleanObstacle); }
-void EventCompletionParameter_CleanObstacle::OnJumpToTarget() {
-    if (auto next = SceneBuildModule->GetNextCleanObstacle()) InputControlModule->JumpToBuildingObject(next);
-    else LogError("未找到下一个可清理的地块");
-}
-
-int EventCompletionParameter_Login::Statistic() { return Ever(GameStatisticsKey::Login); }
-
-int EventCompletionParameter_StoreLevelUp::Statistic() { return PlayerModule->GetStoreLevel(); }
-void EventCompletionParameter_StoreLevelUp::OnJumpToTarget() {
-    InputControlModule->JumpToBuildingObject(BuildingObjectId::Store, {SLGModule.Get(), &::SLGModule::ShowStoreLevelUp});
-}
-
-int EventCompletionParameter_HoldParty::Statistic() { return Ever(GameStatisticsKey::HoldParty); }
-void EventCompletionParameter_HoldParty::OnJumpToTarget() { JumpTo(BuildingObjectId::Campfire); }
-
-int EventCompletionParameter_TownHelp::Statistic() { return Ever(GameStatisticsKey::TownHelp); }
-void EventCompletionParameter_TownHelp::OnJumpToTarget() { JumpTo(BuildingObjectId::TownHall); }
-
-int EventCompletionParameter_Upgrade::Statistic() { return Ever(GameStatisticsKey::Order); }
-void EventCompletionParameter_Upgrade::OnJumpToTarget() { UpgradeTaskWindow::Instance()->Show(); }
-Ref<Sprite> EventCompletionParameter_Upgrade::OnGetIcon() { return Load<Sprite>("Icon/Task/Order"); }
+// ---- other things the player does
 
 void EventCompletionParameter_JumpStep::OnRead() {
     JumpStepType = GetStringEnum<::JumpStepType>(0);
@@ -233,7 +219,7 @@ void EventCompletionParameter_JumpStep::OnWrite() {
     WriteData(JumpStep);
     WriteData(TargetId);
 }
-bool EventCompletionParameter_JumpStep::Fits(const List<Value>& values) const {
+bool EventCompletionParameter_JumpStep::Fits(const List<Value>& values) {
     if (JumpStepType == ::JumpStepType::Any) return true;
     if (NumberAt(values, 0) != int(JumpStepType)) return false;
     const bool isOfTarget = JumpStepType == ::JumpStepType::Build || JumpStepType == ::JumpStepType::Production;

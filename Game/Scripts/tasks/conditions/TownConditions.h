@@ -10,51 +10,126 @@ struct EventCountCondition : BaseEventCompletionParameter {
     EventActionType eventActionType = EventActionType::Complete;
 protected:
     /// Does it count this one?
-    virtual bool Fits(const List<Value>& values) const { return true; }
-    void ReadPhase(int index) { eventActionType = GetStringEnum<EventActionType>(index); }
-    void ReadOptionalPhase(int index) { if (HasData(index)) ReadPhase(index); }
-    void WriteValues(int count) { WriteData(count); WriteData(eventActionType); }
+    virtual bool Fits(const List<Value>& values) { return true; }
 };
 
-/// "1101#4#Start": four fields of wheat.
-struct EventCompletionParameter_Plant : EventCountCondition {
+/// "5", "5#Statistics": so many times. Most kinds only say what counts them ever, and in which building the player goes on.
+struct TimesCondition : EventCountCondition {
+    /// usual: the phase of a cell that names none.
+    explicit TimesCondition(const char* statisticsKey, const char* buildingId = "", EventActionType usual = EventActionType::Complete)
+        : statisticsKey(statisticsKey), buildingId(buildingId) { eventActionType = usual; }
+    virtual int& Times() = 0;
     void OnRead() override;
     void OnWrite() override;
     int Statistic() override;
-    int GetCheckMaxValue() override { return PlantCount; }
+    int GetCheckMaxValue() override { return Times(); }
+    void OnJumpToTarget() override;
+    bool OnIsCanJump() override { return !buildingId.empty(); }
+protected:
+    void ReadPhase(int index) { if (HasData(index)) eventActionType = GetStringEnum<EventActionType>(index); }
+    const string statisticsKey, buildingId;
+};
+struct EventCompletionParameter_Order : TimesCondition {
+    EventCompletionParameter_Order();
+    int& Times() override { return OrderCount; }
+    Ref<Sprite> OnGetIcon() override;
+    int OrderCount = 0;
+};
+struct EventCompletionParameter_Trade : TimesCondition {
+    EventCompletionParameter_Trade();
+    int& Times() override { return TradeCount; }
+    Ref<Sprite> OnGetIcon() override;
+    int TradeCount = 0;
+};
+struct EventCompletionParameter_Rename : TimesCondition {
+    EventCompletionParameter_Rename();
+    int& Times() override { return ReNameNumber; }
+    void OnJumpToTarget() override;
+    int ReNameNumber = 0;
+};
+struct EventCompletionParameter_CleanObstacle : TimesCondition {
+    EventCompletionParameter_CleanObstacle();
+    int& Times() override { return CleanCount; }
+    void OnJumpToTarget() override;
+    bool OnIsCanJump() override { return true; }
+    int CleanCount = 0;
+};
+struct EventCompletionParameter_Login : TimesCondition {
+    EventCompletionParameter_Login();
+    int& Times() override { return LoginNumber; }
+    int LoginNumber = 0;
+};
+struct EventCompletionParameter_StoreLevelUp : TimesCondition {
+    EventCompletionParameter_StoreLevelUp();
+    int& Times() override { return number; }
+    void StartTaskEvent() override {}
+    int Statistic() override;
+    void OnJumpToTarget() override;
+    int number = 0;
+};
+struct EventCompletionParameter_HoldParty : TimesCondition {
+    EventCompletionParameter_HoldParty();
+    int& Times() override { return number; }
+    int number = 0;
+};
+struct EventCompletionParameter_TownHelp : TimesCondition {
+    EventCompletionParameter_TownHelp();
+    int& Times() override { return HelpCount; }
+    int HelpCount = 0;
+protected:
+    bool Fits(const List<Value>& values) override { return IsPhase(values, 0, eventActionType); }
+};
+/// Always there: orders bring the next level nearer.
+struct EventCompletionParameter_Upgrade : TimesCondition {
+    EventCompletionParameter_Upgrade();
+    int& Times() override { return OrderCount; }
+    void OnRead() override { ReadPhase(1); }
     void OnJumpToTarget() override;
     bool OnIsCanJump() override { return true; }
     Ref<Sprite> OnGetIcon() override;
+    int OrderCount = 99999;
+};
+
+/// "1101#4#Start": of one recipe, so many times; "-1" is any. If nothing else is said, it grows on fields.
+struct RecipeCondition : TimesCondition {
+    explicit RecipeCondition(const char* statisticsKey) : TimesCondition(statisticsKey, "", EventActionType::Start) {}
+    virtual string& Recipe() = 0;
+    void OnRead() override;
+    void OnWrite() override;
+    int Statistic() override;
+    void OnJumpToTarget() override;
+    bool OnIsCanJump() override { return true; }
+    Ref<Sprite> OnGetIcon() override;
+protected:
+    bool Fits(const List<Value>& values) override { return IsId(values, 0, Recipe()) && IsPhase(values, 1, eventActionType); }
+};
+struct EventCompletionParameter_Plant : RecipeCondition {
+    EventCompletionParameter_Plant();
+    string& Recipe() override { return PlantId; }
+    int& Times() override { return PlantCount; }
+    int Statistic() override;
     string PlantId;
     int PlantCount = 0;
 protected:
-    bool Fits(const List<Value>& values) const override;
+    bool Fits(const List<Value>& values) override;
 };
-struct EventCompletionParameter_Harvest : EventCountCondition {
-    void OnRead() override;
-    void OnWrite() override;
-    int Statistic() override;
-    int GetCheckMaxValue() override { return HarvestCount; }
-    void OnJumpToTarget() override;
-    bool OnIsCanJump() override { return true; }
-    Ref<Sprite> OnGetIcon() override;
+struct EventCompletionParameter_Harvest : RecipeCondition {
+    EventCompletionParameter_Harvest();
+    string& Recipe() override { return PlantId; }
+    int& Times() override { return HarvestCount; }
     string PlantId;
     int HarvestCount = 0;
-protected:
-    bool Fits(const List<Value>& values) const override { return IsId(values, 0, PlantId) && IsPhase(values, 1, eventActionType); }
 };
-struct EventCompletionParameter_Production : EventCountCondition {
-    void OnRead() override;
-    void OnWrite() override;
-    int Statistic() override;
-    int GetCheckMaxValue() override { return ProductionCount; }
+struct EventCompletionParameter_Production : RecipeCondition {
+    EventCompletionParameter_Production();
+    string& Recipe() override { return ProductionId; }
+    int& Times() override { return ProductionCount; }
     void OnJumpToTarget() override;
-    bool OnIsCanJump() override { return true; }
     Ref<Sprite> OnGetIcon() override;
     string ProductionId;
     int ProductionCount = 0;
 protected:
-    bool Fits(const List<Value>& values) const override { return IsId(values, 0, ProductionId) && IsPhase(values, 2, eventActionType); }
+    bool Fits(const List<Value>& values) override { return IsId(values, 0, ProductionId) && IsPhase(values, 2, eventActionType); }
 };
 
 /// "2021#1#Complete": a bakery that stands. It counts what the player owns, also what he built before.
@@ -89,92 +164,6 @@ struct EventCompletionParameter_BuildByTag : BaseEventCompletionParameter {
     int number = 0;
 };
 
-struct EventCompletionParameter_Order : EventCountCondition {
-    void OnRead() override { OrderCount = GetInt(0); ReadOptionalPhase(1); }
-    void OnWrite() override { WriteValues(OrderCount); }
-    int Statistic() override;
-    int GetCheckMaxValue() override { return OrderCount; }
-    void OnJumpToTarget() override;
-    bool OnIsCanJump() override { return true; }
-    Ref<Sprite> OnGetIcon() override;
-    int OrderCount = 0;
-};
-struct EventCompletionParameter_Trade : EventCountCondition {
-    void OnRead() override { TradeCount = GetInt(0); ReadPhase(1); }
-    void OnWrite() override { WriteValues(TradeCount); }
-    int Statistic() override;
-    int GetCheckMaxValue() override { return TradeCount; }
-    void OnJumpToTarget() override;
-    bool OnIsCanJump() override { return true; }
-    Ref<Sprite> OnGetIcon() override;
-    int TradeCount = 0;
-};
-struct EventCompletionParameter_Rename : EventCountCondition {
-    void OnRead() override { ReNameNumber = GetInt(0); ReadOptionalPhase(1); }
-    void OnWrite() override { WriteValues(ReNameNumber); }
-    int Statistic() override;
-    int GetCheckMaxValue() override { return ReNameNumber; }
-    void OnJumpToTarget() override;
-    int ReNameNumber = 0;
-};
-struct EventCompletionParameter_CleanObstacle : EventCountCondition {
-    void OnRead() override { CleanCount = GetInt(0); ReadPhase(1); }
-    void OnWrite() override { WriteValues(CleanCount); }
-    int Statistic() override;
-    int GetCheckMaxValue() override { return CleanCount; }
-    void OnJumpToTarget() override;
-    bool OnIsCanJump() override { return true; }
-    int CleanCount = 0;
-};
-struct EventCompletionParameter_Login : EventCountCondition {
-    void OnRead() override { LoginNumber = GetInt(0); ReadOptionalPhase(1); }
-    void OnWrite() override { WriteValues(LoginNumber); }
-    int Statistic() override;
-    int GetCheckMaxValue() override { return LoginNumber; }
-    int LoginNumber = 0;
-};
-struct EventCompletionParameter_StoreLevelUp : EventCountCondition {
-    void OnRead() override { number = GetInt(0); ReadOptionalPhase(1); }
-    void OnWrite() override { WriteValues(number); }
-    void StartTaskEvent() override {}
-    int Statistic() override;
-    int GetCheckMaxValue() override { return number; }
-    void OnJumpToTarget() override;
-    bool OnIsCanJump() override { return true; }
-    int number = 0;
-};
-struct EventCompletionParameter_HoldParty : EventCountCondition {
-    void OnRead() override { number = GetInt(0); ReadOptionalPhase(1); }
-    void OnWrite() override { WriteValues(number); }
-    int Statistic() override;
-    int GetCheckMaxValue() override { return number; }
-    void OnJumpToTarget() override;
-    bool OnIsCanJump() override { return true; }
-    int number = 0;
-};
-struct EventCompletionParameter_TownHelp : EventCountCondition {
-    void OnRead() override { HelpCount = GetInt(0); ReadPhase(1); }
-    void OnWrite() override { WriteValues(HelpCount); }
-    int Statistic() override;
-    int GetCheckMaxValue() override { return HelpCount; }
-    void OnJumpToTarget() override;
-    bool OnIsCanJump() override { return true; }
-    int HelpCount = 0;
-protected:
-    bool Fits(const List<Value>& values) const override { return IsPhase(values, 0, eventActionType); }
-};
-/// Always there: orders bring the next level nearer.
-struct EventCompletionParameter_Upgrade : EventCountCondition {
-    void OnRead() override { ReadOptionalPhase(1); }
-    void OnWrite() override { WriteValues(OrderCount); }
-    int Statistic() override;
-    int GetCheckMaxValue() override { return OrderCount; }
-    void OnJumpToTarget() override;
-    bool OnIsCanJump() override { return true; }
-    Ref<Sprite> OnGetIcon() override;
-    int OrderCount = 99999;
-};
-
 /// "Production#1#1301": the player hurries something.
 struct EventCompletionParameter_JumpStep : EventCountCondition {
     void OnRead() override;
@@ -184,7 +173,7 @@ struct EventCompletionParameter_JumpStep : EventCountCondition {
     int JumpStep = 0;
     string TargetId;
 protected:
-    bool Fits(const List<Value>& values) const override;
+    bool Fits(const List<Value>& values) override;
 };
 struct EventCompletionParameter_Sleep : EventCountCondition {
     void StartTaskEvent() override {}
@@ -205,7 +194,7 @@ struct EventCompletionParameter_ClickUnit : EventCountCondition {
     string unitId;
     int number = 1;
 protected:
-    bool Fits(const List<Value>& values) const override { return IsText(values, 0, unitId); }
+    bool Fits(const List<Value>& values) override { return IsText(values, 0, unitId); }
 };
 
 // No event: they look at how things are

@@ -106,6 +106,7 @@ void BuildingConstructionSite::OnEnable() {
     Listen(PlayModule->PlayEventCenter, PlayEventName::OnSetStoryMode, {this, &BuildingConstructionSite::OnSetStoryMode});
     Listen(PlayModule->PlayEventCenter, PlayEventName::OnUIHide, {this, &BuildingConstructionSite::OnUIHide});
     LevelSceneView::Instance()->OnFoundationModeStateChanged += {this, &BuildingConstructionSite::OnFoundationModeStateChanged};
+    UpdateShow();                                            // the time went on while the town was hidden
 }
 void BuildingConstructionSite::OnDisable() {
     ConstructionSite::OnDisable();
@@ -127,7 +128,7 @@ void BuildingConstructionSite::UpdateShow() {
     }
     boxShow->SetActive(!PlayModule->IsPlayCGMode() && !PlayModule->InStandbyMode && !PlayerModule->IsBuildingComplete(cellObject->GetUId()));
     if (!SceneBuildLinkModule->HasConstructionSitesTips(this)) return;
-    if (auto view = InputControlModule->GetCellViewSystem(); view && view->HasCellView()) view->Close();
+    if (auto view = InputControlModule->GetCellViewSystem(); view && view->GetSelectingCellObject_UI() == cellObject) view->Close();      // another house's panel stays
     SceneBuildLinkModule->RemoveConstructionSitesTips(this);
 }
 

@@ -52,7 +52,10 @@ void InputControlModule::CheckPickDownBuilding(const Ref<CellObject>& object) {
     PutBack(object);
 }
 
-void InputControlModule::CancelPickUpBuilding() { InputControlEvent->PostEvent(InputControlEventName::CancelPickUpBuilding); }
+void InputControlModule::CancelPickUpBuilding() {
+    ClearContinuousPlaceHistory();
+    InputControlEvent->PostEvent(InputControlEventName::CancelPickUpBuilding);
+}
 
 void InputControlModule::CancelPickUpBuilding(const Ref<CellObject>& object) {
     if (CheckCreateMode(object)) return;
@@ -68,7 +71,11 @@ bool InputControlModule::CheckCreateMode(const Ref<CellObject>& object) {
     return true;
 }
 
-void InputControlModule::RecyclePickUpBuilding() { InputControlEvent->PostEvent(InputControlEventName::RecyclePickUpBuilding); }
+void InputControlModule::RecyclePickUpBuilding() {
+    ClearContinuousPlaceHistory();
+    InputControlEvent->PostEvent(InputControlEventName::RecyclePickUpBuilding);
+    SaveWhatStands();
+}
 void InputControlModule::RecyclePickUpBuilding(const Ref<CellObject>& object, bool isPlayClip) { SceneBuildModule->RecycleCellObject(object, isPlayClip); }
 
 // ---- buying
@@ -127,14 +134,14 @@ void InputControlModule::CheckPickUpBuildingMoveEnd() {
 void InputControlModule::SetBuildingMoveEnd(const string& buildingObjectId, Point2D ownerPoint, const Ref<CellObject>& object) {
     const Vector2 size = object->Size(), offset = object->Offset();
     PickUpBuildingMoveEnd();
-    SaveWhatStands();
     TriggerBuildingSuccess(buildingObjectId);
+    SaveWhatStands();
     BuyEndCheck(buildingObjectId, ownerPoint, size, offset);
 }
 
-/// What is paid stands and is stored, whenever the game ends. Nothing is sent while something is in the hand.
+/// What is paid stands and is stored, whenever the game ends: in building mode the usual saves wait.
 void InputControlModule::SaveWhatStands() {
-    if (!HasPickUpCellObject()) NetModule->UploadPlayerSaveData(true);
+    if (isBuildingMode && !HasPickUpCellObject()) NetModule->UploadPlayerSaveData(true);
 }
 
 void InputControlModule::TriggerBuildingSuccess(const string& buildingObjectId) {
@@ -161,15 +168,16 @@ void InputControlModule::CheckPlaceForContinuousMode(Vector2 size, Point2D owner
     if (!isBuildingMode) return;
     const int stored = PlayerModule->GetStorageBuildingObjectCount(buildingObjectId), canBuy = PlayerModule->GetCanBuyBuildingObjectCount(buildingObjectId);
     Log("[建筑放置] 仓库数量={0}, 可购买数量={1}", stored, canBuy);
-    if (canBuy != -1 && stored == 0 && canBuy <= 0) return Log("[建筑放置] 没有可用建筑，结束连续放置");
+    if (canBuy != -1 && stored == 0 && canBuy <= 0) return ClearContinuousPlaceHistory(), Log("[建筑放置] 没有可用建筑，结束连续放置");
     if (stored > 0 && buildingUId.empty()) {
         buildingUId = PlayerModule->GetStorageBuildingObjectUId(buildingObjectId);
         Log("[建筑放置] 从仓库获取建筑UID: {0}", buildingUId);
     }
+    RecordContinuousPlacePoint(ownerPoint, offset);
     const auto map = SceneBuildModule->GetMapSize();
     Point2D point;
     Vector2 place;
-    if (!FindPointForContinuousMode(ownerPoint, offset, size, std::min(std::max(map.x, map.y), 10), point, place)) return Log("[建筑放置] 找不到连续放置位置，结束");
+    if (!FindPointForContinuousMode(ownerPoint, offset, size, std::min(std::max(map.x, map.y), 10), point, place)) return ClearContinuousPlaceHistory(), Log("[建筑放置] 找不到连续放置位置，结束");
     Log("[建筑放置] 找到连续放置位置: ({0},{1}), Offset={2}", point.x, point.y, place);
     isCreateMode = true;
     auto next = SceneBuildModule->CreateBuildingObjectAndPickUp(buildingObjectId, buildingUId);
@@ -177,6 +185,7 @@ void InputControlModule::CheckPlaceForContinuousMode(Vector2 size, Point2D owner
     next->Point(point);
     next->Offset(place);
     next->UpdateToPosition();
+    SceneBuildModule->IsCanPlaceBuilding(next);              // else the tips tell of where it was made
     BuildingPickUpTipsControl::UpdateTips(next, SceneBuildModule->GetOtherObstacles(next), SceneBuildModule->GetNearObjects(next));
     FocusToObject(next, {}, true);
 }
@@ -186,17 +195,40 @@ bool InputControlModule::FindPointForContinuousMode(Point2D ownerPoint, Vector2 
     offset = ownerOffset;
     const Vector2 origin = Vector2(float(ownerPoint.x), float(ownerPoint.y)) + ownerOffset;
     const float step = std::min(size.x, size.y);
-    for (const Vector2& direction : {Vector2(1, 0), Vector2(0, -1), Vector2(-1, 0), Vector2(0, 1)})
+    const Vector2 ahead = CalculateMainDirection();
+    const List<Vector2> directions = ahead == Vector2(0) ? List<Vector2>{{1, 0}, {0, -1}, {-1, 0}, {0, 1}} : List<Vector2>{ahead, {-ahead.y, ahead.x}, {ahead.y, -ahead.x}, -ahead};
+    for (auto& direction : directions)
         for (float way = step; way <= float(checkLength); way += step / 2) {
-            const Vector2 place = origin + direction * way;
+            const Vector2 aim = origin + direction * way, place(SceneBuildModule->CheckCellStepRound(aim.x), SceneBuildModule->CheckCellStepRound(aim.y));
             const Point2D cell{ToInt(std::floor(place.x)), ToInt(std::floor(place.y))};
-            const Vector2 rest{SceneBuildModule->CheckCellStepRound(place.x - float(cell.x)), SceneBuildModule->CheckCellStepRound(place.y - float(cell.y))};
+            const Vector2 rest{place.x - float(cell.x), place.y - float(cell.y)};
             if (SceneBuildModule->IsMapOutOrObstacle(cell) || !SceneBuildModule->IsCanPlaceBuilding(cell.x, cell.y, rest.x, rest.y, size.x, size.y)) continue;
             point = cell;
             offset = rest;
             return true;
         }
     return false;
+}
+
+void InputControlModule::RecordContinuousPlacePoint(Point2D point, Vector2 offset) {
+    continuousPlaceHistoryRealPos.Add(Vector2(float(point.x), float(point.y)) + offset);
+    if (continuousPlaceHistoryRealPos.Count() > 3) continuousPlaceHistoryRealPos.RemoveAt(0);
+}
+
+static Vector2 Unit(Vector2 way) { return glm::length(way) > 1e-5f ? glm::normalize(way) : Vector2(0); }
+Vector2 InputControlModule::CalculateMainDirection() const {
+    const auto& places = continuousPlaceHistoryRealPos;
+    const int count = places.Count();
+    if (count < 2) return Vector2(0);
+    Vector2 way = places[count - 1] - places[count - 2];
+    if (count > 2) if (const Vector2 before = places[count - 2] - places[count - 3]; glm::dot(Unit(way), Unit(before)) > 0.5f) way = Unit(way + before);
+    return NormalizeToCardinalDirection(way);
+}
+Vector2 InputControlModule::NormalizeToCardinalDirection(Vector2 direction) {
+    if (glm::length(direction) < 0.01f) return Vector2(0);
+    constexpr float Slant = 0.70710677f;
+    static const Vector2 ways[] = {{-1, 0}, {-Slant, -Slant}, {0, -1}, {Slant, -Slant}, {1, 0}, {Slant, Slant}, {0, 1}, {-Slant, Slant}};
+    return ways[(int(std::floor((glm::degrees(std::atan2(direction.y, direction.x)) + 22.5f) / 45)) + 4) % 8];
 }
 
 // ---- several at once
@@ -235,6 +267,7 @@ bool InputControlModule::ConfirmMultiplePlace(const List<Ref<CellObject>>& objec
     }
     const int count = objects.Count();
     PickUpBuildingMoveEnd();
+    SaveWhatStands();
     Log("多选模式确认：批量放置了 {0} 个建筑", count);
     return true;
 }

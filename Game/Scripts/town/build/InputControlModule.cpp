@@ -1,12 +1,18 @@
 #include "town/build/InputControlModule.h"
+#include "frame/TestDebugLog.h"
+#include "frame/Visitor.h"
 #include "online/NetModule.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
+#include "scene/CameraModule.h"
 #include "scene/TumbroSceneInput.h"
+#include "town/build/BuildingPickUpTipsControl.h"
 #include "town/build/CellViewSystem.h"
+#include "town/grid/GridSystem.h"
 #include "town/ground/GroundObjectSaveData.h"
 #include "town/map/SceneBuildModule.h"
 #include "ui/TopMiddleMessage.h"
+#include "ui/WindowManager.h"
 #include "views/LevelSceneView.h"
 
 static const Supply<InputControlModule> module(&NewAs<InputControlModule>);
@@ -36,6 +42,11 @@ void InputControlModule::ResetInputState() {
     InputControlEvent->PostEvent(InputControlEventName::InputModeReset);
 }
 
+void InputControlModule::SetEditingFromBuildingList(bool value) {
+    _isEditingFromBuildingList = value;
+    ClearContinuousPlaceHistory();
+    TestDebugLog::BuildingLog([=] { return Format("SetEditingFromBuildingList: {0}", value); });
+}
 void InputControlModule::ExitBuildMode() { LevelSceneView::Instance()->ExitBuildingMode(); }
 bool InputControlModule::IsCanPickUp() const { return isCanPickUp && !SceneBuildModule->IsFriendMode(); }
 bool InputControlModule::IsQuickPlace() const {
@@ -85,8 +96,10 @@ void InputControlModule::CheckCancelUseing() {
     if (HasUseingFarmItem()) SetUseingFarmItemId("");
     if (isHarvest) SetIsHarvest(false);
     if (isWatering) SetIsWatering(false);
+    if (IsQuickPlace()) CloseQuickPlaceTips();
 }
 void InputControlModule::SetProduceDrawing(const string& id) {
+    TestDebugLog::BuildingLog([&] { return "PassThroughEvent set:" + id; });
     produceDrawing = id;
     InputControlEvent->PostEvent(InputControlEventName::ChangedUsingCombineItemId);
 }
@@ -109,6 +122,7 @@ bool InputControlModule::HasCellView() const { auto views = GetCellViewSystem();
 Ref<CellObject> InputControlModule::GetSelectingCellObject() const { auto views = GetCellViewSystem(); return views ? views->GetSelectingCellObject() : nullptr; }
 Ref<CellObject> InputControlModule::GetSelectingCellObject_UI() const { return HasCellView() ? GetCellViewSystem()->GetSelectingCellObject_UI() : nullptr; }
 void InputControlModule::OnCellViewChanged(const string& buildingId) {
+    TestDebugLog::BuildingLog([&] { return "PoseEvent: CellViewChanged " + buildingId; });
     InputControlEvent->PostEvent(InputControlEventName::OnCellViewChanged);
     InputControlEvent->PostEvent(InputControlEventName::OnCellViewChangedByCheckId, buildingId);
 }
@@ -122,7 +136,48 @@ void InputControlModule::SetChangeSkincCellObject(const Ref<CellObject>& object)
 }
 void InputControlModule::SetCameraRotateOffset(float value) {
     cameraRotateOffset = value;
+    TestDebugLog::SceneLog([=] { return Format("cameraRotateOffset: {0}", value); });      // many times a second
     InputControlEvent->PostEvent(InputControlEventName::OnRotateCamera);
+}
+
+// ---- a piece of the town
+
+Ref<PickUpBuildingData> InputControlModule::LandscapingSelectionData() {
+    if (landscapingSelectionData) return landscapingSelectionData;
+    landscapingSelectionData = New<PickUpBuildingData>();
+    landscapingSelectionData->parent = GridSystem::Instance()->dynamicObjectParent;
+    landscapingSelectionData->customMaterial = Load<Material>("Materials/BuildingPickUpTips/LandscapingSelect");
+    if (!landscapingSelectionData->customMaterial) LogWarning("找不到布景选择框材质，使用默认材质");
+    return landscapingSelectionData;
+}
+void InputControlModule::EnterLandscapingSelectionMode() {
+    CheckCancelUseing();
+    IsLandscapingSelectionMode(true);
+    Visitor::Window->CloseAll(true);                         // the one that led here
+    Log("进入框选布景模式");
+}
+void InputControlModule::EnterLandscapingPlacementMode(const string& landscapingDataId) {
+    CheckCancelUseing();
+    currentLandscapingDataId = landscapingDataId;
+    IsLandscapingPlacementMode(true);
+    Visitor::Window->CloseAll(true);
+    Log("进入放置布景模式，布景ID: {0}", landscapingDataId);
+}
+bool InputControlModule::IsInLandscapingArea(Vector2 screenPoint) const {
+    if (!landscapingSelectionData) return false;
+    const auto& area = *landscapingSelectionData;
+    const Vector2 place = ScreenToPoint(screenPoint), low = Vector2(float(area.point.x), float(area.point.y)) + area.offset, high = low + area.size;
+    return place.x >= low.x && place.y >= low.y && place.x <= high.x && place.y <= high.y;
+}
+Vector2 InputControlModule::ScreenToPoint(Vector2 screenPoint) const {
+    return Vector2(SceneBuildModule->WorldPositionToPoint(BuildingType::SceneObject, CameraModule->ScreenToWorldPoint(screenPoint)));
+}
+
+// ---- by strokes
+
+void InputControlModule::SetQuickPlaceBuildingId(const string& id) {
+    quickPlaceBuildingId = id;
+    InputControlEvent->PostEvent(InputControlEventName::SetQuickPlaceBuildingId, id);
 }
 
 // ---- painting the ground

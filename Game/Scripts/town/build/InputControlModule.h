@@ -85,7 +85,7 @@ struct InputControlModule : BaseModule {
     bool IsCreateMode() const { return isCreateMode; }
     void SetIsCanPickUp(bool value) { isCanPickUp = value; }
     bool IsCanPickUp() const;
-    void SetEditingFromBuildingList(bool value) { _isEditingFromBuildingList = value; }
+    void SetEditingFromBuildingList(bool value);             // a new row of placements begins
     bool IsEditingFromBuildingList() const { return _isEditingFromBuildingList; }
     bool IsQuickPlace() const;                               // a stroke would place something now
     bool IsOnUI() const;                                     // this press began on the interface
@@ -117,8 +117,13 @@ struct InputControlModule : BaseModule {
     // Buying what is in the hand, and the next one of it
     void CheckPickUpBuildingMoveEnd();
     void TriggerBuildingSuccess(const string& buildingObjectId);
+    void SaveWhatStands();                                   // while nothing is in the hand
     void CheckPlaceForContinuousMode(Vector2 size, Point2D ownerPoint, const string& buildingObjectId, string buildingUId, Vector2 offset);
     bool FindPointForContinuousMode(Point2D ownerPoint, Vector2 ownerOffset, Vector2 size, int checkLength, Point2D& point, Vector2& offset);
+    void RecordContinuousPlacePoint(Point2D point, Vector2 offset);
+    void ClearContinuousPlaceHistory() { continuousPlaceHistoryRealPos.Clear(); }
+    Vector2 CalculateMainDirection() const;                  // in which the player is placing; zero while nobody can tell
+    static Vector2 NormalizeToCardinalDirection(Vector2 direction);          // the nearest of eight
 
     // Several at once
     void ExitMultipleSelectMode();
@@ -162,6 +167,7 @@ struct InputControlModule : BaseModule {
     const string& GetProduceDrawing() const { return produceDrawing; }
     void AddCombineSequenceCache(const string& combineId, const Ref<Object>& item) { combineSequenceCache[item] = combineId; }
     List<string> GetCombineSequenceCache() const { return combineSequenceCache.Values(); }
+    const Dictionary<Ref<Object>, string>& GetCombineSequenceCacheDict() const { return combineSequenceCache; }     // slots that a dragged recipe has touched
     void ClearCombineSequenceCache() { combineSequenceCache.Clear(); }
     void SetIsHarvestSequence(bool value);
     bool IsHarvestSequence() const { return isHarvestSequence; }
@@ -181,6 +187,8 @@ struct InputControlModule : BaseModule {
     void SetChangeSkincCellObject(const Ref<CellObject>& object);
     Ref<CellObject> GetChangeSkincCellObject() const { return changeSkincCellObject; }
     bool HasChangeSkinCelleObject() const { return bool(changeSkincCellObject); }
+    void ChangeObjectSkin(const Ref<CellObject>& object, const string& skinId) { object->ChangeSkin(skinId); }
+    List<string> GetObjectSkins(const Ref<CellObject>& object) const { return object->Skins(); }
     void OnSkinUIStateChanged(bool isOpen) { InputControlEvent->PostEvent(InputControlEventName::OnSkinUIStateChanged, isOpen); }
     void AddLinkBuildingClickTips(const Ref<CellObject>& object, const Ref<ClickTipsUI>& tips) { linkBuildingClickTips.Add(object, tips); }
     void RemoveLinkBuildingClickTips(const Ref<CellObject>& object) { linkBuildingClickTips.Remove(object); }
@@ -200,13 +208,26 @@ struct InputControlModule : BaseModule {
     void SetUseingGroundId(const string& id);
     static bool IsTargetGround(const string& targetGroundId, const Ref<GroundObjectSaveData>& record);       // the cell shows it already
 
-    // Placing, taking away and painting by strokes, and choosing an area, come with their tools. Until then nothing is placed or painted
+    // A piece of the town, to save it as a design or to place one
+    Ref<PickUpBuildingData> LandscapingSelectionData();      // made when it is first asked for
+    void EnterLandscapingSelectionMode();
+    void EnterLandscapingPlacementMode(const string& landscapingDataId);
+    void SetCurrentLandscapingDataId(const string& id) { currentLandscapingDataId = id; }
+    const string& GetCurrentLandscapingDataId() const { return currentLandscapingDataId; }
+    void CheckLandscapingSelectionMove(Vector3 screenPoint) { InputControlEvent->PostEvent(InputControlEventName::DragLandscapingSelection, screenPoint); }
+    bool IsInLandscapingArea(Vector2 screenPoint) const;
+    Vector2 ScreenToPoint(Vector2 screenPoint) const;        // in cells
+
+    // Placing, taking away and painting by strokes come with their tools. Until then nothing is placed or painted
+    void SetQuickPlaceBuildingId(const string& id);
+    int GetQuickPlaceTempBuildingCount() const { return 0; }
+    bool ConfirmQuickPlaceBuildings() { return true; }
+    bool ConfirmQuickRecycleBuildings() { return true; }
+    void CloseQuickPlaceTips() {}
     void TryQuickPlace(Vector3) {}
     void CancelQuickPlaceBuildings() {}
     void TryQuickRecycle(Vector3) {}
     void CancelQuickRecycleBuildings() {}
-    bool IsInLandscapingArea(Vector2) const { return false; }
-    void CheckLandscapingSelectionMove(Vector3) {}
     void CheckFillGroundObject(Point2D, const string&) {}
     void CancelUseingGround() { SetUseingGroundId(""); }
     void ConfirmUseingGround() { SetUseingGroundId(""); }
@@ -227,7 +248,6 @@ private:
     void SetBuildingMoveEnd(const string& buildingObjectId, Point2D ownerPoint, const Ref<CellObject>& object);
     void BuyEndCheck(const string& buildingObjectId, Point2D ownerPoint, Vector2 size, Vector2 offset);
     void PutBack(const Ref<CellObject>& object);
-    void SaveWhatStands();
 
     bool isCreateMode = false;                               // what is in the hand is new
     bool isCanPickUp = true;
@@ -239,4 +259,7 @@ private:
     Dictionary<Ref<Object>, string> combineSequenceCache;
     Dictionary<Ref<CellObject>, Ref<ClickTipsUI>> linkBuildingClickTips;
     float cameraRotateOffset = 0;
+    List<Vector2> continuousPlaceHistoryRealPos;             // the last three, the oldest first
+    Ref<PickUpBuildingData> landscapingSelectionData;
+    string currentLandscapingDataId;
 };

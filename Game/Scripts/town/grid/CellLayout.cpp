@@ -44,8 +44,13 @@ List<Point2D> CellLayout::GetCellObjectAroundPoint(const ICellObject& object, bo
     return points;
 }
 
+const List<Ref<ICellObject>>* CellLayout::At(Point2D point) const { return IsInside(point.x, point.y) ? _cellObjectsPointLink.Find(PointToIndex(point)) : nullptr; }
+List<Ref<ICellObject>> CellLayout::GetICellObjectsByPoint(Point2D point) const {
+    auto* there = At(point);
+    return there ? *there : List<Ref<ICellObject>>();
+}
 Ref<ICellObject> CellLayout::GetICellObjectByPoint(Point2D point) const {
-    auto* there = _cellObjectsPointLink.Find(PointToIndex(point));
+    auto* there = At(point);
     return there && !there->IsEmpty() ? there->First() : nullptr;
 }
 
@@ -58,7 +63,7 @@ Ref<ICellObject> CellLayout::GetCellObjectByPoint(Vector3 position) const {
 List<Ref<CellObject>> CellLayout::GetCellObjectsByPoints(const List<Point2D>& points) const {
     List<Ref<CellObject>> found;
     for (auto& point : points)
-        if (auto* there = _cellObjectsPointLink.Find(PointToIndex(point))) for (auto& object : *there) if (auto known = As<CellObject>(object)) found.AddOnce(known);
+        if (auto* there = At(point)) for (auto& object : *there) if (auto known = As<CellObject>(object)) found.AddOnce(known);
     return found;
 }
 
@@ -94,7 +99,7 @@ void CellLayout::Add(const Ref<ICellObject>& object) {
     cellObjects.Add(object);
     const bool isBuilding = object->GetBuildingType() == ::BuildingType::SceneObject;
     if (area.x >= 0 && area.y >= 0 && (isBuilding || !SceneBuildModule->IsLoadingMap())) Mark(*object, area, true);      // the loading marks obstacles itself
-    for (auto& point : GetCellObjectPoints(*object)) _cellObjectsPointLink[PointToIndex(point)].AddOnce(object);
+    for (auto& point : GetCellObjectPoints(*object)) if (IsInside(point.x, point.y)) _cellObjectsPointLink[PointToIndex(point)].AddOnce(object);
     _cellObjectsUIdLink[object->GetUId()] = object;
     try { OnAdd(object); }
     catch (const std::exception& error) {
@@ -208,15 +213,23 @@ template <class F> static bool AnyCell(int x, int y, int width, int height, F te
     return false;
 }
 
+/// In steps of a whole cell from the corner on.
+template <class F> static bool AnySample(float x, float y, float width, float height, F test) {
+    for (float row = y; row < y + height; ++row) for (float column = x; column < x + width; ++column)
+        if (test(ToInt(std::floor(column)), ToInt(std::floor(row)))) return true;
+    return false;
+}
+
 bool CellLayout::IsMapOut(int x, int y) const { return !IsInside(x, y) || IsMarked(GridSystem::Instance()->mapOutPoint2Ds, x, y); }
 bool CellLayout::IsMapOut(int x, int y, int width, int height) const { return AnyCell(x, y, width, height, [this](int a, int b) { return IsMapOut(a, b); }); }
-bool CellLayout::IsMapOut(int x, int y, Vector2 offset, Vector2 size) const {       // as placing does: the last cell still counts as inside
-    return IsMapOut(RoundToInt(float(x) + offset.x), RoundToInt(float(y) + offset.y))
-        || IsMapOut(ToInt(std::ceil(float(x) + offset.x + size.x)) - 1, ToInt(std::ceil(float(y) + offset.y + size.y)) - 1);
+bool CellLayout::IsMapOut(int x, int y, Vector2 offset, Vector2 size) const {       // the corners that IsBlockOther looks at: what could be placed may stay
+    const Vector2 first = Vector2(float(x), float(y)) + offset, last = first + glm::ceil(size) - 1.0f;
+    return IsMapOut(ToInt(std::floor(first.x)), ToInt(std::floor(first.y))) || IsMapOut(ToInt(std::floor(last.x)), ToInt(std::floor(last.y)));
 }
 bool CellLayout::IsBuilding(int x, int y) const { return IsInside(x, y) && IsMarked(GridSystem::Instance()->buildingPoint2Ds, x, y); }
 bool CellLayout::IsObstacle(int x, int y) const { return IsInside(x, y) && IsMarked(GridSystem::Instance()->obstaclePoint2Ds, x, y); }
 bool CellLayout::IsObstacle(int x, int y, int width, int height) const { return AnyCell(x, y, width, height, [this](int a, int b) { return IsObstacle(a, b); }); }
+bool CellLayout::IsObstacle(float x, float y, float width, float height) const { return AnySample(x, y, width, height, [this](int a, int b) { return IsObstacle(a, b); }); }
 bool CellLayout::IsObstacleByAll(float x, float y, float width, float height) const {
     auto at = [this](float a, float b) { return IsObstacle(ToInt(std::floor(a)), ToInt(std::floor(b))); };
     const float right = x + width - 0.01f, top = y + height - 0.01f;
@@ -251,11 +264,7 @@ bool CellLayout::IsBlockOther(int x, int y) const {
     if (IsMapOut(x, y)) return Refuse(BlockType::MapOut);
     return IsObstacle(x, y) && Refuse(BlockType::Obstacle);
 }
-bool CellLayout::IsBlockOther(float x, float y, float width, float height) const {
-    for (float row = y; row < y + height; ++row) for (float column = x; column < x + width; ++column)
-        if (IsBlockOther(ToInt(std::floor(column)), ToInt(std::floor(row)))) return true;
-    return false;
-}
+bool CellLayout::IsBlockOther(float x, float y, float width, float height) const { return AnySample(x, y, width, height, [this](int a, int b) { return IsBlockOther(a, b); }); }
 
 bool CellLayout::HasBlockOther(const ICellObject& object) const {
     const Vector2 start = object.LeftDownPos(), size = object.Size();
@@ -284,7 +293,7 @@ bool CellLayout::IsCanPlaceBuilding(const ICellObject& object) {
 
 /// Neighbours may overlap by this share of a cell.
 static constexpr float Tolerance = 0.05f;
-static bool AreApart(Vector2 min, Vector2 max, const ICellObject& other) {
+bool CellLayout::AreApart(Vector2 min, Vector2 max, const ICellObject& other) {
     const Vector2 low = other.LeftDownPos() + Tolerance, high = other.LeftDownPos() + other.Size() - Tolerance;
     return max.x <= low.x || max.y <= low.y || min.x >= high.x || min.y >= high.y;
 }

@@ -8,7 +8,7 @@ struct CellLayout : BaseObject, ModuleControl {
     const List<Ref<ICellObject>>& GetCellObjects() const { return cellObjects; }
     List<Ref<CellObject>> GetCellObjects(const string& buildingObjectId) const;
     List<Ref<CellObject>> FindCellObjects(const std::function<bool(const Ref<CellObject>&)>& test) const;
-    List<Ref<ICellObject>> GetICellObjectsByPoint(Point2D point) const { return _cellObjectsPointLink.Get(PointToIndex(point)); }
+    List<Ref<ICellObject>> GetICellObjectsByPoint(Point2D point) const;
     Ref<ICellObject> GetICellObjectByPoint(Point2D point) const;
     Ref<CellObject> GetCellObjectByPoint(Point2D point) const { return As<CellObject>(GetICellObjectByPoint(point)); }
     Ref<ICellObject> GetCellObjectByPoint(Vector3 position) const;         // in cells; only one whose rectangle holds it
@@ -16,7 +16,7 @@ struct CellLayout : BaseObject, ModuleControl {
     List<Ref<CellObject>> GetCellObjectsByPoints(const List<Point2D>& points) const;
     List<Ref<CellObject>> GetCellObjectsByPoints(int x, int y, Point2D size) const;      // with a ring of one cell around
     Ref<ICellObject> GetCellObjectByUId(const string& uid) const { return _cellObjectsUIdLink.Get(uid); }
-    bool HasCellObject(Point2D point) const { return !GetICellObjectsByPoint(point).IsEmpty(); }
+    bool HasCellObject(Point2D point) const { return bool(GetICellObjectByPoint(point)); }
     bool IsCanPickUpPoint(Point2D point) const;              // true when what stands there must stay
 
     // The cells of a thing
@@ -55,6 +55,7 @@ struct CellLayout : BaseObject, ModuleControl {
 
     // Marks that all layers share
     void SetBuilding(int x, int y, int width, int height, bool value);
+    void AddBuilding(int x, int y, int width, int height) { SetBuilding(x, y, width, height, true); }
     void SetObstacle(int x, int y, int width, int height, bool value);
     void AddObstacle(int x, int y, int width, int height) { SetObstacle(x, y, width, height, true); }
     void RemoveObstacle(int x, int y, int width, int height) { SetObstacle(x, y, width, height, false); }
@@ -62,8 +63,10 @@ struct CellLayout : BaseObject, ModuleControl {
     bool IsMapOut(int x, int y, int width, int height) const;
     bool IsMapOut(int x, int y, Vector2 offset, Vector2 size) const;       // a whole footprint
     bool IsBuilding(int x, int y) const;
+    bool GetBuilding(int x, int y) const { return IsBuilding(x, y); }
     bool IsObstacle(int x, int y) const;
     bool IsObstacle(int x, int y, int width, int height) const;
+    bool IsObstacle(float x, float y, float width, float height) const;
     bool IsObstacleByOwnerState(int x, int y) const { return IsObstacle(x, y); }
     bool IsObstacleByAll(float x, float y, float width, float height) const;             // at all four corners
     bool HasObstacle(const ICellObject& object) const;
@@ -83,6 +86,7 @@ struct CellLayout : BaseObject, ModuleControl {
     bool CheckPickDownBuilding(int x, int y, int width, int height) const;
     bool IsCanPlaceBuilding(int x, int y, Vector2 offset, Vector2 size);
     bool IsCanPlaceBuilding(const ICellObject& object);
+    static bool AreApart(Vector2 min, Vector2 max, const ICellObject& other);            // or overlap by next to nothing
     bool CheckPlacement(Vector2 min, Vector2 max, const List<Ref<CellObject>>& neighbours);
     bool IsCanPlaceBuildings(const List<Ref<CellObject>>& moving, const List<Ref<CellObject>>& others);
     List<Point2D> GetCanPoints(Vector3 worldPosition, int maxRadius) const;              // free cells, the nearest first
@@ -110,6 +114,7 @@ private:
     /// All cells that a footprint touches.
     struct Area { int x, y, width, height; };
     static Area AreaOf(const ICellObject& object);
+    const List<Ref<ICellObject>>* At(Point2D point) const;   // none also beyond the map
     void Mark(const ICellObject& object, const Area& area, bool value);
     Vector3 LocalToPoint(Vector3 position) const;
     void CleanCaches();

@@ -17,9 +17,10 @@ void CellObject::AddFoudationEditTip() {
 
 void CellObject::UpdateIsShowGroupInFoundationMode() {
     if (!IsCanTurnToFoundation()) return;
-    if (InputControlModule->IsBuildingMode()) AddFoudationEditTip();         // nobody sees it before
+    if (InputControlModule->IsFoundationMode()) AddFoudationEditTip();       // nobody sees it before
     SetIsShowGroup(IsCanShowGroup());
     if (foundationEditTip) foundationEditTip->UpdateIsShow();
+    if (!_postOutline && !InputControlModule->pickUpCellObjects.Contains(this)) return;      // never in a hand, as nearly all of a large town
     SetActiveOutline(false);
     ::BehaviorActionModule::Instance()->WaitForEndOfFrame({Weak(this), [this] { SetActiveOutline(InputControlModule->pickUpCellObjects.Contains(this)); }});
 }

@@ -122,7 +122,7 @@ bool CellObject::HasObstacleObject() const {
 }
 Ref<CellObject> CellObject::ParentCellObject() const {
     const string parent = PlayerModule->GetLinkParentBuildingUId(GetUId());
-    return parent == GetUId() ? nullptr : SceneBuildModule->GetCellObjectByUId(parent);
+    return parent.empty() ? nullptr : SceneBuildModule->GetCellObjectByUId(parent);
 }
 bool CellObject::NotSelectedFrame() const { return ConfigData()->NotSelectedFrame; }
 bool CellObject::HasNavSurface() {

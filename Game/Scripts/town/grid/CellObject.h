@@ -100,7 +100,7 @@ struct CellObject : BaseCellObject, ModuleControl, IOptionalUnit {
     bool IsCanPickUp() const;
     bool HasWorking() const;
     bool HasObstacleObject() const;
-    Ref<CellObject> ParentCellObject() const;                // the building that this one belongs to
+    Ref<CellObject> ParentCellObject() const;                // the building that this one belongs to, or itself
     bool NotSelectedFrame() const;
     bool HasNavSurface();
     void InitOnPutComplete() { InitSkin(); }                 // it was made from its template
@@ -151,6 +151,7 @@ struct CellObject : BaseCellObject, ModuleControl, IOptionalUnit {
     void ChangShader(const string& shaderName);
     void RevertShader();
     void Renovate();                                         // after a long absence
+    bool isLongTimeNoLogin() const { return bool(LongTimeLoadObj); }
     void SetPartOfBuildingsActive(bool isActive);
     void PlayPickUpEffect();
     void PlayDownEffect();

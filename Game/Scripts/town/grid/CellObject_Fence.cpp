@@ -1,5 +1,6 @@
 #include "town/grid/CellObject_Fence.h"
 #include "town/grid/GridSystem.h"
+#include "town/map/SceneBuildModule.h"
 
 DESCRIBE(CellObject_Fence, CellObject, (upHasActive), (rightHasActive));
 
@@ -12,7 +13,7 @@ Ref<CellObject_Fence> CellObject_Fence::GetClosestLinkCellObject(const std::arra
     float bestDistance = std::numeric_limits<float>::max();
     if (layout) for (auto& probe : probes) for (auto& object : layout->GetICellObjectsByPoint(Point() + probe)) {
         auto other = As<CellObject_Fence>(object);
-        if (!other || other.Get() == this || other->buildingObjectId != buildingObjectId) continue;
+        if (!IsOfMyKind(other)) continue;
         const Vector2 way = other->LeftDownPos() - LeftDownPos();
         const float distance = glm::length(way);
         const float slant = distance < 1e-15f ? 0 : glm::degrees(std::acos(std::clamp(glm::dot(way, direction) / distance, -1.0f, 1.0f)));
@@ -27,6 +28,8 @@ Ref<CellObject_Fence> CellObject_Fence::GetLinkCellObjectByRightPoint() const { 
 Ref<CellObject_Fence> CellObject_Fence::GetLinkCellObjectByLeftPoint() const { return GetClosestLinkCellObject({{{0, 0}, {-1, 0}, {-1, 1}, {-1, -1}, {0, 1}, {0, -1}}}, {-1, 0}); }
 Ref<CellObject_Fence> CellObject_Fence::GetLinkCellObjectByDownPoint() const { return GetClosestLinkCellObject({{{0, 0}, {0, -1}, {-1, -1}, {1, -1}, {-1, 0}, {1, 0}}}, {0, -1}); }
 
+bool CellObject_Fence::HasLinkCellObjectByPoint(Point2D cell) const { return IsOfMyKind(As<CellObject_Fence>(SceneBuildModule->GetCellObjectByPoint(cell))); }
+
 void CellObject_Fence::Reach(const Ref<Entity>& connector, const Ref<CellObject_Fence>& other, float straight, bool isUp) const {
     connector->SetActive(bool(other));
     if (!other) return;
@@ -38,12 +41,18 @@ void CellObject_Fence::Reach(const Ref<Entity>& connector, const Ref<CellObject_
 
 void CellObject_Fence::UpdateIsLink(bool isActive) {
     if (!upHasActive || !rightHasActive) return LogError("CellObject_Fence: {0} 的 upHasActive 或 rightHasActive 未设置！", Name());
-    Reach(upHasActive, isActive ? GetLinkCellObjectByUpPoint() : nullptr, 90, true);
-    Reach(rightHasActive, isActive ? GetLinkCellObjectByRightPoint() : nullptr, 0, false);
+    const auto above = isActive ? GetLinkCellObjectByUpPoint() : nullptr, right = isActive ? GetLinkCellObjectByRightPoint() : nullptr;
+    upCellObject = above;
+    rightCellObject = right;
+    Reach(upHasActive, above, 90, true);
+    Reach(rightHasActive, right, 0, false);
 }
 
 void CellObject_Fence::UpdateFence(bool isActive) {
     UpdateIsLink(isActive);
-    if (auto left = GetLinkCellObjectByLeftPoint()) left->UpdateIsLink(true);
-    if (auto below = GetLinkCellObjectByDownPoint()) below->UpdateIsLink(true);
+    const auto left = GetLinkCellObjectByLeftPoint(), below = GetLinkCellObjectByDownPoint();
+    leftCellObject = left;
+    downCellObject = below;
+    if (left) left->UpdateIsLink(true);
+    if (below) below->UpdateIsLink(true);
 }

@@ -31,16 +31,20 @@ static bool Push(float& side, float depth, float sign) {
     return true;
 }
 
+/// Away from what is in the way, unless so many things push that it would jump out from under the finger.
 static bool PushOff(const List<Ref<CellObject>>& blocking, Vector2& corner, Vector2 size) {
-    const Vector2 start = corner, end = corner + size;
+    const Vector2 held = corner;
     bool isPushed = false;
     for (auto& other : blocking) if (other) {
+        const Vector2 start = corner, end = corner + size;
+        if (CellLayout::AreApart(start, end, *other)) continue;            // the push before this one was enough
         const Vector2 low = other->LeftDownPos(), high = low + other->Size();
         if (end.x > low.x && low.x > start.x) isPushed |= Push(corner.x, end.x - low.x, -1);
         else if (high.x > start.x && end.x > high.x) isPushed |= Push(corner.x, high.x - start.x, 1);
         else if (end.y > low.y && low.y > start.y) isPushed |= Push(corner.y, end.y - low.y, -1);
         else if (high.y > start.y && end.y > high.y) isPushed |= Push(corner.y, high.y - start.y, 1);
     }
+    if (glm::any(glm::greaterThan(glm::abs(corner - held), Vector2(0.51f)))) return corner = held, false;
     return isPushed;
 }
 

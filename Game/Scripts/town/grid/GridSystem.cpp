@@ -93,14 +93,18 @@ void GridSystem::InitCellsColorPoint() {
 
 void GridSystem::OnInitEnd() {
     SceneObstacleTool::ShowBuildToParent();
-    OnChangeBlueprint();
+    LoadingTheDefaultMAP();
+}
+
+void GridSystem::LoadingTheDefaultMAP() {
+    mapBuild.Stop();                                         // never two builds in one grid
+    cellObjectLinkCache.Clear();
+    mapBuild = StartRoutine(InitMap());
 }
 
 void GridSystem::OnChangeBlueprint() {
     Log("切换蓝图方案");
-    mapBuild.Stop();                                         // never two builds in one grid
-    cellObjectLinkCache.Clear();
-    mapBuild = StartRoutine(InitMap());
+    LoadingTheDefaultMAP();
     if (LevelSceneView::Instance()->IsBuildingMode()) LevelSceneView::Instance()->ExitBuildingMode();
 }
 
@@ -135,23 +139,23 @@ Routine GridSystem::BuildDynamicCellObject_E() {
     for (auto& [uid, record] : saved) {
         if (isDisplayProgressBar) show("Gadrin正在施工: {0}/{1}");
         if (done++ % buildStep == 0) co_await NextFrame();
-        if (!record || record->buildingObjectId.empty()) continue;
-        if (!BuildingObjectSceneInfoCfg::Instance()->HasData(record->buildingObjectId)) {
-            LogError("找不到建筑物配置：{0}", record->buildingObjectId);
-            continue;
-        }
-        auto row = BuildingObjectSceneInfoCfg::Instance()->GetData(record->buildingObjectId);
-        if (!row->NotMoveByRuntime && SceneLayout()->IsMapOut(record->point.x, record->point.y, record->offset, row->FloorSpace->ToV2D())) {
-            LogError("建筑物不可放置：{0} {1}  位置：{2},{3}", row->BuildingName, row->BuildingId, record->point.x, record->point.y);
-            outside.Add(uid);
-            continue;
-        }
-        if (auto object = SceneBuildModule->CreateDynamicCellObject(record->buildingObjectId, uid, record->point, record->buildingSkinId)) SceneBuildModule->AddSceneCellObject(object);
-        else LogError("动态物体创建失败: {0} ==> {1}(建筑物Id：{2}) skinId: {3}", uid, row->BuildingName, record->buildingObjectId, record->buildingSkinId);
+        if (record && !record->buildingObjectId.empty()) Guard([&] { if (!BuildSaved(uid, *record)) outside.Add(uid); });
     }
     show("Gadrin施工完成: {0}/{1}");
     co_await NextFrame();
     for (auto& uid : outside) SceneBuildModule->SetCellRecycleCellObject(uid);           // back into the player's stock
+}
+
+bool GridSystem::BuildSaved(const string& uid, const DynamicCellObjectSaveData& record) {
+    if (!BuildingObjectSceneInfoCfg::Instance()->HasData(record.buildingObjectId)) return LogError("找不到建筑物配置：{0}", record.buildingObjectId), true;
+    auto row = BuildingObjectSceneInfoCfg::Instance()->GetData(record.buildingObjectId);
+    if (!row->NotMoveByRuntime && SceneLayout()->IsMapOut(record.point.x, record.point.y, record.offset, row->FloorSpace->ToV2D())) {
+        LogError("建筑物不可放置：{0} {1}  位置：{2},{3}", row->BuildingName, row->BuildingId, record.point.x, record.point.y);
+        return false;
+    }
+    if (auto object = SceneBuildModule->CreateDynamicCellObject(record.buildingObjectId, uid, record.point, record.buildingSkinId)) SceneBuildModule->AddSceneCellObject(object);
+    else LogError("动态物体创建失败: {0} ==> {1}(建筑物Id：{2}) skinId: {3}", uid, row->BuildingName, record.buildingObjectId, record.buildingSkinId);
+    return true;
 }
 
 void GridSystem::BuildAdditionalCellObjects() {
@@ -200,12 +204,15 @@ void GridSystem::OnAddCellObject(Ref<ICellObject> added) {
     if (isObstacle && !SceneBuildModule->IsLoadingMap()) SLGModule->ClearCanRemoveCellObjectCache();
     if (auto object = As<CellObject>(added)) {
         const string uid = object->GetUId();
-        if (!SceneBuildModule->IsFriendMode() && !isObstacle) PlayerModule->CheckCellObject(object);
-        PlayerModule->SetIsPlaced(uid, true);
-        PlayerModule->SetIsFirstClip(uid, true);
+        const bool isOwn = !SceneBuildModule->IsFriendMode();              // a friend's uids mean other things at home
+        if (isOwn && !isObstacle) PlayerModule->CheckCellObject(object);
+        if (isOwn) {
+            PlayerModule->SetIsPlaced(uid, true);
+            PlayerModule->SetIsFirstClip(uid, true);
+        }
         if (auto views = InputControlModule->GetCellViewSystem()) views->ClearViewTypeCache(uid);
         if (object->HasNavSurface()) Log("{0} 带有导航地面，点击它不算点击建筑", object->Name());
-        if (object->isStaticCellObject && PlayerModule->IsCleanningObstacle(uid)) object->SetToObstacleConstructionSite();
+        if (isOwn && object->isStaticCellObject && PlayerModule->IsCleanningObstacle(uid)) object->SetToObstacleConstructionSite();
         else if (!PlayerModule->IsBuildingComplete(uid)) {
             if (!object->isStaticCellObject && PlayerModule->IsNeedTime(uid)) ::BehaviorActionModule::Instance()->NextFrame({this, [this, object] { SetConstruction(object); }});
             else PlayerModule->CompleteBuilding(uid);
@@ -229,7 +236,7 @@ void GridSystem::SetConstruction(Ref<CellObject> object) {
 
 void GridSystem::OnRemoveCellObject(Ref<ICellObject> removed) {
     if (auto object = As<CellObject>(removed)) {
-        PlayerModule->SetIsPlaced(object->GetUId(), false);
+        if (!SceneBuildModule->IsFriendMode()) PlayerModule->SetIsPlaced(object->GetUId(), false);
         if (auto views = InputControlModule->GetCellViewSystem()) views->ClearViewTypeCache(object->GetUId());
     }
     if (removed->GetBuildingType() == ::BuildingType::ObstacleObject) {

@@ -11,10 +11,12 @@ struct GridSystem : BaseObject, ModuleControl {
     Ref<DecorateMap> GetDecorateMap(::BuildingType type) const { return GetCellLayerMap(type); }
     ::BuildingType GetBuildingTypeByUId(const string& uid) const;
     bool IsInitingCellObject() const { return isInitingCellObject; }
+    static Vector3 GetGridSize() { return {1.075f, 1.075f, 1}; }
 
     void InitCellsColorPoint();                              // all cells are free
+    void InitCellsColorBuild(const Action<>& finished = {}) { InitCellsColorPoint(); finished(); }
     void OnInitEnd();
-    void LoadingTheDefaultMAP() { StartRoutine(InitMap()); }
+    void LoadingTheDefaultMAP();
     void OnChangeBlueprint();
 
     void AddCellObject(const Ref<CellObject>& object);
@@ -56,6 +58,7 @@ struct GridSystem : BaseObject, ModuleControl {
 private:
     Routine InitMap();
     Routine BuildDynamicCellObject_E();
+    bool BuildSaved(const string& uid, const DynamicCellObjectSaveData& record);         // false: there is no land below it
     void BuildAdditionalCellObjects();
     void BuildMap();
     void OnAddCellObject(Ref<ICellObject> object);

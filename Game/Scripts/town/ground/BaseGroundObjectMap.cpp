@@ -230,7 +230,7 @@ void BaseGroundObjectMap::RestoreAllGroundDataBackups() {
     for (auto& [point, backup] : groundDataBackupMap) {
         const auto record = GetGroundObjectSaveDataByPoint(point);
         if (!record) continue;
-        Exchange(record, backup);
+        Exchange(record, backup->Copy());                    // it may be needed once more
         Log("BaseGroundObjectMap: 已还原地块数据 {0}，地块ID: {1}", point, backup->id);
     }
     ClearAllBlendGroundDataCache();

@@ -22,6 +22,7 @@ string GroundObjectData::GetMaskTexturePath(Point2D cell) const {
     if (maskMapTexturePathList.Count() < 2) return maskMapTexturePathList.IsEmpty() ? string() : maskMapTexturePathList[0];
     return maskMapTexturePathList[DiceOf(cell, randomSeed).Roll(0, maskMapTexturePathList.Count())];
 }
+Ref<GroundObjectData> GroundObjectData::Clone() const { return FromJson<Ref<GroundObjectData>>(ToJson(*this)); }
 bool GroundObjectConfig::ValidateConfig() const {
     if (!data) LogError("GroundObjectConfig: data不能为空 - {0}", Name());
     return bool(data);

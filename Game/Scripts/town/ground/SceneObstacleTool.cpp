@@ -45,6 +45,7 @@ bool SceneObstacleLoader::IsCleared(const string& uid) const {
 
 void SceneObstacleLoader::InitObstacle() {
     if (IsLoading()) StopAllRoutines();
+    for (auto& [uid, ruin] : obstacleList) if (Layout()->GetCellObjectByUId(uid)) SceneBuildModule->RemoveSceneCellObject(ruin);      // it came while the grid was built anew
     StartRoutine(LoadObstacle());
 }
 

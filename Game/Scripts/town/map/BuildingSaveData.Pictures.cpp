@@ -18,8 +18,10 @@ Task<Ref<Texture>> GroundTextureData::LoadTexture2DAsync(string channel) {
         LogError("GroundTextureData: 通道 {0} 没有图片数据ID", channel);
         co_return nullptr;
     }
+    Ref<LCTextureData> row;
+    try { row = co_await FindRow(TextureDataKey::TextureID, id); }
+    catch (const std::exception& error) { LogWarning("通过TextureID查询失败: {0}, 错误: {1}", id, error.what()); }
     try {
-        auto row = co_await FindRow(TextureDataKey::TextureID, id);
         if (!row) row = co_await FindRow(VokLCObjectKey::objectId, id);
         if (row) co_return row->LoadTexture2D();
         LogError("GroundTextureData: 无法找到ID为{0}的图片数据（已尝试objectId和TextureID两种方式）", id);

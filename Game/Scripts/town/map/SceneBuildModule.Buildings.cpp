@@ -6,12 +6,12 @@
 #include "production/SLGModule.h"
 #include "scene/TumbroSceneInput.h"
 #include "tasks/TaskModule.h"
+#include "town/build/ui/BuildingLevelUpTipsWindow.h"
 #include "town/grid/GridSystem.h"
 #include "town/ground/GroundObjectMap.h"
 #include "town/map/BuildingDiskData.h"
 #include "town/map/PlayerBuildingDiskData.h"
 #include "town/map/SceneBuildModule.h"
-#include "ui/ComingWindows.h"
 #include "units/PlayModule.h"
 #include "views/AudioModule.h"
 

@@ -94,7 +94,9 @@ void SceneBuildModule::CheckStaticCellObjectSaveData(const Ref<BaseCellObject>& 
 // ---- whose island
 
 void SceneBuildModule::LoadMapByFriendMode(const Ref<BuildingSaveData>& record, bool friendly) {
-    friendBuildingSaveData = CheckUpdateMapVer(record ? record : New<BuildingSaveData>());
+    auto island = record ? record : New<BuildingSaveData>();
+    island->RemoveBrokenRecords();
+    friendBuildingSaveData = CheckUpdateMapVer(island);
     isFriendMode = true;
     isFriend = friendly;
     SceneBuildEvent->PostEvent(SceneBuildEventName::ChangeBlueprint);
@@ -133,7 +135,10 @@ void SceneBuildModule::CheckMapData() {
 Ref<BuildingSaveData> SceneBuildModule::LoadDefaultMapData() const {
     auto text = LoadText("Config/DefaultMap");
     if (!text) return nullptr;
-    return Trim(*text).empty() ? New<BuildingSaveData>() : FromJson<Ref<BuildingSaveData>>(*text);
+    if (Trim(*text).empty()) return New<BuildingSaveData>();
+    try { return FromJson<Ref<BuildingSaveData>>(*text); }
+    catch (const std::exception& error) { LogError("Config/DefaultMap.json读不出来，请重新下载游戏：{0}", error.what()); }
+    return nullptr;
 }
 
 /// Two things in one place: the later one goes back into the player's stock. Those that nobody may move stay.

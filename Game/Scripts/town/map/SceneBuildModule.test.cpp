@@ -5,11 +5,13 @@
 #include "graphics/Texture.h"
 #include "player/PlayerModule.h"
 #include "resources/Level.h"
+#include "resources/Profile.h"
 #include "save/DataFactory.h"
 #include "town/build/InputControlModule.h"
 #include "town/grid/GridSystem.h"
 #include "town/ground/GroundChunkManager.h"
 #include "town/ground/GroundObjectMap.h"
+#include "town/ground/SceneObstacleTool.h"
 #include "town/map/BuildingDiskData.h"
 #include "town/map/LCTextureData.h"
 #include "town/map/PlayerBuildingDiskData.h"
@@ -49,6 +51,13 @@ struct TownMap : testing::Test, ModuleControl {
     }
 };
 }  // namespace
+
+TEST_F(TownMap, ComesWithoutItsFoundersMapWhenThatIsBroken) {
+    WriteFileSafely(Profile::Path("Assets/Config/DefaultMap.json"), "{\"dynamic");
+    AssetFolders::Add(Profile::Path("Assets"));
+    Enter();
+    EXPECT_TRUE(Layout()->IsEmpty());                        // the next start tries again
+}
 
 TEST_F(TownMap, StandsAsItsFoundersLeftItAndIsSavedSo) {
     Enter();
@@ -102,6 +111,7 @@ TEST_F(TownMap, KeepsItsGroundApartFromAFriends) {
     EXPECT_EQ(Ground()->GetShowGroundId({54, 17}), GroundId::Default);
     EXPECT_TRUE(Ground()->roadMapList.IsEmpty());
     EXPECT_FALSE(Store()->GetDirty());
+    EXPECT_TRUE(PlayerModule->GetStorageBuildingObjects(PlayerModule->GetLinkBuildingId("1")).IsEmpty()) << "at home the house still stands";
 
     SceneBuildModule->ReLoadMapByPlayer();
     Build();
@@ -129,6 +139,57 @@ TEST_F(TownMap, PutsWhatCannotStandIntoTheStock) {
     EXPECT_TRUE(Layout()->GetDynamicCellObjectSaveData("902"));           // a newer game knows it
     SceneBuildModule->CheckSave();
     EXPECT_TRUE(Layout()->GetDynamicCellObjectSaveData("902"));
+}
+
+TEST_F(TownMap, KeepsAtTheShoreWhatCouldBePlacedThere) {
+    Enter();
+    auto layout = SceneBuildModule->GetCellLayout(BuildingType::SceneObject);
+    const Point2D map = SceneBuildModule->GetMapSize();
+    const Vector2 size(2, 3);
+    List<string> lost;
+    for (const Vector2& offset : {Vector2(0), Vector2(0.5f, 0), Vector2(-0.5f, 0.5f)})
+        for (int y = 0; y < map.y; ++y) for (int x = 0; x < map.x; ++x)
+            if (!layout->IsBlockOther(float(x) + offset.x, float(y) + offset.y, size.x, size.y) && layout->IsMapOut(x, y, offset, size)) lost.Add(Point2D{x, y}.ToText());
+    EXPECT_EQ(Join(lost, " "), "");
+}
+
+TEST_F(TownMap, KnowsNothingBeyondItsEdges) {
+    Enter();
+    const int last = SceneBuildModule->GetMapSize().x - 1;
+    auto field = SceneBuildModule->CreateDynamicCellObject("2010", "", {last, 40}, "");
+    field->UpdateToPosition();
+    SceneBuildModule->AddSceneCellObject(field);
+    EXPECT_TRUE(SceneBuildModule->HasCellObject({last, 40}));
+    EXPECT_FALSE(SceneBuildModule->HasCellObject({-1, 41}));
+    EXPECT_FALSE(SceneBuildModule->HasCellObject({0, 41}));
+}
+
+TEST_F(TownMap, SlidesAHouseOffTwoNeighboursOnce) {
+    Enter();
+    Point2D meadow;
+    while (SceneBuildModule->HasBlock(meadow, {6, 5})) meadow = meadow.x < 90 ? meadow + Point2D{1, 0} : Point2D{0, meadow.y + 1};
+    auto field = [&](Point2D cell) {
+        auto object = SceneBuildModule->CreateDynamicCellObject("2010", "", cell, "");
+        object->UpdateToPosition();
+        return object;
+    };
+    for (int y : {0, 2}) SceneBuildModule->AddSceneCellObject(field(meadow + Point2D{0, y}));
+    auto held = field(meadow + Point2D{4, 1});
+    const Vector2 place(float(meadow.x) + 1.5f, float(meadow.y) + 1);       // half a cell inside both
+    auto layout = SceneBuildModule->GetCellLayout(BuildingType::SceneObject);
+    SceneBuildModule->UpdatePickUpBuilding(held, layout->GetAutoMoveToPosition(*held->entity, place.x, place.y, held->Size()), true, false);
+    EXPECT_EQ(held->LeftDownPos(), place + Vector2(0.5f, 0));
+}
+
+TEST_F(TownMap, HasEachRuinOnceWhenItIsBuiltAnewMeanwhile) {
+    Visitor::IsReady(true);
+    Level::LoadNow("LevelScene_GridSystem");
+    const int ruins = SceneObstacleConfig::Instance()->obstacleInfoList.Count();
+    for (int i = 0; i < 2000 && (!SceneObstacleLoader::Instance() || SceneObstacleLoader::Instance()->obstacleList.Count() < ruins); ++i) Frame::Step();
+    ASSERT_TRUE(SceneBuildModule->IsLoadingMap());
+    SceneBuildModule->SceneBuildEvent->PostEvent(SceneBuildEventName::ChangeBlueprint);
+    Build();
+    EXPECT_EQ(SceneBuildModule->GetCellObjects(BuildingType::ObstacleObject).Count(), ruins);
 }
 
 TEST_F(TownMap, ShowsWhatIsLeftOfADamagedSaveAndDoesNotWriteOverIt) {

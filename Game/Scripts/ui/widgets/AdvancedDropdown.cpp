@@ -12,6 +12,7 @@ DESCRIBE(AutoSizeLayoutDropdown, Component, dontTouchChildrenRect, topPad, botto
 void AdvancedDropdown::OnAwake() {
     BaseObject::OnAwake();
     optionCanvasGroup = optionsObject->GetOrAdd<Group>();
+    if (!optionsCanvasSorting) optionsCanvasSorting = optionsObject->GetOrAdd<Canvas>();
     if (!optionsDropdown) optionsDropdown = optionsObject->FindComponent<AutoSizeLayoutDropdown>(true);
     firstObj = optionsContent->entity->Child(0);
     firstObj->SetActive(false);
@@ -20,6 +21,14 @@ void AdvancedDropdown::OnAwake() {
 void AdvancedDropdown::OnStart() {
     BaseObject::OnStart();
     Lift(false);
+}
+void AdvancedDropdown::OnDisable() {
+    BaseObject::OnDisable();
+    if (currentBlocker) currentBlocker->Destroy();   // it lies over the whole screen, not below this object
+    if (!optionsObject || !(std::exchange(isOpened, false) || optionsObject->entity->IsActive())) return;
+    ratioShrinking = ratioFading = 0;
+    SetHeight(0);
+    Closed();
 }
 void AdvancedDropdown::Lift(bool isOn) {
     for (auto& canvas : {backCanvasSorting, optionsCanvasSorting}) if (canvas) {

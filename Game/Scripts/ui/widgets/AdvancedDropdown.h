@@ -24,6 +24,7 @@ struct AdvancedDropdown : BaseObject, ModuleControl {
     bool IsOpened() const { return isOpened; }
     void OnAwake() override;
     void OnStart() override;
+    void OnDisable() override;
     void Update() override;
 
     Ref<LocalizationLabel> targetText;

@@ -26,6 +26,7 @@ void BaseUnlockBtn::OnAwake() {
 void BaseUnlockBtn::InitMaskImg() {
     if (!button) return;
     auto own = button->TargetImage();
+    if (!own) own = GetComponent<Image>();
     if (!own) return LogError("未找到按钮: {0} 上挂载的Image组件", button->entity->Path());
     lockMask = New<Entity>(button->Name() + "_LockMask", entity);
     RectTransform::Of(lockMask)->Fill();
@@ -62,10 +63,11 @@ void BaseUnlockBtn::SetButtonOnClickAction() {
     if (!interactable) button->transition = false;
     button->interactable = interactable;
     button->onClick -= tapped;
-    if (isLocked && !isDynamicEventsSaved) dynamicClickEvents = std::exchange(button->onClick.listeners, {});
-    if (!isLocked && isDynamicEventsSaved) button->onClick += std::exchange(dynamicClickEvents, {});
+    if (isLocked) {                                  // those that came since it was locked rest, too
+        for (auto& listener : std::exchange(button->onClick.listeners, {}).Each()) if (!dynamicClickEvents.Each().Contains(listener)) dynamicClickEvents += listener;
+        button->onClick += tapped;
+    } else button->onClick += std::exchange(dynamicClickEvents, {});
     isDynamicEventsSaved = isLocked;
-    if (isLocked) button->onClick += tapped;
     for (int i = 0; i < button->onClick.BoundCount(); ++i) button->onClick.SwitchBound(i, !isLocked);
 }
 void BaseUnlockBtn::AddDynamicClickEvent(const Action<>& listener) {
@@ -114,12 +116,25 @@ bool IdUnlockBtn::CalculateIsLock() const {
 void IdUnlockBtn::OnEnable() {
     _cachedIsLock = CalculateIsLock();
     BaseUnlockBtn::OnEnable();
+    ModuleControl::ObjectStateModule->OnChangedUnlockHandle += {Weak(this), &IdUnlockBtn::OnChangedUnlock};
+}
+void IdUnlockBtn::OnChangedUnlock(const string& id, bool) {
+    if (id != unlockId) return;
+    _cachedIsLock = CalculateIsLock();
+    UpdateState();
 }
 void IdUnlockBtn::OnDisable() {
     BaseUnlockBtn::OnDisable();
+    ModuleControl::ObjectStateModule->OnChangedUnlockHandle -= {Weak(this), &IdUnlockBtn::OnChangedUnlock};
     _cachedIsLock.reset();
 }
 void IdUnlockBtn::OnClickUnlockBtn() {
+    if (!IsLock()) return;
+    _cachedIsLock = CalculateIsLock();
+    if (!IsLock()) {                                 // a task was done, or a level reached, while it was on the screen
+        UpdateState();
+        return button->Click();
+    }
     BaseUnlockBtn::OnClickUnlockBtn();
-    if (IsLock()) ModuleControl::ObjectStateModule->ShowUnlockTips(unlockId, BuildingId());
+    ModuleControl::ObjectStateModule->ShowUnlockTips(unlockId, BuildingId());
 }

@@ -46,7 +46,7 @@ private:
 /// Locked by the table of unlocks: a tap tells what opens it.
 struct IdUnlockBtn : BaseUnlockBtn {
     using BaseUnlockBtn::IsLock;
-    bool IsLock() const override { return _cachedIsLock.value_or(CalculateIsLock()); }
+    bool IsLock() const override { return _cachedIsLock ? *_cachedIsLock : CalculateIsLock(); }
     void OnClickUnlockBtn() override;
     void OnEnable() override;
     void OnDisable() override;
@@ -55,5 +55,6 @@ struct IdUnlockBtn : BaseUnlockBtn {
     string unlockId;
 private:
     bool CalculateIsLock() const;
-    optional<bool> _cachedIsLock;                    // from when it is switched on
+    void OnChangedUnlock(const string& id, bool isUnlock);
+    optional<bool> _cachedIsLock;                    // from when it is switched on, or its id was unlocked
 };

@@ -5,12 +5,13 @@
 
 DESCRIBE(UVOffsetPlayer, BaseObject, shaderName, speed, isPlaying, SetPlay, ResetOffset);
 
-Ref<Material> UVOffsetPlayer::Target() const {
-    if (auto renderer = GetComponent<Renderer>()) return renderer->OwnMaterial();
-    auto image = GetComponent<Image>();
-    return image ? image->material : nullptr;
+List<Ref<Material>> UVOffsetPlayer::Targets() const {
+    List<Ref<Material>> all;
+    if (auto renderer = GetComponent<Renderer>()) all = renderer->OwnMaterials();
+    else if (auto image = GetComponent<Image>()) all.Add(image->material);
+    return all.Where([](auto& material) { return bool(material); });
 }
-void UVOffsetPlayer::Show() { if (auto material = Target()) material->SetFloat(shaderName, offset); }
+void UVOffsetPlayer::Show() { for (auto& material : Targets()) material->SetFloat(shaderName, offset); }
 void UVOffsetPlayer::Update() {
     if (!isPlaying) return;
     offset += speed * Frame::deltaTime;
@@ -22,6 +23,7 @@ void UVOffsetPlayer::ResetOffset() {
     Show();
 }
 List<string> UVOffsetPlayer::ShaderValueNames() const {
-    auto material = Target();
-    return material ? material->Names() : List<string>();
+    List<string> names;
+    for (auto& material : Targets()) for (auto& name : material->Names()) names.AddOnce(name);
+    return names;
 }

@@ -14,6 +14,6 @@ struct UVOffsetPlayer : BaseObject {
     bool isPlaying = false;
     float offset = 0;
 private:
-    Ref<Material> Target() const;
+    List<Ref<Material>> Targets() const;
     void Show();
 };

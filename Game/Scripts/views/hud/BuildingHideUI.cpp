@@ -44,7 +44,8 @@ bool BuildingHideUI::OnUpdateIsActive(bool isActive) {
                          : PlayModule->IsPlayCGMode()                   ? " BuildingHideUI OnUpdateIsActive InStoryMode"
                          : MiniGameModule->IsExpedition()               ? " BuildingHideUI OnUpdateIsActive InExpedition"
                                                                         : nullptr;
-    TestDebugLog::UILog([&] { return Name() + (reason ? reason : " BuildingHideUI OnUpdateIsActive true"); });
+    const char* outcome = reason ? reason : " BuildingHideUI OnUpdateIsActive true";
+    if (std::exchange(lastOutcome, outcome) != outcome) TestDebugLog::UILog([&] { return Name() + outcome; });
     return !reason;
 }
 

@@ -41,7 +41,7 @@ void PropCurrencyList::OnStart() {
 }
 void PropCurrencyList::OnEnable() {
     BaseObject::OnEnable();
-    Visitor::Window->AddListener(EventName::CHANGED, {Weak(this), &PropCurrencyList::UpdateIsActive});
+    Listen(Visitor::Window->_eventCenter, EventName::CHANGED, {this, &PropCurrencyList::UpdateIsActive});
     Listen(TutorialModule->TutorialEvent, TutorialEventName::TutorialChanged, {this, &PropCurrencyList::OnTutorialChanged});
     UpdateIsActive();
 }

@@ -1,8 +1,11 @@
 #include "views/hud/TaskEventListUI.h"
 #include "config/tasks/TaskEventCfg.h"
 #include "flow/BehaviorActionModule.h"
+#include "frame/Visitor.h"
+#include "localization/LocalizationManager.h"
 #include "modules/ComingModules.h"
 #include "progress/ObjectStateModule.h"
+#include "resources/Markup.h"
 #include "ui/Controls.h"
 #include "ui/widgets/PointDownOutArea.h"
 #include "ui/RedPointItem.h"
@@ -79,11 +82,13 @@ void TaskEventListUI::OnStart() {
     instance = Weak(this);
     for (auto name : {TaskEventName::MarkCompleteTaskEvent, TaskEventName::StartTaskEvent, TaskEventName::CollectTaskEventReward})
         TaskModule->TaskEvent->AddListener(name, {this, &TaskEventListUI::OnTask});
+    Visitor::Localization()->AddListener(EventName::CHANGED, {this, &TaskEventListUI::UpdateTaskList});
 }
 void TaskEventListUI::OnDestroy() {
     BuildingHideUI::OnDestroy();
     for (auto name : {TaskEventName::MarkCompleteTaskEvent, TaskEventName::StartTaskEvent, TaskEventName::CollectTaskEventReward})
         TaskModule->TaskEvent->RemoveListener(name, {this, &TaskEventListUI::OnTask});
+    Visitor::Localization()->RemoveListener(EventName::CHANGED, {this, &TaskEventListUI::UpdateTaskList});
 }
 void TaskEventListUI::OnEnable() {
     BuildingHideUI::OnEnable();
@@ -152,7 +157,7 @@ void TaskEventInfoUI::ShowData(const string& taskId, Vector3 itemPosition) {
 
     const int value = row->TaskEventValue->GetCheckValue(), whole = row->TaskEventValue->GetCheckMaxValue();
     taskEventValueLabel->ChangeText(row->PermanentUI ? string() : Format("{0}/{1}", value, whole));
-    taskEventValueLabel->ChangeColor(value >= whole ? Color(0.36f, 0.81f, 0.24f) : Color(0.95f, 0.320625f, 0.2375f));
+    taskEventValueLabel->ChangeColor(value >= whole ? *PaletteColor("green") : *PaletteColor("red"));
     const bool isComplete = TaskModule->IsCanCompleteTaskEvent(taskId);
     jumpButton->SetActive(!isComplete && row->TaskEventValue->IsCanJump());
     completeButton->SetActive(isComplete);

@@ -39,7 +39,8 @@ void TaskGuideUI::SelectFarm() {
 }
 void TaskGuideUI::SelectCombine() {
     if (!IsRunning("EProduction_Flour_1")) return;
-    if (auto workshop = FindInScene<CombineViewUI>()) ShowTaskGuide(workshop->point1->entity->Position(), workshop->sequenceSelectUI->entity->Position());
+    // One panel is for workshops, the other for shops
+    if (auto workshop = FindAllInScene<CombineViewUI>().Find([](auto& view) { return view->point1->entity->IsActiveInScene(); })) ShowTaskGuide(workshop->point1->entity->Position(), workshop->sequenceSelectUI->entity->Position());
 }
 void TaskGuideUI::ShowTaskGuide(Vector3 start, Vector3 end) {
     iconParent->entity->Position(start);

@@ -20,7 +20,7 @@ struct BaseDayNightEffect : BaseObject, ModuleControl {
 private:
     void OnLight(float, bool) { OnDayNightTimeChange(); }
 };
-/// Sun and moon take turns: each climbs for half a day.
+/// Sun and moon on a strip that passes by once in half a day; then they change places, and it begins anew.
 struct DayNightInfoUI : BaseDayNightEffect {
     void OnDayNightTimeChange() override;
     Ref<Entity> offsetTransform;

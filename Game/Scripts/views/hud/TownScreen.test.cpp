@@ -2,6 +2,8 @@
 #include "Tests/Shots.h"
 #include "frame/Visitor.h"
 #include "resources/Template.h"
+#include "progress/ObjectStateModule.h"
+#include "scene/DayNightModule.h"
 #include "tasks/TaskModule.h"
 #include "ui/ComingWindows.h"
 #include "ui/Controls.h"
@@ -49,6 +51,26 @@ TEST_F(TownScreen, ThePadTakesTheWholeScreen) {
     EXPECT_FALSE(LevelSceneView::Instance()->IsOpenPadMode());
     Frame::Run(0.5f);
     EXPECT_TRUE(Shows("townMenu"));
+}
+
+TEST_F(TownScreen, SunAndMoonPassBy) {
+    const auto height = [&](const char* name) { return town->Find(name)->Position().y - town->Find("dayNight")->Position().y; };
+    for (auto& [hour, shown] : {std::pair(0.1f, "night"), {6.0f, ""}, {11.9f, "day"}, {12.1f, "day"}, {23.9f, "night"}}) {
+        DayNightModule->SetDayNightTimeH(hour);
+        DayNightModule->SetLightIntensity(1, true);
+        Frame::Run(0.1f);
+        for (auto* name : {"day", "night"}) EXPECT_EQ(std::abs(height(name)) < 10, string(shown) == name) << name << " at " << hour << ": " << height(name);
+        Shots::Keep(Format("hour_{0:0}", hour));
+    }
+}
+
+TEST_F(TownScreen, BuildingOpensWithItsTask) {
+    auto button = town->Find("buildBtn")->GetComponent<Button>();
+    button->Click();
+    EXPECT_FALSE(LevelSceneView::Instance()->IsBuildingMode());
+    ObjectStateModule->SetUnlock(UnlockId::BuildButton, true);       // while the player looks at it
+    button->Click();
+    EXPECT_TRUE(LevelSceneView::Instance()->IsBuildingMode());
 }
 
 TEST_F(TownScreen, RewardsComeFirstAmongTheTasks) {

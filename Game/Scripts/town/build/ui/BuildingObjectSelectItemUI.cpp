@@ -16,6 +16,7 @@
 #include "tweens/VokTweener.h"
 #include "ui/Controls.h"
 #include "ui/TopMiddleMessage.h"
+#include "ui/lists/ScrollingAids.h"
 #include "views/LevelSceneView.h"
 
 DESCRIBE(BuildingObjectSelectItemUI, BaseDragPlaySelectItemUI, countGo, countLabel, needCoinCountLabel, needCoinCountObj, unlockInfo, unlockInfoObj, unlockImage,
@@ -92,7 +93,24 @@ void BuildingObjectSelectItemUI::ShowUnlock() {
     else unlockInfo->ChangeColor(unlockpreBuildingLabelColor);
 }
 
-void BuildingObjectSelectItemUI::SetArrowTipActive(bool isShown) { taskEventTips->SetActive(isShown); }
+void BuildingObjectSelectItemUI::SetArrowTipActive(bool isShown) {
+    isPointedAt = isShown;
+    taskEventTips->SetActive(isShown);
+}
+void BuildingObjectSelectItemUI::OnEnable() {
+    BaseDragPlaySelectItemUI::OnEnable();
+    const auto view = FindComponentAbove<ScrollView>();
+    list = view;
+    if (view) view->onChange += {this, &BuildingObjectSelectItemUI::OnScrollValueChanged};
+}
+void BuildingObjectSelectItemUI::OnDisable() {
+    BaseDragPlaySelectItemUI::OnDisable();
+    if (auto view = list.Lock()) view->onChange -= {this, &BuildingObjectSelectItemUI::OnScrollValueChanged};
+}
+/// An arrow to half a card would point at its neighbour.
+void BuildingObjectSelectItemUI::OnScrollValueChanged(Vector2) {
+    if (isPointedAt) taskEventTips->SetActive(!GetOrAdd<MaskVisibilityController>()->IsHalfOutside(list.Lock()->Viewport()));
+}
 
 // ---- a finger on it
 
@@ -161,8 +179,7 @@ void BuildingObjectSelectItemUI::OnTriggerSceneObject(bool isClick) {
     if (InputControlModule->IsQuickPlaceMode()) {
         if (needUnlock) return TopMiddleMessage::Show("该建筑尚未解锁");
         if (!isThere) return TopMiddleMessage::Show("该建筑暂不可用");
-        InputControlModule->quickPlaceBuildingId = id;
-        InputControlModule->InputControlEvent->PostEvent(InputControlEventName::SetQuickPlaceBuildingId, id);
+        InputControlModule->SetQuickPlaceBuildingId(id);
         return Log("设置快速放置建筑ID: {0}", id);
     }
     isThere ? TakeIntoHand(isClick) : ShowPlacedOne();

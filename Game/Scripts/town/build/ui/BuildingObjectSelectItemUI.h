@@ -3,7 +3,7 @@
 #include "town/build/ui/BuildingOffer.h"
 #include "ui/lists/BaseDragPlaySelectItemUI.h"
 
-struct BuildingObjectSceneInfoVO; struct CellObject; struct Group; struct Image; struct LocalizationLabel; struct VokTweener;
+struct BuildingObjectSceneInfoVO; struct CellObject; struct Group; struct Image; struct LocalizationLabel; struct ScrollView; struct VokTweener;
 
 /// A building in the menu.
 struct BuildingObjectSelectData : SelectItemData {
@@ -13,6 +13,8 @@ struct BuildingObjectSelectData : SelectItemData {
 
 /// Its card: drawn upwards out of the strip, or tapped, the building comes into the player's hand.
 struct BuildingObjectSelectItemUI : BaseDragPlaySelectItemUI, ModuleControl {
+    void OnEnable() override;
+    void OnDisable() override;
     void OnLoadData() override;
     void OnPointerDown(Ref<PointerEvent> event) override;
     void OnDrag(Ref<PointerEvent> event) override;
@@ -20,6 +22,7 @@ struct BuildingObjectSelectItemUI : BaseDragPlaySelectItemUI, ModuleControl {
     void OnPointerUp(Ref<PointerEvent> event) override;
     void OnClick() override;
     void OnTriggerSceneObject(bool isClick);
+    void OnScrollValueChanged(Vector2 value);
     void SetArrowTipActive(bool isShown);
     static void AutoMoveToCenterPoint(const Ref<CellObject>& building);
     Ref<BuildingObjectSceneInfoVO> Building() const;
@@ -48,4 +51,6 @@ private:
     BuildingOffer offer;
     Vector2 critical{0};                             // of this press: all the way sideways, and how far up
     bool triggeredOut = false, isReverse = true;
+    bool isPointedAt = false;                        // the arrow is for it, when it can be seen
+    Weak<ScrollView> list;
 };

@@ -1,6 +1,7 @@
 #include "town/build/ui/BuildingSelectList.h"
 #include "flow/BehaviorActionModule.h"
 #include "graphics/Sprite.h"
+#include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
 #include "save/DataFactory.h"
 #include "town/build/InputControlModule.h"
@@ -66,10 +67,17 @@ void BuildingTagSelectItemUI::OnChangeSelectState(bool isSelected) {
 static PerGame<Weak<BuildingSelectList>> instance;
 Ref<BuildingSelectList> BuildingSelectList::Instance() { return instance.Get().Lock(); }
 
+static void NameSorts(const Ref<AdvancedDropdown>& dropdown) {
+    auto texts = LocalizationManager::Instance();
+    dropdown->optionsList.Clear();
+    dropdown->AddOptions(List<string>{texts->CheckLocalization("默认排序", "UI_BuildingSort_Default"), texts->CheckLocalization("数量排序", "UI_BuildingSort_Count"),
+                                      texts->CheckLocalization("价格排序", "UI_BuildingSort_Price"), texts->CheckLocalization("占地排序", "UI_BuildingSort_Size")});
+    dropdown->defaultText = dropdown->optionsList[0].nameText;
+    if (dropdown->value < 0) dropdown->SetDefaultText();
+}
 void BuildingSelectList::OnAwake() {
     BasePickHideUI::OnAwake();
     instance = Weak<BuildingSelectList>(this);
-    dropdown->AddOptions(List<string>{"默认排序", "数量排序", "价格排序", "占地排序"});
     dropdown->onChangedValue = {this, &BuildingSelectList::OnChangedValue};
     buildingTagSelectUI->OnChangedIndex = {this, &BuildingSelectList::OnChangedTagIndex};
 }
@@ -97,6 +105,7 @@ bool BuildingSelectList::OnUpdateIsActive(bool isActive) {
 
 void BuildingSelectList::OnShow() {
     BasePickHideUI::OnShow();
+    NameSorts(dropdown);                             // in the language of now
     Log("显示建造列表");
     AudioModule->PlayEffect(AudioKey::Effect_Open_Building);
     firstSeenBuildingsCache.Clear();
@@ -276,6 +285,7 @@ void BuildingSelectList::OnExpandButtonClick() {
     IsExpanded(!IsExpanded());
     UpdateLayoutMode();
     buildingObjectSelectUI->RefreshInfiniteScroll();
+    buildingObjectSelectUI->ScrollRect()->NormalizedPosition({0, 1});
 }
 void BuildingSelectList::UpdateLayoutMode() {
     const bool isGrid = IsExpanded();

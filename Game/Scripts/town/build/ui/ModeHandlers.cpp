@@ -5,13 +5,20 @@
 #include "town/build/InputControlModule.h"
 #include "town/build/ui/MoveBuildingUI.h"
 #include "town/map/SceneBuildModule.h"
+#include "ui/Controls.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/TopMiddleMessage.h"
 #include "util/VokTool.h"
 
 void BaseModeHandler::HideAllNormalModeButtons() {
-    for (auto& button : {moveBuildingUI->confirmBuyButton, moveBuildingUI->ConfirmButton, moveBuildingUI->recycleButton, moveBuildingUI->skinButton, moveBuildingUI->flipButton})
+    for (auto& button : {moveBuildingUI->confirmBuyButton, moveBuildingUI->ConfirmButton, moveBuildingUI->recycleButton, moveBuildingUI->skinButton, moveBuildingUI->flipButton,
+                         moveBuildingUI->autoAlignGroup})
         button->SetActive(false);
+}
+void BaseModeHandler::ShowConfirm(optional<int> price) {
+    if (price) moveBuildingUI->buyButtonLabel->ChangeText(*price != 0 ? Text(*price) : LocalizationManager::Instance()->CheckLocalization("免费", "UI_MoveBuilding_Free"));
+    moveBuildingUI->confirmBuyButton->SetActive(bool(price));
+    moveBuildingUI->ConfirmButton->SetActive(!price);
 }
 void BaseModeHandler::ForceRebuildLayout() { VokTool::ForceRebuildLayoutImmediate(moveBuildingUI->updateLayout); }
 void BaseModeHandler::UpdateUI() {
@@ -26,6 +33,7 @@ bool NormalModeHandler::ShouldActivateUI() {
     return InputControlModule->HasPickUpCellObject() && !InputControlModule->IsMoveingBuilding() && !InputControlModule->IsMultipleSelectMode();
 }
 void NormalModeHandler::UpdateUI() {
+    moveBuildingUI->autoAlignGroup->SetActive(false);
     if (!InputControlModule->HasPickUpCellObject()) return;
     UpdateNormalModeButtons(InputControlModule->GetPickUpCellObjects().Last());
     ForceRebuildLayout();
@@ -34,21 +42,21 @@ void NormalModeHandler::UpdateNormalModeButtons(const Ref<CellObject>& object) {
     if (!object) return;
     const string& id = object->buildingObjectId;
     const bool isBought = InputControlModule->IsBuildingMode() && PlayerModule->IsNeedBuyBuildingObject(id);
-    if (isBought) {
-        const int price = BuildingObject_DataCfg::Instance()->GetData(id)->NeedItem;
-        moveBuildingUI->buyButtonLabel->ChangeText(price != 0 ? Text(price) : LocalizationManager::Instance()->CheckLocalization("免费", "UI_MoveBuilding_Free"));
-    }
-    moveBuildingUI->confirmBuyButton->SetActive(isBought);
-    moveBuildingUI->ConfirmButton->SetActive(!isBought);
+    ShowConfirm(isBought ? optional(BuildingObject_DataCfg::Instance()->GetData(id)->NeedItem) : std::nullopt);
     moveBuildingUI->skinButton->SetActive(object->Skins().Count() > 1);
     moveBuildingUI->recycleButton->SetActive(!InputControlModule->IsCreateMode());
     moveBuildingUI->flipButton->SetActive(!object->ConfigData()->NotFlip);
 }
+/// All that is in the hand; the player is told why not.
+static bool CanStand() {
+    auto& input = ModuleControl::InputControlModule;
+    const bool can = !input->GetPickUpCellObjects().Any([](auto& object) { return !ModuleControl::SceneBuildModule->IsCanPlaceBuilding(object); });
+    if (!can) TopMiddleMessage::Show(input->GetBlockName() + "，无法放置！");
+    return can;
+}
 void NormalModeHandler::HandleConfirm() {
     if (!InputControlModule->HasPickUpCellObject()) return;
-    if (GlobalSettingCfg::Instance()->GetGlobalSettingData()->IsRuntimeMode)
-        for (auto& object : InputControlModule->GetPickUpCellObjects())
-            if (!SceneBuildModule->IsCanPlaceBuilding(object)) return TopMiddleMessage::Show(InputControlModule->GetBlockName() + "，无法放置！");
+    if (GlobalSettingCfg::Instance()->GetGlobalSettingData()->IsRuntimeMode && !CanStand()) return;
     if (InputControlModule->IsBuildingMode()) InputControlModule->CheckPickUpBuildingMoveEnd();
     else InputControlModule->PickUpBuildingMoveEnd();
 }
@@ -57,10 +65,16 @@ void NormalModeHandler::HandleCancel() { InputControlModule->CancelPickUpBuildin
 // ---- several at once
 
 void MultipleSelectModeHandler::AddEventListeners() {
-    InputControlModule->InputControlEvent->AddListener(InputControlEventName::MultipleSelectModeChanged, {this, &MultipleSelectModeHandler::OnModeChanged});
+    const auto news = InputControlModule->InputControlEvent;
+    news->AddListener(InputControlEventName::MultipleSelectConfirm, {this, &MultipleSelectModeHandler::OnConfirmed});
+    news->AddListener(InputControlEventName::MultipleSelectCancel, {this, &MultipleSelectModeHandler::OnCancelled});
+    news->AddListener(InputControlEventName::MultipleSelectModeChanged, {this, &MultipleSelectModeHandler::OnModeChanged});
 }
 void MultipleSelectModeHandler::RemoveEventListeners() {
-    InputControlModule->InputControlEvent->RemoveListener(InputControlEventName::MultipleSelectModeChanged, {this, &MultipleSelectModeHandler::OnModeChanged});
+    const auto news = InputControlModule->InputControlEvent;
+    news->RemoveListener(InputControlEventName::MultipleSelectConfirm, {this, &MultipleSelectModeHandler::OnConfirmed});
+    news->RemoveListener(InputControlEventName::MultipleSelectCancel, {this, &MultipleSelectModeHandler::OnCancelled});
+    news->RemoveListener(InputControlEventName::MultipleSelectModeChanged, {this, &MultipleSelectModeHandler::OnModeChanged});
 }
 void MultipleSelectModeHandler::OnModeChanged() {
     Log("多选模式状态变化");
@@ -70,5 +84,75 @@ void MultipleSelectModeHandler::OnModeChanged() {
 bool MultipleSelectModeHandler::ShouldActivateUI() { return InputControlModule->IsMultipleSelectMode(); }
 void MultipleSelectModeHandler::HandleConfirm() { if (InputControlModule->ConfirmMultipleSelectBuildings()) Log("确认多选模式操作"); }
 void MultipleSelectModeHandler::HandleCancel() { InputControlModule->CancelMultipleSelectBuildings(); }
+
+// ---- by strokes
+
+void QuickPlaceModeHandler::AddEventListeners() {
+    const auto news = InputControlModule->InputControlEvent;
+    news->AddListener(InputControlEventName::QuickPlaceConfirm, {this, &QuickPlaceModeHandler::OnConfirmed});
+    news->AddListener(InputControlEventName::QuickPlaceCancel, {this, &QuickPlaceModeHandler::OnCancelled});
+    news->AddListener(InputControlEventName::SetQuickPlaceBuildingId, {this, &QuickPlaceModeHandler::OnChosen});
+    news->AddListener(InputControlEventName::QuickPlaceCreated, {this, &QuickPlaceModeHandler::OnCreated});
+}
+void QuickPlaceModeHandler::RemoveEventListeners() {
+    const auto news = InputControlModule->InputControlEvent;
+    news->RemoveListener(InputControlEventName::QuickPlaceConfirm, {this, &QuickPlaceModeHandler::OnConfirmed});
+    news->RemoveListener(InputControlEventName::QuickPlaceCancel, {this, &QuickPlaceModeHandler::OnCancelled});
+    news->RemoveListener(InputControlEventName::SetQuickPlaceBuildingId, {this, &QuickPlaceModeHandler::OnChosen});
+    news->RemoveListener(InputControlEventName::QuickPlaceCreated, {this, &QuickPlaceModeHandler::OnCreated});
+}
+bool QuickPlaceModeHandler::ShouldActivateUI() { return InputControlModule->IsQuickPlace(); }
+void QuickPlaceModeHandler::UpdateUI() {
+    HideAllNormalModeButtons();
+    moveBuildingUI->autoAlignGroup->SetActive(true);
+    if (!InputControlModule->quickPlaceBuildingId.empty()) moveBuildingUI->autoAlignToggle->SetWithoutNotice(InputControlModule->isQuickAutoAlign);
+    ForceRebuildLayout();
+}
+void QuickPlaceModeHandler::HandleConfirm() {
+    if (!InputControlModule->ConfirmQuickPlaceBuildings()) return;
+    InputControlModule->SetQuickPlaceBuildingId("");
+    Log("确认快速放置，批量放下建筑");
+}
+void QuickPlaceModeHandler::HandleCancel() {
+    InputControlModule->CancelQuickPlaceBuildings();
+    InputControlModule->SetQuickPlaceBuildingId("");
+    Log("取消快速放置，清除所有临时建筑");
+}
+void QuickPlaceModeHandler::OnConfirmed() { if (InputControlModule->HasPickUpCellObject() && CanStand()) InputControlModule->PickUpBuildingMoveEnd(); }
+void QuickPlaceModeHandler::OnCancelled() { InputControlModule->CancelPickUpBuilding(); }
+void QuickPlaceModeHandler::OnChosen(string) { moveBuildingUI->UpdateIsActive(); }
+void QuickPlaceModeHandler::OnCreated(Ref<CellObject>) {
+    const string& id = InputControlModule->quickPlaceBuildingId;
+    if (id.empty()) return;
+    const int bought = InputControlModule->GetQuickPlaceTempBuildingCount() - PlayerModule->GetStorageBuildingObjectCount(id);
+    ShowConfirm(bought > 0 ? optional(bought * BuildingObject_DataCfg::Instance()->GetData(id)->NeedItem) : std::nullopt);
+    ForceRebuildLayout();
+}
+
+void QuickRecycleModeHandler::AddEventListeners() {
+    const auto news = InputControlModule->InputControlEvent;
+    news->AddListener(InputControlEventName::QuickRecycleConfirm, {this, &QuickRecycleModeHandler::OnConfirmed});
+    news->AddListener(InputControlEventName::QuickRecycleCancel, {this, &QuickRecycleModeHandler::OnCancelled});
+    news->AddListener(InputControlEventName::QuickRecycleModeChanged, {this, &QuickRecycleModeHandler::OnModeChanged});
+}
+void QuickRecycleModeHandler::RemoveEventListeners() {
+    const auto news = InputControlModule->InputControlEvent;
+    news->RemoveListener(InputControlEventName::QuickRecycleConfirm, {this, &QuickRecycleModeHandler::OnConfirmed});
+    news->RemoveListener(InputControlEventName::QuickRecycleCancel, {this, &QuickRecycleModeHandler::OnCancelled});
+    news->RemoveListener(InputControlEventName::QuickRecycleModeChanged, {this, &QuickRecycleModeHandler::OnModeChanged});
+}
+void QuickRecycleModeHandler::OnModeChanged() {
+    moveBuildingUI->UpdateIsActive();
+    moveBuildingUI->UpdateUI();
+}
+bool QuickRecycleModeHandler::ShouldActivateUI() { return InputControlModule->IsQuickRecycleMode(); }
+void QuickRecycleModeHandler::HandleConfirm() {
+    InputControlModule->ConfirmQuickRecycleBuildings();
+    Log("确认快速收纳，批量收纳建筑");
+}
+void QuickRecycleModeHandler::HandleCancel() {
+    InputControlModule->CancelQuickRecycleBuildings();
+    Log("取消快速收纳，恢复所有建筑显示");
+}
 
 void LeaveModeHandler::HandleConfirm() { InputControlModule->ResetInputState(); }

@@ -6,12 +6,13 @@
 #include "town/build/InputControlModule.h"
 #include "town/build/ui/ModeHandlers.h"
 #include "town/map/SceneBuildModule.h"
+#include "ui/Controls.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/TopMiddleMessage.h"
 #include "util/VokTool.h"
 #include "views/LevelSceneView.h"
 
-DESCRIBE(MoveBuildingUI, BaseActiveEffectUI, confirmBuyButton, ConfirmButton, recycleButton, flipButton, skinButton, buyButtonLabel, updateLayout,
+DESCRIBE(MoveBuildingUI, BaseActiveEffectUI, confirmBuyButton, ConfirmButton, recycleButton, flipButton, skinButton, buyButtonLabel, autoAlignGroup, autoAlignToggle, updateLayout,
          OnClickMoveEnd, OnClickCancel, OnClickRecycle, OnClickFlip, OnClickChangeSkin);
 DESCRIBE(MultipleSelectChildUI, BaseActiveEffectUI, OnClickMoveEnd, OnClickCancel);
 
@@ -19,8 +20,8 @@ using Mode = InputControlMode;
 
 void MoveBuildingUI::OnAddEventLink() {
     BaseActiveEffectUI::OnAddEventLink();
-    modeHandlers = {{Mode::None, New<NormalModeHandler>()}, {Mode::MultipleSelect, New<MultipleSelectModeHandler>()}, {Mode::QuickPlace, New<LeaveModeHandler>()},
-                    {Mode::QuickRecycle, New<LeaveModeHandler>()}, {Mode::LandscapingSelection, New<LeaveModeHandler>()}, {Mode::LandscapingPlacement, New<LeaveModeHandler>()}};
+    modeHandlers = {{Mode::None, New<NormalModeHandler>()}, {Mode::MultipleSelect, New<MultipleSelectModeHandler>()}, {Mode::QuickPlace, New<QuickPlaceModeHandler>()},
+                    {Mode::QuickRecycle, New<QuickRecycleModeHandler>()}, {Mode::LandscapingSelection, New<LeaveModeHandler>()}, {Mode::LandscapingPlacement, New<LeaveModeHandler>()}};
     currentModeHandler = nullptr;
     const Action<> check{this, &MoveBuildingUI::UpdateIsActive};
     const auto news = InputControlModule->InputControlEvent;
@@ -31,6 +32,8 @@ void MoveBuildingUI::OnAddEventLink() {
     LevelSceneView::Instance()->OnMultipleSelectModeStateChanged += check;
     LevelSceneView::Instance()->OnQuickPlaceModeStateChanged += check;
     LevelSceneView::Instance()->OnQuickRecycleModeStateChanged += check;
+    autoAlignToggle->SetWithoutNotice(InputControlModule->isQuickAutoAlign);
+    autoAlignToggle->onChange += {this, &MoveBuildingUI::OnAutoAlignChanged};
     for (auto& [mode, handler] : modeHandlers) {
         handler->moveBuildingUI = this;
         handler->AddEventListeners();
@@ -47,6 +50,7 @@ void MoveBuildingUI::OnRemoveEventLink() {
     LevelSceneView::Instance()->OnMultipleSelectModeStateChanged -= check;
     LevelSceneView::Instance()->OnQuickPlaceModeStateChanged -= check;
     LevelSceneView::Instance()->OnQuickRecycleModeStateChanged -= check;
+    autoAlignToggle->onChange -= {this, &MoveBuildingUI::OnAutoAlignChanged};
     for (auto& [mode, handler] : modeHandlers) handler->RemoveEventListeners();
 }
 
@@ -59,7 +63,8 @@ void MoveBuildingUI::UpdateCurrentModeHandler() {
 bool MoveBuildingUI::OnUpdateIsActive(bool isActive) {
     UpdateCurrentModeHandler();
     pickUpCellObjects = InputControlModule->GetPickUpCellObjects();
-    return !isSkinListOpen && currentModeHandler->ShouldActivateUI();
+    const bool isInHand = !pickUpCellObjects.IsEmpty() && !InputControlModule->IsMoveingBuilding() && !InputControlModule->IsMultipleSelectMode();
+    return !isSkinListOpen && (currentModeHandler->ShouldActivateUI() || (isInHand && BaseActiveEffectUI::OnUpdateIsActive(isActive)));
 }
 void MoveBuildingUI::OnShow() {
     BaseActiveEffectUI::OnShow();
@@ -70,6 +75,8 @@ void MoveBuildingUI::OnClose() {
     BaseActiveEffectUI::OnClose();
     OnClickCloseSkinwindow();
 }
+void MoveBuildingUI::Update() { if (currentModeHandler) currentModeHandler->OnUpdate(); }
+void MoveBuildingUI::LateUpdate() { if (currentModeHandler) currentModeHandler->OnLateUpdate(); }
 void MoveBuildingUI::UpdateUI() { if (currentModeHandler) currentModeHandler->UpdateUI(); }
 
 void MoveBuildingUI::OnPickUpBuildingChanged() {
@@ -81,6 +88,8 @@ void MoveBuildingUI::OnSkinUIStateChanged(bool isOpen) {
     isSkinListOpen = isOpen;
     UpdateIsActive();
 }
+
+void MoveBuildingUI::OnAutoAlignChanged(bool isOn) { InputControlModule->isQuickAutoAlign = isOn; }
 
 // ---- its buttons
 
@@ -138,6 +147,7 @@ void MultipleSelectChildUI::OnClickMoveEnd() {
     if (GlobalSettingCfg::Instance()->GetGlobalSettingData()->IsRuntimeMode && picked.Any([](auto& object) { return SceneBuildModule->HasBlock(object); }))
         return TopMiddleMessage::Show("此处无法放置！");
     InputControlModule->PickUpBuildingMoveEnd();
+    InputControlModule->SaveWhatStands();
     InputControlModule->ExitMultipleSelectMode();
 }
 void MultipleSelectChildUI::OnClickCancel() { InputControlModule->CancelPickUpBuilding(); }

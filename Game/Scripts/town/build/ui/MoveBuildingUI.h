@@ -2,7 +2,7 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseActiveEffectUI.h"
 
-struct BaseModeHandler; struct CellObject; struct LocalizationLabel;
+struct BaseModeHandler; struct CellObject; struct LocalizationLabel; struct Toggle;
 enum class InputControlMode : int;
 
 /// The buttons around a building in the hand: put it there, buy it, put it away, turn it, dress it, or leave all as it was.
@@ -12,6 +12,8 @@ struct MoveBuildingUI : BaseActiveEffectUI, ModuleControl {
     bool OnUpdateIsActive(bool isActive) override;
     void OnShow() override;
     void OnClose() override;
+    void Update() override;
+    void LateUpdate() override;
     void UpdateUI();
 
     void OnClickMoveEnd();
@@ -23,6 +25,8 @@ struct MoveBuildingUI : BaseActiveEffectUI, ModuleControl {
 
     Ref<Entity> confirmBuyButton, ConfirmButton, recycleButton, flipButton, skinButton;
     Ref<LocalizationLabel> buyButtonLabel;
+    Ref<Entity> autoAlignGroup;                      // strokes keep to one line
+    Ref<Toggle> autoAlignToggle;
     Ref<Entity> updateLayout;                        // the row of the buttons
     List<Ref<CellObject>> pickUpCellObjects;
     Ref<BaseModeHandler> currentModeHandler;
@@ -31,6 +35,7 @@ private:
     void OnClickOpenSkinwindow();
     void OnClickCloseSkinwindow();
     void OnSkinUIStateChanged(bool isOpen);
+    void OnAutoAlignChanged(bool isOn);
     void OnPickUpBuildingChanged();
     void UpdateAtEndOfFrame();
     bool isSkinListOpen = false;

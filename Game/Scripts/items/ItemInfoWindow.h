@@ -1,0 +1,37 @@
+#pragma once
+#include "modules/ModuleControl.h"
+#include "ui/BaseGamePopupWindow.h"
+
+struct Image; struct LocalizationLabel;
+
+struct ItemInfoWindowParam : Object, IUIParam {
+    string itemId;
+    Ref<Entity> objTransform;            // where it was touched: on the screen or on the island
+};
+
+/// What an item is, and what one can do with it: beside the item, or with a place of its own in the warehouse.
+struct ItemInfoUI : BaseObject, ModuleControl {
+    static string ShortTime(float seconds);
+    void OnEnable() override;
+    void Show(const string& itemId, const Ref<Entity>& objTransform);
+    void OnShowing(const Ref<ItemInfoWindowParam>& param) { Show(param->itemId, param->objTransform); }
+    void SetPosition();
+    void UpdateLimitTimeCountdown();
+    void ClickSellBtn();
+    void ClickUseBtn();
+
+    Ref<LocalizationLabel> nameLabel, descLabel, ownedLabel, timeLimitedTipLabel;
+    Ref<Image> icon;
+    Ref<Entity> sellBtn, useBtn, timeLimitedTip;
+    Ref<Entity> topArrow, downArrow;     // without them it stays where it is
+    string itemId;
+private:
+    void OnPropChanged(string changedId);
+    Ref<Entity> objTransform;
+};
+struct ItemInfoWindow : BaseGamePopupWindow {
+    static Ref<ItemInfoWindow> Instance() { return InstanceOf<ItemInfoWindow>(); }
+    float ModalAlpha() const override { return 0; }
+    bool IsUseBlur() const override { return false; }
+    void OnShowing(Ref<IUIParam> param) override;
+};

@@ -1,0 +1,128 @@
+#include <gtest/gtest.h>
+#include "frame/Visitor.h"
+#include "graphics/Screen.h"
+#include "input/Input.h"
+#include "items/ItemCountWindow.h"
+#include "items/ItemInfoWindow.h"
+#include "items/ItemModule.h"
+#include "items/PropAlertWindow.h"
+#include "items/RequiredItemWindow.h"
+#include "items/StoreWindow.h"
+#include "progress/ObjectStateModule.h"
+#include "progress/UniqueRandomPackWindow.h"
+#include "ui/Controls.h"
+#include "ui/Graphic.h"
+#include "ui/RectTransform.h"
+#include "ui/ReferenceCollector.h"
+#include "ui/UIExtensionModule.h"
+#include "ui/WindowManager.h"
+
+namespace {
+struct ItemWindows : testing::Test, ModuleControl {
+    void SetUp() override {
+        Visitor::Window.Get();
+        Visitor::IsReady(true);
+        ObjectStateModule->SetUnlock(UnlockId::ShopingButton, true);
+        ItemModule->AddItem(ItemId::Shell, 100);
+    }
+    Ref<RequiredItemOpenData> Missing(const List<Ref<ItemCount>>& items) {
+        auto data = New<RequiredItemOpenData>();
+        const auto tell = [this](const char* what) { return Action<>(nullptr, [this, what] { told += string(what) + " "; }); };
+        data->needProp = items;
+        data->onClose = tell("closed");
+        data->triggerBuyAll = tell("all");
+        data->triggerBuyAllOrOnlyOne = tell("any");
+        return data;
+    }
+    string told;
+};
+}
+
+TEST_F(ItemWindows, WhoBuysWhatIsMissingGoesOn) {
+    auto window = RequiredItemWindow::Instance();
+    window->Show(Missing({ItemCount::Of("1101", 5)}));
+    auto list = window->Asset()->FindComponent<NeedPropSelectUI>();
+    EXPECT_FALSE(list->buyButton->IsActive());           // there is only one
+    auto sources = list->GetListAT()[0]->propRequiredSelectUI;
+    sources->GetListAT()[sources->Count() - 1]->OnClick();
+    Frame::Run(0.5f);
+    EXPECT_EQ(told, "closed any ");
+    EXPECT_EQ(ItemModule->GetItemCount("1101"), 5);
+
+    told.clear();
+    window->Show(Missing({ItemCount::Of("1101", 5), ItemCount::Of("1301", 2)}));
+    Frame::Run(0.5f);
+    EXPECT_TRUE(list->buyButton->IsActive());
+    list->BuyAll();
+    Frame::Run(0.5f);
+    EXPECT_EQ(told, "closed all any ");
+    EXPECT_EQ(ItemModule->GetItemCount("1101"), 10);
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 100 - 2 * ItemModule->GetBuyPrice("1101", 5) - ItemModule->GetBuyPrice("1301", 2));
+}
+
+TEST_F(ItemWindows, AYesSpendsTheItemsOnce) {
+    int count = 0;
+    auto param = New<PropAlertParam>();
+    param->itemCounts = {ItemCount::Of(ItemId::Shell, 10)};
+    param->confirmAction = {nullptr, [&count] { ++count; }};
+    PropAlertWindow::Instance()->ShowAddWindow(param);
+    for (int i = 0; i < 2; ++i) PropAlertWindow::Instance()->OnConfirm();
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 90);
+    EXPECT_EQ(count, 1);
+}
+
+TEST_F(ItemWindows, ATapElsewherePutsTheCardAway) {
+    ItemModule->AddItem("1101", 3);
+    StoreWindow::Instance()->Show();
+    Frame::Run(0.5f);
+    auto control = StoreWindow::Instance()->GetComponent<PropListUIControl>();
+    control->OnSelectProp(control->propSelectUI->GetListAT()[0]);
+    Frame::Run(0.1f);
+    const auto press = [](const Ref<Entity>& place) {
+        for (auto kind : {InputKind::PointerDown, InputKind::PointerUp}) {
+            Input::Feed({.kind = kind, .pointer = -1, .position = place->rect->WorldRect().Center()});
+            Frame::Step();
+        }
+    };
+    auto card = control->itemInfoUI;
+    press(card->icon->entity);
+    EXPECT_TRUE(card->entity->IsActive());
+    press(control->propTagSelectUI->entity);
+    EXPECT_FALSE(card->entity->IsActive());
+}
+
+TEST_F(ItemWindows, Look) {
+    if (!getenv("LOOK")) GTEST_SKIP();
+    const auto picture = [](const char* name) {
+        Frame::Run(0.6f);
+        Screen::NeedsPicture();
+        Frame::Step();
+        Screen::Capture().Save(Format("/tmp/look/{0}.png", name), false);
+    };
+    Screen::SetSize(1920, 1080);
+    Instantiate(LoadTemplate("UI/View/MainMenuView"), Visitor::Window->GetContainer()->Parent()->Child("viewLayer"));
+    for (auto id : {"1101", "1102", "1201", "1301", "5104", "5502", "5201"}) ItemModule->AddItem(id, 7);
+    ItemModule->AddItem(ItemId::Coin, 1234);
+    StoreWindow::Instance()->Show();
+    Frame::Run(0.5f);
+    auto control = StoreWindow::Instance()->GetComponent<PropListUIControl>();
+    control->OnSelectProp(control->propSelectUI->GetListAT()[1]);
+    picture("store");
+    auto info = New<ItemInfoWindowParam>();
+    info->itemId = "1301";
+    info->objTransform = control->propSelectUI->GetListAT()[0]->entity;
+    ItemInfoWindow::Instance()->Show(info);
+    picture("info");
+    ItemInfoWindow::Instance()->Asset()->FindComponent<ItemInfoUI>()->ClickSellBtn();
+    picture("sell");
+    Visitor::Window->CloseAll(false);
+    RequiredItemWindow::Instance()->Show(Missing({ItemCount::Of("1101", 5), ItemCount::Of("5104", 2)}));
+    picture("missing");
+    Visitor::Window->CloseAll(false);
+    auto param = New<PropAlertParam>();
+    param->itemCounts = {ItemCount::Of("5104", 3), ItemCount::Of("5105", 3), ItemCount::Of("5106", 3)};
+    param->titleIcon = "Icon/PropAlertIcon/UpgradeHouse";
+    param->content = "升级仓库容量至<color=#5DCF3E>120</color>";
+    PropAlertWindow::Instance()->ShowAddWindow(param);
+    picture("alert_items");
+}

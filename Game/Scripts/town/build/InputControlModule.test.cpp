@@ -1,0 +1,123 @@
+#include <gtest/gtest.h>
+#include "frame/Visitor.h"
+#include "items/ItemModule.h"
+#include "online/NetModule.h"
+#include "player/PlayerModule.h"
+#include "resources/Level.h"
+#include "save/DataFactory.h"
+#include "scene/TumbroSceneInput.h"
+#include "town/build/ConstructionSite.h"
+#include "town/build/InputControlModule.h"
+#include "town/grid/CellObject_Fence.h"
+#include "town/grid/GridSystem.h"
+#include "town/map/BuildingDiskData.h"
+#include "town/map/SceneBuildModule.h"
+
+namespace {
+struct CountingNet : ::NetModule {
+    Task<> UploadPlayerSaveData(bool forceUpload) override {
+        forced += forceUpload;
+        co_return;
+    }
+    int forced = 0;
+};
+
+struct Building : testing::Test, ModuleControl {
+    static void Enter() {
+        Visitor::IsReady(true);
+        Level::LoadNow("LevelScene_GridSystem");
+        Frame::Run(0.1f);
+        for (int i = 0; i < 2000 && (GridSystem::Instance()->IsInitingCellObject() || SceneBuildModule->IsLoadingMap()); ++i) Frame::Step();
+    }
+    static Ref<CellObject> Place(const string& id, Point2D cell, Vector2 offset = Vector2(0)) {
+        auto object = SceneBuildModule->CreateDynamicCellObject(id, "", cell, "", offset);
+        SceneBuildModule->CheckSave(object);
+        SceneBuildModule->AddSceneCellObject(object);
+        return object;
+    }
+};
+}  // namespace
+
+TEST_F(Building, GoesOnTheWayThePlayerBuilds) {
+    const struct { List<Vector2> places; Vector2 ahead; } cases[] = {
+        {{{5, 5}}, {0, 0}}, {{{5, 5}, {5, 8}}, {0, 1}}, {{{5, 5}, {2, 5.5f}}, {-1, 0}}, {{{5, 5}, {5, 5}}, {0, 0}}, {{{0, 0}, {0, 2}, {2, 2}}, {1, 0}},
+        {{{9, 9}, {0, 0}, {0, -2}, {0, -4}}, {0, -1}}};
+    for (auto& [places, ahead] : cases) {
+        InputControlModule->ClearContinuousPlaceHistory();
+        for (auto& place : places) InputControlModule->RecordContinuousPlacePoint({int(place.x), int(place.y)}, place - glm::floor(place));
+        EXPECT_EQ(InputControlModule->CalculateMainDirection(), ahead) << places.Count() << " " << places.Last().x << "," << places.Last().y;
+    }
+}
+
+TEST_F(Building, JoinsFencesOfOneKindToTheNextPiece) {
+    Enter();
+    const auto fence = As<CellObject_Fence>(Place("4401", {58, 32}));
+    ASSERT_TRUE(fence);
+    const auto reaches = [&] { return string(fence->rightHasActive->IsActive() ? "right " : "") + (fence->upHasActive->IsActive() ? "up" : ""); };
+    const struct { const char* id; Point2D cell; Vector2 offset; const char* reaches; } cases[] = {
+        {"4401", {58, 32}, {0.5f, 0}, "right "}, {"4401", {58, 32}, {0, 0.5f}, "up"}, {"4401", {59, 32}, {0, 0}, ""}, {"4401", {58, 32}, {0.5f, 0.5f}, ""},
+        {"4402", {58, 32}, {0.5f, 0}, ""}};
+    for (auto& [id, cell, offset, expected] : cases) {
+        const auto other = Place(id, cell, offset);
+        EXPECT_EQ(reaches(), expected) << id << " " << cell.x << "+" << offset.x << "," << offset.y;
+        SceneBuildModule->RemoveSceneCellObject(other);
+        EXPECT_EQ(reaches(), "");
+    }
+}
+
+TEST_F(Building, StaysUnderTheFingerAmongManyThings) {
+    Enter();
+    const Vector2 wanted(54, 33);
+    for (int row = 0; row < 3; ++row) Place("4401", {54 + row / 2, 33 + row}, {row % 2 ? 0.5f : 0, 0});       // each pushes by half a cell
+    const auto house = SceneBuildModule->CreateBuildingObject("2021", "");
+    const auto place = GridSystem::Layout(BuildingType::SceneObject)->GetAutoMoveToPosition(*house->entity, wanted.x, wanted.y, house->Size());
+    SceneBuildModule->UpdatePickUpBuilding(house, place, true, false);
+    EXPECT_LE(glm::distance(house->LeftDownPos(), wanted), 0.75f) << house->LeftDownPos().x << "," << house->LeftDownPos().y;
+}
+
+TEST_F(Building, EndsWhileTheTownIsHidden) {
+    Enter();
+    const auto house = Place("2021", {54, 33});
+    Frame::Run(1);
+    ASSERT_TRUE(house->buildingConstructionSite);
+    EXPECT_FALSE(house->CheckGroup()->IsActive());
+    house->entity->SetActive(false);
+    PlayerModule->JumpBuildRemainTime(house->GetUId());
+    house->entity->SetActive(true);
+    EXPECT_TRUE(house->CheckGroup()->IsActive());
+    EXPECT_TRUE(house->buildingConstructionSite->boxShow->IsActive());
+}
+
+TEST_F(Building, KeepsAHouseWhereThePlayerMovedIt) {
+    Enter();
+    const auto house = SceneBuildModule->GetCellObjectByUId("1");
+    const auto store = DataFactory::Instance()->buildingDiskData;
+    const Point2D place = house->Point() + Point2D{1, 0};
+    SceneBuildModule->PickUpBuilding(house);
+    house->Point(place);
+    store->ClearDirty();
+    InputControlModule->CheckPickDownBuilding(house);
+    EXPECT_EQ(store->GetBuildingSaveData()->GetDynamicCellObjectSaveData("1")->point, place);
+    EXPECT_TRUE(store->GetDirty());                          // else it would be back at its old place tomorrow
+}
+
+TEST_F(Building, IsSentAsSoonAsItStands) {
+    Enter();
+    const auto net = New<CountingNet>();
+    ModuleControl::NetModule = net;
+    InputControlModule->isBuildingMode = true;
+    TumbroSceneInput::Instance()->ChangePick(SceneBuildModule->GetCellObjectByUId("1"));
+    EXPECT_EQ(net->forced, 0);
+    InputControlModule->CheckPickUpBuildingMoveEnd();
+    EXPECT_FALSE(InputControlModule->HasPickUpCellObject());
+    EXPECT_EQ(net->forced, 1);
+}
+
+TEST_F(Building, ComesOutOfItsItemAndIsCountedAsOne) {
+    ItemModule->AddItem("9501", 1);
+    EXPECT_EQ(ItemModule->GetItemCount("9501"), 1);
+    EXPECT_EQ(PlayerModule->GetStorageBuildingObjectCount("4604"), 1);
+    ItemModule->RemoveItem("9501", 1);
+    EXPECT_EQ(ItemModule->GetItemCount("9501"), 0);
+    EXPECT_EQ(PlayerModule->GetStorageBuildingObjectCount("4604"), 0);
+}

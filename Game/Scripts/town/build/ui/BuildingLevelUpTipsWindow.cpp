@@ -1,0 +1,45 @@
+#include "town/build/ui/BuildingLevelUpTipsWindow.h"
+#include "config/town/BuildingObjectCfg.h"
+#include "flow/BehaviorActionModule.h"
+#include "ui/Controls.h"
+#include "views/AudioKey.h"
+#include "views/AudioModule.h"
+
+DESCRIBE(BuildingLevelUpTipsParam, Object);
+DESCRIBE(BuildingLevelUpTipsUIControl, BaseObject, (param), headerLabel, buildingIcon, buildingNameLabel, lastLevelLabel, currentLevelLabel, effect, additionalPanel,
+         lastAdditionalDescLabel, currentAdditionalDescLabel, OnClickConfirm);
+DESCRIBE(BuildingLevelUpTipsWindow, BaseGamePopupWindow);
+
+void BuildingLevelUpTipsUIControl::OnEnable() {
+    BaseObject::OnEnable();
+    AudioModule->PlayEffect(AudioKey::Effect_BuildingLevelUp);
+}
+void BuildingLevelUpTipsUIControl::OnDisable() {
+    BaseObject::OnDisable();
+    BehaviorActionModule::Instance()->StopWaitDelay({Weak(this), &BuildingLevelUpTipsUIControl::ShowEffect});
+    SetEffectActive(false);
+}
+void BuildingLevelUpTipsUIControl::Show(const Ref<BuildingLevelUpTipsParam>& levelUp) {
+    param = levelUp;
+    const auto row = BuildingObjectSceneInfoCfg::Instance()->GetData(param->buildingId);
+    buildingIcon->sprite = row->GetIcon();
+    buildingNameLabel->ChangeText(row->BuildingName);
+    headerLabel->ChangeText(row->BuildingName + "升级");
+    lastLevelLabel->ChangeText(Format("{0}级", param->lastLevel));
+    currentLevelLabel->ChangeText(Format("{0}级", param->currentLevel));
+    additionalPanel->SetActive(!param->lastAdditionalDesc.empty());
+    lastAdditionalDescLabel->ChangeText(param->lastAdditionalDesc);
+    currentAdditionalDescLabel->ChangeText(param->currentAdditionalDesc);
+    BehaviorActionModule::Instance()->WaitDelay(1, {Weak(this), &BuildingLevelUpTipsUIControl::ShowEffect});
+}
+void BuildingLevelUpTipsUIControl::OnClickConfirm() { BuildingLevelUpTipsWindow::Instance()->Close(); }
+void BuildingLevelUpTipsUIControl::SetEffectActive(bool isActive) { effect->SetActive(isActive); }
+
+void BuildingLevelUpTipsWindow::OnInitialize() {
+    BaseGamePopupWindow::OnInitialize();
+    buildingLevelUpTipsUIControl = GetComponent<BuildingLevelUpTipsUIControl>();
+}
+void BuildingLevelUpTipsWindow::OnShowing(Ref<IUIParam> param) {
+    BaseGamePopupWindow::OnShowing(param);
+    if (auto levelUp = As<BuildingLevelUpTipsParam>(param)) buildingLevelUpTipsUIControl->Show(levelUp);
+}

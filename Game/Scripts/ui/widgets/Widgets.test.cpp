@@ -1,0 +1,75 @@
+#include <gtest/gtest.h>
+#include "frame/Visitor.h"
+#include "input/Input.h"
+#include "resources/Template.h"
+#include "ui/Controls.h"
+#include "ui/UIExtensionModule.h"
+#include "ui/WindowManager.h"
+#include "ui/widgets/AdvancedDropdown.h"
+#include "ui/widgets/IdUnlockBtn.h"
+
+static Ref<Entity> Make(const string& text) {
+    auto made = Instantiate(TemplateFromText("<ui>" + text + "</ui>"), Visitor::Window->GetContainer());
+    Frame::Step();
+    return made;
+}
+
+TEST(Widgets, ALockedButtonDoesSomethingElse) {
+    auto object = Make("<obj name=\"button\" size=\"100 100\"><Image/><Button/><BaseUnlockBtn/></obj>");
+    auto button = object->GetComponent<Button>();
+    auto lock = object->GetComponent<BaseUnlockBtn>();
+    string told;
+    const auto tell = [&](const char* what) { return Action<>(nullptr, [&told, what] { told += what; }); };
+    const auto click = [&] { told.clear(); button->Click(); return told; };
+    const auto late = tell("c"), later = tell("d");
+    button->onClick += tell("a");
+    button->onClick += tell("b");
+    lock->InitLockState(true, tell("-"), {});
+    EXPECT_EQ(click(), "-");
+    EXPECT_TRUE(object->Find("button_LockMask")->IsActive());
+    lock->AddDynamicClickEvent(late);
+    button->onClick += later;                                        // by somebody who doesn't know of the lock
+    lock->UpdateState();
+    EXPECT_EQ(click(), "-");
+    lock->SetIsLock(false);
+    EXPECT_EQ(click(), "abcd");
+    EXPECT_FALSE(object->Find("button_LockMask")->IsActive());
+    lock->RemoveDynamicClickEvent(late);
+    EXPECT_EQ(click(), "abd");
+}
+
+TEST(Widgets, AChoiceOpensAboveEverything) {
+    auto object = Make("<choice-above name=\"sort\" text=\"默认\"/>");
+    auto choice = object->GetComponent<AdvancedDropdown>();
+    int changed = 0;
+    choice->onChangedValue = {nullptr, [&] { ++changed; }};
+    auto root = ModuleControl::UIExtensionModule->GetRootCanvasRectTrans()->entity;
+    const auto blockers = [&] { return int(root->Children().Where([](auto& child) { return child->name == "blockerPrefab"; }).Count()); };
+    choice->ChangeState();
+    EXPECT_FALSE(choice->IsOpened());                                // there is nothing to choose from
+    choice->AddOptions(List<string>{"数量", "价格", "占地"});
+    choice->ChangeState();
+    Frame::Run(0.5f);
+    EXPECT_EQ(blockers(), 1);
+    auto options = object->FindComponents<OptionScript>();
+    ASSERT_EQ(options.Count(), 3);
+    for (auto kind : {InputKind::PointerDown, InputKind::PointerUp}) {               // above what catches the touches beside it
+        Input::Feed({.kind = kind, .pointer = 0, .position = options[1]->entity->rect->WorldRect().Center()});
+        Frame::Step();
+    }
+    Frame::Run(0.5f);
+    EXPECT_EQ(choice->targetText->CurrentText(), "价格");
+    EXPECT_EQ(changed, 1);
+    EXPECT_EQ(blockers(), 0);
+    EXPECT_TRUE(object->FindComponents<OptionScript>().IsEmpty());
+
+    choice->ChangeState();
+    Frame::Run(0.1f);                                                // half open
+    object->SetActive(false);
+    Frame::Step();
+    EXPECT_EQ(blockers(), 0);                                        // or nobody could touch anything any more
+    object->SetActive(true);
+    choice->ChangeState();
+    Frame::Run(0.5f);
+    EXPECT_EQ(object->FindComponents<OptionScript>().Count(), 3);
+}
