@@ -5,7 +5,6 @@
 /// The whole island five times over: more than 3,000 objects with 10,000 pictures.
 static FirstIsland& FullTown() {
     static auto* town = [] {
-        Core::BeginFreshGame();
         Screen::SetSize(1920, 1080);
         auto* made = new FirstIsland(5);
         made->Look(47.5f, 44, 60, 52);

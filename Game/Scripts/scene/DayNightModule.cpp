@@ -35,9 +35,10 @@ void DayNightModule::CheckDayNightTime() {
 
 void DayNightModule::DayNightTimeAdd(float toTime) {
     const float before = dayTimeM;
-    if (before >= toMidnightTimeH * 60 && before < (toMidnightTimeH + 1) * 60) {          // the night waits for the player
+    if (before >= toMidnightTimeH * 60 && before < (toMidnightTimeH + 1) * 60) {
+        const bool stays = waitsForRest || isUnlockStop;
         isUnlockStop = false;
-        return;
+        if (stays) return;
     }
     const float now = before + (toTime == 0 ? 1 : (toTime - before) * Clamp01(Frame::unscaledDeltaTime * LerpSunlightSpeed));
     dayTimeM = now >= MinutesOfDay ? 0 : now;

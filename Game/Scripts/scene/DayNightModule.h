@@ -50,6 +50,7 @@ struct DayNightModule : BaseModule {
     Ref<::EventCenter> EventCenter = New<::EventCenter>();
     Action<float, bool> OnLightIntensityChange;              // how light it is, and whether it is day
     bool startCountingDown = false;                          // the clock runs
+    bool waitsForRest = false;                               // at three in the night, until the player rests: only once he can
 
 private:
     float dayTimeM = 12 * 60;

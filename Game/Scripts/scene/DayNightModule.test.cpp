@@ -48,7 +48,11 @@ TEST_F(IslandClock, TurnsTheDayAndKeepsItsHour) {
     StepFrom(24, 1);
     EXPECT_EQ(clock->DayTimeM(), 0);
     EXPECT_FALSE(clock->HasDayNightTimeSaveData());
-    StepFrom(3, 1);                                          // the night waits here
+    StepFrom(3, 1);
+    clock->DayNightTimeAdd(0);
+    EXPECT_EQ(clock->DayTimeM(), 181);
+    clock->waitsForRest = true;                              // whoever can rest ends the night himself
+    StepFrom(3, 1);
     clock->DayNightTimeAdd(0);
     EXPECT_EQ(clock->DayTimeM(), 180);
     clock->SetDayNightTimeHSaveData(21);

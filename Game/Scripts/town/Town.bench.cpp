@@ -1,0 +1,243 @@
+#include "Tests/Budget.h"
+#include "config/town/BuildingObject_UnlockCfg.h"
+#include "config/town/BuildingObjectCfg.h"
+#include "config/town/SceneObstacleConfig.h"
+#include "core/Log.h"
+#include "frame/TumbroLevelManager.h"
+#include "frame/Visitor.h"
+#include "graphics/SceneDrawing.h"
+#include "graphics/Screen.h"
+#include "input/Input.h"
+#include "online/LCUserData.h"
+#include "online/NetModule.h"
+#include "progress/ObjectStateModule.h"
+#include "save/DataFactory.h"
+#include "scene/TumbroSceneInput.h"
+#include "town/build/InputControlModule.h"
+#include "town/build/ui/BuildingSelectList.h"
+#include "town/grid/CellObject.h"
+#include "town/ground/IslandLand.h"
+#include "town/map/BuildingDiskData.h"
+#include "town/map/PlayerBuildingDiskData.h"
+#include "town/map/SceneBuildModule.h"
+#include "ui/CanvasPainter.h"
+#include "ui/ViewManager.h"
+#include "units/PlayModule.h"
+#include "views/LevelSceneView.h"
+#include "views/MainMenuView.h"
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+double Since(Clock::time_point start) { return std::chrono::duration<double>(Clock::now() - start).count(); }
+
+/// Knows the time, and nobody.
+struct NoServices : NetModule {
+    Task<string> GetNetWorkTimeString() override { co_return "1777629600"; }
+    Task<Ref<LCUserData>> GetPlayerLC() override { co_return nullptr; }
+};
+
+constexpr int FullTown = 3000;
+constexpr float FrameOfAScreen = 1 / 60.0f;
+PerGame<bool> isFull;
+
+/// The island of somebody who has played for years: all ruins cleared, and something on every free spot.
+void FillIsland() {
+    auto records = DataFactory::Instance();
+    const auto island = ModuleControl::SceneBuildModule->LoadDefaultMapData();
+    const auto land = IslandLand::Instance();
+    const auto kinds = BuildingObjectSceneInfoCfg::Instance();
+    for (auto& ruin : SceneObstacleConfig::Instance()->obstacleInfoList) {
+        auto cleared = New<StaticCellObjectSaveData>();
+        cleared->point = ruin->position;
+        cleared->isRecovery = true;
+        island->SetStaticCellObjectSaveData(ruin->uId, cleared);
+    }
+    std::set<std::pair<int, int>> taken;
+    for (auto& [uid, record] : island->dynamicCellObjectSaveDatas) {
+        const Vector2 size = kinds->GetData(record->buildingObjectId)->FloorSpace->ToV2D();
+        for (int y = 0; y <= int(size.y); ++y) for (int x = 0; x <= int(size.x); ++x) taken.insert({record->point.x + x, record->point.y + y});
+    }
+    int count = 0;
+    auto put = [&](const string& kind, int x, int y, Vector2 offset = Vector2(0)) {
+        if (island->dynamicCellObjectSaveDatas.Count() >= FullTown) return;
+        auto record = New<DynamicCellObjectSaveData>();
+        record->buildingObjectId = kind;
+        record->point = {x, y};
+        record->offset = {offset.x, offset.y};
+        record->flip = ++count % 3 == 0;
+        island->SetDynamicCellObjectSaveData(Format("full{0}", count), record);
+    };
+    static const List<string> homes{"1001", "1002", "1003", "1004", "1005"};
+    static const List<string> plants{"4301", "4302", "4303", "4101", "4102", "4103", "4201", "4002", "4004", "4603"};
+    auto isFree = [&](int x, int y) { return (land->At(x, y) == '1' || land->At(x, y) == 'R') && !taken.contains({x, y}); };
+    for (int y = 0; y < land->mapSize.y; ++y) for (int x = 0; x < land->mapSize.x; ++x) {
+        if (!isFree(x, y)) continue;
+        bool hasRoom = x % 9 == 0 && y % 9 == 0;
+        for (int i = 0; i < 9; ++i) hasRoom = hasRoom && isFree(x + i % 3, y + i / 3);
+        if (hasRoom) {
+            put(homes[count % homes.Count()], x, y);
+            for (int i = 0; i < 9; ++i) taken.insert({x + i % 3, y + i / 3});
+        } else if ((x + y) % 5 == 0) for (int i = 0; i < 4; ++i) put("4401", x, y, {i % 2 ? 0.5f : 0, i / 2 ? 0.5f : 0});
+        else put(plants[count % plants.Count()], x, y);
+    }
+    records->buildingDiskData->SetBuildingSaveData(0, island);
+    for (auto& [uid, record] : island->dynamicCellObjectSaveDatas) {
+        records->PlayerBuildingDiskData->AddBuildingObject(record->buildingObjectId, uid);
+        records->PlayerBuildingDiskData->CompleteBuilding(uid);
+    }
+    ModuleControl::ObjectStateModule->Mark(StateMarkId::LoadDefaultMap);
+}
+
+/// From the menu to the island, as the program plays it on a screen of 60 pictures a second. The seconds until the player may act.
+/// What the services say to the start button is their own affair.
+double Enter(bool full) {
+    Core::BeginFreshGame();
+    LogSink::isVerbose = false;
+    ModuleControl::NetModule = Ref<NetModule>(New<NoServices>());
+    Screen::SetSize(1920, 1080);
+    Visitor::View->ChangeView(MainMenuView::Instance());
+    Frame::Run(1);
+    if (full) FillIsland();
+    bool isPlaying = false;
+    ModuleControl::PlayModule->PlayEventCenter->AddListener(PlayEventName::OnStartPlaying, {nullptr, [&isPlaying] { isPlaying = true; }});
+
+    Frame::isVirtual = false;
+    const int cap = Screen::FrameCap();
+    Screen::FrameCap(60);
+    Screen::WaitForFrame();
+    const auto start = Clock::now();
+    Visitor::Level()->LoadScene(TumbroLevelManager::Town);
+    while (!isPlaying && Since(start) < 60) Frame::Step(std::min(Screen::WaitForFrame(), 0.25f));
+    Screen::Capture();                                       // with all its pictures
+    const double seconds = Since(start);
+    Screen::FrameCap(cap);
+    Frame::isVirtual = true;
+    const int standing = ModuleControl::SceneBuildModule->GetCellObjects().Count();
+    if (!isPlaying || standing < (full ? FullTown : 100)) throw Error("only {0} objects stand after {1} s", standing, seconds);
+    return seconds;
+}
+
+/// The full town, with nothing in the player's way any more.
+void BeInFullTown() {
+    if (*isFull) return;
+    Enter(true);
+    Frame::Run(20);
+    isFull = true;
+}
+
+/// What a frame costs the game, without the driver's drawing.
+void PlayFrame() {
+    Frame::Step(FrameOfAScreen);
+    auto& scene = SceneDrawing::Get();
+    scene.Update();
+    scene.Gather(*Camera::Main());
+    DrawList interface;
+    CanvasPainter::Draw(interface);
+    benchmark::DoNotOptimize(interface.quads.data());
+}
+
+void Finger(InputKind kind, float x, float y) { Input::Feed({.kind = kind, .pointer = 0, .position = {x, y}}); }
+
+void Pan(benchmark::State& state) {
+    BeInFullTown();
+    Finger(InputKind::PointerDown, 900, 500);
+    PlayFrame();
+    const Vector3 before = Camera::Main()->entity->Position();
+    int step = 0;
+    float farthest = 0;
+    for (auto _ : state) {
+        const float way = float(++step);
+        Finger(InputKind::PointerMove, 900 + 200 * std::sin(way * 0.05f), 500 + 100 * std::sin(way * 0.03f));
+        PlayFrame();
+        farthest = std::max(farthest, glm::distance(before, Camera::Main()->entity->Position()));
+    }
+    Finger(InputKind::PointerUp, 900, 500);
+    PlayFrame();
+    if (step > 20 && farthest < 1) throw Error("the town does not follow the finger");
+}
+
+Screen::Figures Drawn() {
+    BeInFullTown();
+    Frame::Step();
+    Screen::Capture();
+    return Screen::LastPicture();
+}
+
+/// The frame in which the player presses the button for building, until its picture can be drawn. The best of a few: all are the first one.
+double OpenMenu() {
+    double least = 1000;
+    for (int game = 0; game < 3; ++game) {
+        Enter(true);
+        Frame::Run(20);
+        // 200 cottages to choose from
+        auto fill = [](BaseConfig& table, const string& path, const string& like) {
+            string text = *LoadText(path), more;
+            for (auto& line : Split(text, "\n")) if (Contains(line, like)) { more = line; break; }
+            for (int i = 0; i < 200; ++i) text += "\n" + Replace(Replace(more, "1001", Format("more{0}", i)), "U1001", Format("Umore{0}", i));
+            table.LoadCSV(*New<CSV>(path, text));
+        };
+        fill(*BuildingObjectSceneInfoCfg::Instance(), "Config/BuildingObject/BuildingObject_SceneInfo", "1001,");
+        fill(*BuildingObject_DataCfg::Instance(), "Config/BuildingObject/BuildingObject_Data", "1001,");
+        fill(*BuildingObject_UnlockCfg::Instance(), "Config/BuildingObject/BuildingObject_Unlock", ",1001,");
+        const auto menu = BuildingSelectList::Instance();
+        menu->buildingTag = "MinJu";
+        Frame::Step(FrameOfAScreen);
+        const auto start = Clock::now();
+        LevelSceneView::Instance()->OpenBuildingMode();
+        PlayFrame();
+        least = std::min(least, Since(start) * 1000);
+        if (!menu->IsOpen() || menu->buildingObjectSelectUI->Count() < 200) throw Error("the menu shows {0} buildings", menu->buildingObjectSelectUI->Count());
+    }
+    return least;
+}
+
+/// The longest frame while a finger drags a house over the town; in each the house is where the finger is.
+double DragHouse() {
+    BeInFullTown();
+    LevelSceneView::Instance()->OpenBuildingMode();
+    Frame::Run(1);
+    Finger(InputKind::PointerDown, 960, 560);
+    PlayFrame();
+    ModuleControl::InputControlModule->SetCreateMode(true);
+    const auto house = ModuleControl::SceneBuildModule->CreateBuildingObjectAndPickUpMove("1001", "", true);
+    double least = 1000;
+    for (int round = 0; round < 5; ++round) {
+        double longest = 0;
+        for (int step = 0; step < 60; ++step) {
+            const Vector2 finger(960 + 400 * std::sin(float(step) * 0.1f), 560 + 200 * std::cos(float(step) * 0.1f));
+            Finger(InputKind::PointerMove, finger.x, finger.y);
+            const auto start = Clock::now();
+            PlayFrame();
+            longest = std::max(longest, Since(start) * 1000);
+            const float away = glm::distance(house->entity->Position(), TumbroSceneInput::Instance()->GetScenePlaceInputPosition());
+            if (away > 1.5f * ModuleControl::SceneBuildModule->cellSize.x) throw Error("the house is {0} away from the finger", away);
+        }
+        least = std::min(least, longest);
+    }
+    Finger(InputKind::PointerUp, 960, 560);
+    return least;
+}
+
+/// What the whole process holds, with the pictures and the driver.
+double Memory() {
+    Drawn();
+    std::ifstream status("/proc/self/status");
+    for (string word; status >> word;) if (word == "VmRSS:") {
+        double kilobytes = 0;
+        status >> kilobytes;
+        return kilobytes / 1024;
+    }
+    throw Error("the system does not tell");
+}
+
+const Budget first{"s from the start button to the first island", {.figure = [] { return Enter(false); }, .most = 3}};
+const Budget loading{"s from the start button to a town of 3,000 objects", {.figure = [] { return Enter(true); }, .most = 5}};
+const Budget panning{"a frame while a finger moves the town of 3,000 objects", {.work = Pan, .seconds = 0.001}};
+const Budget sceneCalls{"draw calls for the town of 3,000 objects", {.figure = [] { return double(Drawn().sceneCalls); }, .most = 15}};
+const Budget interfaceCalls{"draw calls for the interface over the town", {.figure = [] { return double(Drawn().interfaceCalls); }, .most = 10}};
+const Budget dragging{"ms of the longest frame while a finger drags a house over 3,000 objects", {.figure = DragHouse, .most = 16}};
+const Budget menu{"ms until the menu of 200 buildings stands", {.figure = OpenMenu, .most = 16}};
+const Budget memory{"MB of memory for the town of 3,000 objects", {.figure = Memory, .most = 600}};
+
+}  // namespace
