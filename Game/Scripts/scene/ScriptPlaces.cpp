@@ -1,6 +1,8 @@
 // How scripted play finds its way on the island: tap cell 60,38, tap building 2021, tap building 2010,3
 #include "graphics/Screen.h"
 #include "scene/CameraModule.h"
+#include "scene/CameraMoveControl.h"
+#include "scene/TumbroSceneInput.h"
 #include "script/Script.h"
 #include "town/build/InputControlModule.h"
 #include "town/grid/CellObject.h"
@@ -36,3 +38,17 @@ static const ScriptPlace building("building", [](const string& what, bool mayMov
     if (number < 1 || number > all.Count()) return {};
     return OnScreen(all[number - 1]->entity->Position(), mayMoveCamera);
 });
+
+/// expect cell 960,540 = "48,38": what lies under a point of the screen
+static const ScriptEye cellUnder("cell", [](const string& what) -> Value {
+    const auto numbers = Split(what, ",");
+    const auto x = ParseNumber<float>(numbers[0]), y = ParseNumber<float>(numbers.back());
+    const auto layout = GridSystem::Layout(BuildingType::SceneObject);
+    if (!x || !y || !layout || numbers.size() != 2) return {};
+    const Vector2 point(*x / 1920 * Screen::Size().x, (1 - *y / 1080) * Screen::Size().y);
+    const Vector3 cell = layout->GetPoint(TumbroSceneInput::Instance()->cameraMoveControl->GetPointByPlane(point));
+    return Format("{0},{1}", ToInt(cell.x + 0.5f), ToInt(cell.y + 0.5f));
+});
+
+/// expect zoom < 0.5: 0 is nearest, 1 farthest
+static const ScriptEye zoom("zoom", [](const string&) -> Value { return TumbroSceneInput::Instance()->cameraMoveControl->cameraDistanceLerp(); });
