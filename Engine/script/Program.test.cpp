@@ -197,6 +197,7 @@ TEST(Script, TellsWhatWasThereInstead) {
         {"include nothing.play", ":1: there is no script"},
         {"tap \"Add\"\narguments --gallery", ":2: arguments --gallery\n    the game has begun without them"},
     };
+    Profile::Folder();                               // made once, before several want it
     std::vector<std::thread> threads;
     for (auto& one : cases) threads.emplace_back([&one] {
         auto played = PlayStory(one.story);

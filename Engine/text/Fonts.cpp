@@ -91,6 +91,7 @@ const FontFace& Open(const char* name, int number) {
 
 }  // namespace
 
+FontFace::~FontFace() { hb_font_destroy(shaper); }
 unsigned FontFace::GlyphOf(char32_t code) const {
     hb_codepoint_t glyph = 0;
     return hb_font_get_nominal_glyph(shaper, code, &glyph) ? glyph : 0;

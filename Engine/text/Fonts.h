@@ -5,6 +5,7 @@ struct hb_font_t;
 
 /// One face of a font. Its measures are shares of the size, the same at every size.
 struct FontFace {
+    ~FontFace();
     unsigned GlyphOf(char32_t code) const;       // 0: it has none
     hb_font_t* shaper = nullptr;
     void* drawer = nullptr;                      // FreeType's
