@@ -96,6 +96,9 @@ void CellObject::OnDestroy() {
     BaseCellObject::OnDestroy();
     if (Visitor::IsReady() && isStaticCellObject) SceneBuildModule->RemoveStaticCellObject(this);
     OnSkinChanged = {};
+    obstacleConstructionSite = nullptr;              // each holds the other
+    buildingConstructionSite = nullptr;
+    buildingConstructionPlane = nullptr;
 }
 
 void CellObject::NameItself() {
