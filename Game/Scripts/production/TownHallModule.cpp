@@ -78,7 +78,7 @@ int TownHallModule::GetUnlockWorkingNumber(const string& buildingId) const {
 void TownHallModule::CheckUnlockSlot(const Ref<TownHallBuildingSlotData>& slot) {
     static constexpr int price = 20;
     if (slot->IsUnlock) return;
-    const string content = Format("是否花费<color=#{0}>{1}{2}</color>解锁槽位", "2C7640", price, ItemModule->GetItemName(ItemId::Shell));
+    const string content = Format("是否花费<color=#2C7640>{0}{1}</color>解锁槽位", price, ItemModule->GetItemName(ItemId::Shell));
     AlertWindow::Show({.content = content, .confirmAction = {this, [this, slot] {
         slot->IsUnlock = true;                               // free of charge: livability may lock it again with the next look
         TownHallDiskData()->SetDirty();

@@ -16,6 +16,10 @@ void BaseSceneBuildLinkObject::OnEnable() {
     Listen(PlayerModule->PlayerEvent, PlayerEventName::CompleteBuilding, {this, &BaseSceneBuildLinkObject::CompleteBuilding});
     Listen(InputControlModule->InputControlEvent, InputControlEventName::OnCellViewChangedByCheckId, {this, &BaseSceneBuildLinkObject::CellViewChanged});
 }
+void BaseSceneBuildLinkObject::OnDestroy() {
+    BaseObject::OnDestroy();
+    ownerCellObject = nullptr;                   // it holds what belongs to it
+}
 void BaseSceneBuildLinkObject::Init(Ref<CellObject> owner) {
     ownerCellObject = std::move(owner);
     OnInit();

@@ -18,6 +18,7 @@ struct CellObjectWorkAnim : Object {
 /// Something that belongs to a building and goes with it: who works there, its crop, its bubbles.
 struct BaseSceneBuildLinkObject : BaseObject, ModuleControl {
     void OnEnable() override;
+    void OnDestroy() override;
     virtual void OnInit() {}
     virtual void OnUpdateState() {}              // looks anew at how things are
     virtual void InitUnit(const List<string>& unitIds, const List<Ref<LinkUnitBones>>& bones) {}

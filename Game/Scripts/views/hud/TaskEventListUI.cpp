@@ -7,8 +7,8 @@
 #include "progress/ObjectStateModule.h"
 #include "resources/Markup.h"
 #include "ui/Controls.h"
-#include "ui/widgets/PointDownOutArea.h"
 #include "ui/RedPointItem.h"
+#include "ui/widgets/PointDownOutArea.h"
 #include "views/AudioModule.h"
 
 DESCRIBE(TaskEventTipsSelectItemUI, PlaySelectItemUI, completeColor, runingColor, (defaultSprite), (bg), (clickTips), (redPointItem), (completeTip), (tweeners),
