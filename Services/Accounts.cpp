@@ -1,10 +1,12 @@
 #include "Accounts.h"
 #include "Secrets.h"
+#include "Words.h"
 #include <algorithm>
 #include <regex>
 
 constexpr int64_t TokenLife = 30 * Clock::Day, CodeLife = 5 * Clock::Minute, Farewell = 10 * Clock::Minute;
 constexpr int TriesOfCode = 5;
+constexpr size_t MostCodes = 10'000;
 static const set<string> Reserved{"gm001", "operator"};
 
 static bool IsLike(const string& text, const char* pattern) {
@@ -28,49 +30,82 @@ Accounts::Accounts(const string& file, bool asksRealNames) : database(file), ask
     });
 }
 
-void Accounts::SpendHash(const Caller& caller) {
-    hashes.Check(caller.address);
-    hashes.Count(caller.address);
+static string Lower(string text) {
+    std::transform(text.begin(), text.end(), text.begin(), ::tolower);
+    return text;
 }
 
-void Accounts::Register(const json::object& form, const Caller& caller) {
-    auto name = TextOf(form, "account"), password = TextOf(form, "password"), phone = TextOf(form, "phone"),
-         code = TextOf(form, "captcha");
-    if (!IsAccount(name)) throw Refusal("400", "账号为5到15位字母、数字或下划线。");
-    if (!IsPassword(password)) throw Refusal("400", "密码为8到15位字母、数字或下划线。");
-    if (!phone.empty() && !IsPhone(phone)) throw Refusal("400", "手机号格式不正确。");
-    if (phone.empty() && !code.empty()) throw Refusal("400", "请输入手机号。");
-    string lower = name;
-    std::transform(name.begin(), name.end(), lower.begin(), ::tolower);
-    if (Reserved.contains(lower) || !Find(name).empty()) throw Refusal("409", "该账号已被注册。");
-    bool isProved = !code.empty();
-    if (isProved) TakeCode(phone, code, caller);
-    if (isProved && !database.ReadOne("SELECT 1 FROM Accounts WHERE phone = ?", {phone}).is_null())
-        throw Refusal("409", "该手机号已绑定其他账号。");
-    SpendHash(caller);
+// ---- passwords
 
-    auto salt = Secrets::Token();
-    database.Atomically([&] {    // a phone that was never proved is not kept: nobody can sign in with it
-        database.Write("INSERT INTO Accounts VALUES (?, ?, ?, ?, ?, ?, '', 0)",
-                       {database.NewId(), name, salt, Secrets::Hash(password, salt), TextOf(form, "nickName").substr(0, 60),
-                        isProved ? phone : ""});
-    });
+void Password::Hash() {
+    int lanes = known.find('$') == string::npos ? 1 : atoi(known.c_str());
+    if (newSalt.empty() || !known.empty()) hash = Secrets::Hash(text, salt, known.empty() ? Secrets::lanes : lanes);
+    if (!newSalt.empty()) newHash = Secrets::Hash(text, newSalt, Secrets::lanes);
 }
 
-string Accounts::FindBy(const string& account, const string& password, bool isOperator, const Caller& caller) {
-    string lower = account.substr(0, 20);
-    std::transform(lower.begin(), lower.end(), lower.begin(), ::tolower);
-    string who = caller.address + "/" + lower;
+Password Accounts::PasswordOf(const string& account, const string& text, bool isOperator, const Caller& caller) {
+    string name = Lower(account.substr(0, 20)), who = caller.address + "/" + name;
     failures.Check(who);
     failuresOfAddress.Check(caller.address);
-    SpendHash(caller);
-    auto rows = database.Read("SELECT id, salt, hash FROM Accounts WHERE name = ? AND isOperator = ?", {account, isOperator});
-    auto hash =
-        Secrets::Hash(password.substr(0, 100), rows.empty() ? "nobody" : TextOf(rows[0][1]));    // as slow for unknown names
-    if (!rows.empty() && Secrets::AreEqual(hash, TextOf(rows[0][2]))) return TextOf(rows[0][0]);
-    failures.Count(who);
+    if (!Knows(name, caller)) failuresOfStrangers.Check(name);
+    hashes.Take(caller.address);
+    auto rows = database.Read("SELECT id, salt, hash FROM Accounts WHERE name = ? AND isOperator = ?", {name, isOperator});
+    Password password{.text = text.substr(0, 100), .account = name, .salt = "nobody"};    // as slow for unknown names
+    if (rows.empty()) return password;
+    password.salt = TextOf(rows[0][1]);
+    password.known = TextOf(rows[0][2]);
+    if (Secrets::lanes > 1 && !password.known.starts_with(std::to_string(Secrets::lanes) + "$")) password.newSalt = Secrets::Token();
+    return password;
+}
+
+Password Accounts::NewPassword(const json::object& form, const Caller& caller) {
+    auto name = TextOf(form, "account"), text = TextOf(form, "password");
+    if (!IsAccount(name)) throw Refusal("400", "账号为5到15位字母、数字或下划线。");
+    if (!IsPassword(text)) throw Refusal("400", "密码为8到15位字母、数字或下划线。");
+    names.Take(caller.address);    // else somebody could ask for all names that there are
+    if (Reserved.contains(Lower(name)) || !Find(name).empty()) throw Refusal("409", "该账号已被注册。");
+    hashes.Take(caller.address);
+    return {.text = text, .newSalt = Secrets::Token()};
+}
+
+bool Accounts::Knows(const string& account, const Caller& caller) {
+    return !database.ReadOne("SELECT 1 FROM Tokens JOIN Accounts ON id = account WHERE name = ? AND address = ?", {account, caller.address})
+                .is_null();
+}
+
+string Accounts::Owner(const Password& password, const Caller& caller) {
+    if (!password.known.empty() && Secrets::AreEqual(password.hash, password.known)) {
+        auto id = TextOf(database.ReadOne("SELECT id FROM Accounts WHERE name = ? AND hash = ?", {password.account, password.known}));
+        if (!id.empty() && !password.newHash.empty())
+            database.Write("UPDATE Accounts SET salt = ?, hash = ? WHERE id = ?", {password.newSalt, password.newHash, id});
+        if (!id.empty()) return id;
+    }
+    failures.Count(caller.address + "/" + password.account);
     failuresOfAddress.Count(caller.address);
+    if (!Knows(password.account, caller)) failuresOfStrangers.Count(password.account);
     throw Refusal("401", "账号或密码错误。");
+}
+
+// ---- accounts
+
+void Accounts::Register(const json::object& form, const Password& password, const Caller& caller) {
+    auto name = TextOf(form, "account"), phone = TextOf(form, "phone"), code = TextOf(form, "captcha");
+    if (!phone.empty() && !IsPhone(phone)) throw Refusal("400", "手机号格式不正确。");
+    if (phone.empty() && !code.empty()) throw Refusal("400", "请输入手机号。");
+    bool isProved = !code.empty();
+    if (isProved) TakeCode(phone, code, caller);
+    if (isProved && !Owner(phone).empty()) throw Refusal("409", "该手机号已绑定其他账号。");
+    try {    // a phone that was never proved is not kept: nobody can sign in with it
+        database.Atomically([&] {
+            database.Write("INSERT INTO Accounts VALUES (?, ?, ?, ?, ?, ?, '', 0)",
+                           {database.NewId(), name, password.newSalt, password.newHash,
+                            Words::Clean(TextOf(form, "nickName").substr(0, 60)), isProved ? phone : ""});
+        });
+    } catch (const Duplicate&) { throw Refusal("409", "该账号已被注册。"); }    // twice at the same moment
+}
+
+string Accounts::Owner(const string& phone) {    // "!= ''" is what the index asks for
+    return TextOf(database.ReadOne("SELECT id FROM Accounts WHERE phone = ? AND phone != '' AND isOperator = 0", {phone}));
 }
 
 json::value Accounts::Welcome(const string& account, const string& token) {
@@ -83,6 +118,7 @@ json::value Accounts::Welcome(const string& account, const string& token) {
 }
 
 json::value Accounts::Start(const string& account, const Caller& caller) {
+    if (checkEntry) checkEntry(account);
     auto token = Secrets::Token();
     vector<string> ended;
     database.Atomically([&] {
@@ -98,33 +134,37 @@ json::value Accounts::Start(const string& account, const Caller& caller) {
     return Welcome(account, token);
 }
 
-json::value Accounts::SignIn(const string& account, const string& password, const Caller& caller) {
-    return Start(FindBy(account, password, false, caller), caller);
-}
+json::value Accounts::SignIn(const Password& password, const Caller& caller) { return Start(Owner(password, caller), caller); }
 
 json::value Accounts::SignInByPhone(const string& phone, const string& code, const Caller& caller) {
     TakeCode(phone, code, caller);
-    auto account = database.ReadOne("SELECT id FROM Accounts WHERE phone = ? AND isOperator = 0", {phone});
-    if (account.is_null()) throw Refusal("404", "该手机号尚未绑定账号。");
-    return Start(TextOf(account), caller);
+    auto account = Owner(phone);
+    if (account.empty()) throw Refusal("404", "该手机号尚未绑定账号。");
+    return Start(account, caller);
 }
 
 json::value Accounts::SignInByToken(const string& token, const Caller& caller) {
     auto who = Identify(token);
     if (who.isOperator) throw Refusal("403", "没有权限。");
+    if (checkEntry) checkEntry(who.id);
     database.Write("UPDATE Tokens SET address = ?, used = ? WHERE hash = ?",
                    {caller.address, Clock::Milliseconds(), who.session});
     return Welcome(who.id, token);
 }
 
-json::value Accounts::SignInOperator(const string& account, const string& password, const Caller& caller) {
-    auto id = FindBy(account, password, true, caller);
+void Accounts::SignOut(const Caller& caller) {
+    database.Write("UPDATE Tokens SET ended = 'left' WHERE hash = ?", {caller.session});
+    if (onEnded) onEnded(caller.session);
+}
+
+json::value Accounts::SignInOperator(const Password& password, const Caller& caller) {
+    auto id = Owner(password, caller);
     auto token = Start(id, caller).at("token");
     return {{"token", token},
             {"data",
              {{"administrator", true},
               {"loginTime", Clock::Now()},
-              {"nickName", account},
+              {"nickName", "operator"},
               {"roleList", {"operator"}},
               {"userId", id}}}};
 }
@@ -134,7 +174,7 @@ string Accounts::NewOperatorPassword() {
     database.Atomically([&] {
         if (!HasOperator())
             database.Write("INSERT INTO Accounts VALUES (?, 'operator', '', '', '', '', '', 1)", {database.NewId()});
-        database.Write("UPDATE Accounts SET salt = ?, hash = ? WHERE isOperator = 1", {salt, Secrets::Hash(password, salt)});
+        database.Write("UPDATE Accounts SET salt = ?, hash = ? WHERE isOperator = 1", {salt, Secrets::Hash(password, salt, Secrets::lanes)});
         database.Write("DELETE FROM Tokens WHERE account IN (SELECT id FROM Accounts WHERE isOperator = 1)");
     });
     return password;
@@ -155,7 +195,11 @@ Caller Accounts::Identify(const string& token) {
         throw Refusal("410", "账号已注销。");    // the client still has to say goodbye
     if (ended == "elsewhere") throw Refusal("450", "账号已在其他设备登录。", 401);
     if (!ended.empty() || row[0].is_null() || used < now - TokenLife) throw Refusal("720", "登录已过期，请重新登录。", 401);
-    if (std::abs(now - used) > Clock::Day) database.Write("UPDATE Tokens SET used = ? WHERE hash = ?", {now, hash});
+    if (std::abs(now - used) > Clock::Day) {
+        try {
+            database.Write("UPDATE Tokens SET used = ? WHERE hash = ?", {now, hash});
+        } catch (const DiskFull&) {}    // he can still look at his town
+    }
     return {.id = TextOf(row[0]), .name = TextOf(row[1]), .session = hash, .isOperator = row[2] == 1};
 }
 
@@ -167,23 +211,26 @@ bool Accounts::IsSignedIn(const string& session) {
 }
 
 string Accounts::SendCode(const string& phone, const string& account, const Caller& caller) {
+    sentToAll.Take(caller.address);
     auto to = phone.empty() ? TextOf(database.ReadOne("SELECT phone FROM Accounts WHERE name = ? AND isOperator = 0", {account}))
                             : phone;
     if (!IsPhone(to)) throw Refusal("400", phone.empty() ? "该账号尚未绑定手机号。" : "手机号格式不正确。");
-    sent.Check(caller.address + "/" + to);
-    sent.Count(caller.address + "/" + to);
+    auto place = to + "/" + caller.address;
+    sent.Take(place);
     auto now = Clock::Milliseconds();
-    std::erase_if(codes, [&](auto& entry) { return entry.second.until < now || entry.second.until > now + CodeLife; });
+    if (codes.size() >= MostCodes)
+        std::erase_if(codes, [&](auto& entry) { return entry.second.until < now || entry.second.until > now + CodeLife; });
+    if (codes.size() >= MostCodes) throw Refusal("503", "服务暂时繁忙，请稍后再试。");
     auto code = Secrets::Code();
-    codes[to] = {code, now + CodeLife};
+    codes[place] = {code, now + CodeLife};
     if (caller.isLocal) return code;
-    if (showCode) showCode(to, code);
+    if (showCode) showCode(to, code, caller.address);
     return "";
 }
 
 void Accounts::TakeCode(const string& phone, const string& code, const Caller& caller) {
     failuresOfAddress.Check(caller.address);
-    auto found = codes.find(phone);
+    auto found = codes.find(phone + "/" + caller.address);
     auto now = Clock::Milliseconds();
     if (found == codes.end() || found->second.until < now || found->second.until > now + CodeLife ||
         !Secrets::AreEqual(found->second.code, code)) {
@@ -236,18 +283,16 @@ static string Birthday(const string& card) {
     return time && Clock::Text(*time).starts_with(day) && *time < Clock::Milliseconds() ? day : "";
 }
 
-json::value Accounts::VerifyRealName(const string& player, const string& card, const string& name, const Caller& caller) {
+json::value Accounts::VerifyRealName(const string& card, const string& name, const Caller& caller) {
     auto answer = [&](const char* result, bool isRight, const char* reason) {
         return json::value{
             {"result", result}, {"isok", isRight}, {"realname", name}, {"idcard", card}, {"error_code", isRight ? "0" : "1"},
             {"reason", reason}};
     };
-    // The call carries no token, so it counts only where the player is signed in, and once.
-    auto isHere =
-        database.ReadOne("SELECT 1 FROM Tokens WHERE account = ? AND address = ? AND ended = ''", {player, caller.address});
-    auto known = database.ReadOne("SELECT birthday FROM Accounts WHERE id = ?", {player});
-    if (isHere.is_null() || known.is_null()) return answer("2", false, "请先登录。");
-    if (!TextOf(known).empty()) return answer("2", false, "该账号已完成实名认证。");
+    if (caller.id.empty()) return answer("2", false, "请先登录。");
+    auto& player = caller.id;
+    if (!TextOf(database.ReadOne("SELECT birthday FROM Accounts WHERE id = ?", {player})).empty())
+        return answer("2", false, "该账号已完成实名认证。");
     failures.Check("card/" + player);
     auto birthday = Birthday(card);
     if (birthday.empty() || name.size() < 6) {

@@ -44,6 +44,49 @@ TEST_F(SigningIn, WrongPasswordsAreRefusedUnheardAfterSome) {
     EXPECT_GE(refused, 15);
 }
 
+TEST_F(SigningIn, ManyAddressesOfOneComputerHelpNobody) {
+    auto russet = Meet("russet01");
+    auto guess = [&](const string& address, const char* password) {
+        return Nobody(address).Code("/wendle/playerLogin", {{"account", "russet01"}, {"password", password}});
+    };
+    int heard = 0;
+    for (int i = 0; i < 40; ++i) heard += guess("10.0.0." + std::to_string(i), "password_2") == "401";
+    EXPECT_EQ(heard, 20) << "all strangers together";
+    EXPECT_EQ(guess(russet.address, "password_1"), "200") << "she herself comes in where she always plays";
+
+    Limits::isEachLocalAddressAnother = false;
+    Pass(2 * 60 * Clock::Minute);
+    heard = 0;
+    for (int i = 0; i < 40; ++i) heard += guess("127.9.1." + std::to_string(i), "password_2") == "401";
+    EXPECT_EQ(heard, 5);
+    heard = 0;
+    for (int i = 0; i < 40; ++i)
+        heard += Nobody("127.9.2." + std::to_string(i)).Code("/wendle/register", {{"account", "russet01"}, {"password", "password_1"}}) == "409";
+    EXPECT_EQ(heard, 20) << "nor can names be found out";
+}
+
+TEST_F(SigningIn, WhoSignsOutLeavesNoTokenBehind) {
+    auto russet = Meet("russet01");
+    EXPECT_EQ(russet.Code("/wendle/logout", json::object()), "200");
+    EXPECT_EQ(russet.Ask("/wendle/user/getAccountInfo", nullptr).status, 401);
+    SignIn(russet);
+    EXPECT_EQ(russet.Code("/wendle/user/getAccountInfo"), "200");
+}
+
+TEST_F(SigningIn, OldHashesAreRenewed) {
+    auto russet = Meet("russet01");
+    auto hash = [&] {
+        Database accounts(folder.path + "/accounts.db");
+        return TextOf(accounts.ReadOne("SELECT hash FROM Accounts WHERE name = 'russet01'"));
+    };
+    EXPECT_EQ(hash().size(), 64u);
+    Secrets::lanes = 2;
+    SignIn(russet);
+    EXPECT_TRUE(hash().starts_with("2$"));
+    SignIn(russet);
+    EXPECT_FALSE(russet.token.empty());
+}
+
 TEST_F(SigningIn, FormsAreChecked) {
     Meet("russet01");
     struct {
@@ -74,9 +117,11 @@ TEST_F(SigningIn, CodesAreGuessedInVain) {
             "code");
     };
     auto wrong = [](const string& code) { return code == "000000" ? "111111" : "000000"; };
-    EXPECT_EQ(send(Nobody("192.168.1.9")), "") << "another machine does not read it in the reply";
-
     auto code = send(russet);
+    EXPECT_EQ(send(Nobody("192.168.1.9")), "") << "another machine does not read it in the reply";
+    for (int i = 0; i < 6; ++i) EXPECT_NE(take(Nobody("192.168.1.9"), wrong(code)), "200");
+    EXPECT_EQ(Nobody(russet.address).Code("/wendle/loginByPhone", {{"phone", phone}, {"captcha", code}}), "404") << "strangers can't spoil hers";
+    code = send(russet);
     ASSERT_EQ(code.size(), 6u);
     for (int i = 0; i < 5; ++i) EXPECT_NE(take(russet, wrong(code)), "200");
     EXPECT_NE(take(russet, code), "200") << "five tries";

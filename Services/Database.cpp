@@ -1,9 +1,12 @@
 #include "Database.h"
 #include "Clock.h"
+#include "Twin.h"
 #include <sqlite3.h>
 #include <utility>
 
-constexpr size_t MostBytes = 160 << 20;    // that one question may bring
+constexpr int PageBytes = 4096;
+constexpr size_t MostJournal = 24 << 20;    // bytes; moved into the file early, before it fills the disk
+constexpr int StepsAtOnce = 1000;
 
 /// The same order for the same seed: random rows that a scripted play meets again.
 static void Mix(sqlite3_context* context, int, sqlite3_value** values) {
@@ -15,29 +18,65 @@ static void Mix(sqlite3_context* context, int, sqlite3_value** values) {
     sqlite3_result_int64(context, int64_t(number ^ number >> 31));
 }
 
-Database::Database(const string& path) {
+Database::Database(const string& path) : path(path) {
     if (sqlite3_open_v2(path.c_str(), &file, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOFOLLOW, nullptr))
         Fail("open " + path);
     sqlite3_busy_timeout(file, 5000);
     sqlite3_create_function(file, "mix", 2, SQLITE_UTF8 | SQLITE_DETERMINISTIC, nullptr, Mix, nullptr, nullptr);
-    Read("PRAGMA page_size = 16384");    // saves are large: fewer pieces to write
+    Read("PRAGMA page_size = " + std::to_string(PageBytes));    // a small change writes whole pages
     Read("PRAGMA cache_size = -64000");
     Read("PRAGMA journal_mode = WAL");
-    Read("PRAGMA wal_autocheckpoint = 8000");    // moving the journal into the file holds everybody up, so seldom
     Read("PRAGMA synchronous = FULL");
+    Read("PRAGMA secure_delete = FAST");    // what is deleted is wiped where that costs no further writing
     Read("PRAGMA temp_store = MEMORY");    // else each call begins with a file to undo it
     Write("CREATE TABLE IF NOT EXISTS LastId (value INTEGER)");
     Write("INSERT INTO LastId SELECT 0 WHERE NOT EXISTS (SELECT 1 FROM LastId)");
+    sqlite3_wal_hook(
+        file, [](void* self, sqlite3*, const char*, int pages) { return static_cast<Database*>(self)->journalPages = pages, SQLITE_OK; },
+        this);
+    sqlite3_progress_handler(
+        file, StepsAtOnce,
+        [](void* data) {
+            auto* self = static_cast<Database*>(data);
+            if (self->stepsLeft < 0) return 0;
+            self->stepsLeft = std::max<int64_t>(0, self->stepsLeft - StepsAtOnce);
+            return int(self->stepsLeft == 0);
+        },
+        this);
+    twin = std::make_unique<Twin>(path);
 }
 
 Database::~Database() {
     for (auto& [sql, statement] : prepared) sqlite3_finalize(statement);
+    prepared.clear();
+    EmptyJournal();
     sqlite3_close(file);
 }
 
 void Database::Fail(const string& what) {
-    throw std::runtime_error("SQLite: " + what + ": " + (file ? sqlite3_errmsg(file) : "no memory"));
+    int code = file ? sqlite3_errcode(file) : SQLITE_NOMEM;
+    if (code == SQLITE_FULL) throw DiskFull();
+    string text = "SQLite: " + what + ": " + (file ? sqlite3_errmsg(file) : "no memory");
+    if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw Damaged(text);
+    throw std::runtime_error(text);
 }
+
+/// Moves what stands in the journal into the file itself, and into its twin. When the disk is full, that also makes room.
+void Database::EmptyJournal(bool isDiskFull) {
+    if (!file || !twin) return;
+    auto pages = twin->ChangedPages(journalPages);
+    sqlite3_busy_timeout(file, 0);    // a copy is being made: another time
+    int moved = 0, all = 0;
+    sqlite3_wal_checkpoint_v2(file, nullptr, isDiskFull ? SQLITE_CHECKPOINT_TRUNCATE : SQLITE_CHECKPOINT_PASSIVE, &all, &moved);
+    sqlite3_busy_timeout(file, 5000);
+    twin->Follow(pages);
+}
+
+Database::Allowance::Allowance(Database& database, size_t bytes, int64_t steps) : database(database) {
+    database.bytesLeft = bytes;
+    database.stepsLeft = steps;
+}
+Database::Allowance::~Allowance() { database.stepsLeft = -1; }
 
 sqlite3_stmt* Database::Prepare(const string& sql, const Values& values) {
     if (prepared.size() > 500) {    // filters come in many shapes
@@ -67,10 +106,14 @@ sqlite3_stmt* Database::Prepare(const string& sql, const Values& values) {
 vector<Database::Values> Database::Read(const string& sql, const Values& values) {
     auto* statement = Prepare(sql, values);
     vector<Values> rows;
-    size_t bytes = 0;
     int state;
+    auto end = [&] {
+        sqlite3_reset(statement);
+        sqlite3_clear_bindings(statement);
+    };
     while ((state = sqlite3_step(statement)) == SQLITE_ROW) {
         auto& row = rows.emplace_back();
+        size_t size = 100;    // names and marks around it
         for (int i = 0, count = sqlite3_column_count(statement); i < count; ++i) {
             switch (sqlite3_column_type(statement, i)) {
             case SQLITE_INTEGER:
@@ -85,17 +128,19 @@ vector<Database::Values> Database::Read(const string& sql, const Values& values)
             default:
                 auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, i));
                 row.emplace_back(string_view(text, size_t(sqlite3_column_bytes(statement, i))));
-                bytes += row.back().get_string().size();
+                size += row.back().get_string().size();
             }
         }
-        if (bytes < MostBytes) continue;
-        sqlite3_reset(statement);
-        sqlite3_clear_bindings(statement);
-        throw Refusal("413", "数据太多，请缩小范围。");
+        if (stepsLeft < 0) continue;
+        if (size > bytesLeft) {
+            end();
+            throw Refusal("4131", "一次要的内容太多了，请缩小范围再试。");
+        }
+        bytesLeft -= size;
     }
-    sqlite3_reset(statement);
-    sqlite3_clear_bindings(statement);
+    end();
     if (state == SQLITE_CONSTRAINT) throw Duplicate(sqlite3_errmsg(file));
+    if (state == SQLITE_INTERRUPT) throw Refusal("4132", "要找的范围太大了，请缩小范围再试。");
     if (state != SQLITE_DONE) Fail("run");
     return rows;
 }
@@ -125,7 +170,7 @@ void Database::Atomically(const std::function<void()>& work) {
         Write("RELEASE call");
     } catch (...) {
         isWriting = false;
-        if (sqlite3_get_autocommit(file)) isLost = true;    // the disk is full: the calls before this one are undone as well
+        if (sqlite3_get_autocommit(file)) lost = std::current_exception();    // the calls before this one are undone as well
         else {
             Write("ROLLBACK TO call");
             Write("RELEASE call");
@@ -139,16 +184,22 @@ void Database::Atomically(const std::function<void()>& work) {
 void Database::Commit() {
     if (!isOpen) return;
     isOpen = false;
-    if (std::exchange(isLost, false)) throw std::runtime_error("SQLite: the changes could not be written");
     try {
+        if (auto why = std::exchange(lost, nullptr)) std::rethrow_exception(why);
+        if (!hasRoom && sqlite3_total_changes64(file) != changesBefore) throw DiskFull();
         Write("COMMIT");
+    } catch (const DiskFull&) {
+        if (!sqlite3_get_autocommit(file)) Write("ROLLBACK");
+        EmptyJournal(true);
+        throw;
     } catch (...) {
         if (!sqlite3_get_autocommit(file)) Write("ROLLBACK");
         throw;
     }
+    if (size_t(journalPages) * twin->PageBytes() >= MostJournal) EmptyJournal();
 }
 
-bool Database::HasChanges() const { return isOpen && (isLost || sqlite3_total_changes64(file) != changesBefore); }
+bool Database::HasChanges() const { return isOpen && (lost || sqlite3_total_changes64(file) != changesBefore); }
 
 string Database::NewId() {
     auto number = ReadOne("UPDATE LastId SET value = max(value + 1, ?) RETURNING value", {Clock::Milliseconds()}).get_int64();

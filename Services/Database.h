@@ -1,8 +1,10 @@
 #pragma once
 #include "Basics.h"
+#include <memory>
 
 struct sqlite3;
 struct sqlite3_stmt;
+struct Twin;
 
 /// One SQLite file. What Atomically has changed is on the disk when it returns.
 struct Database {
@@ -23,17 +25,43 @@ struct Database {
     void Commit();
     bool HasChanges() const;
 
+    /// What one question of a player may cost; whoever wants more is refused. Holds while it lives.
+    struct Allowance {
+        Allowance(Database& database, size_t bytes, int64_t steps);
+        ~Allowance();
+        Allowance(const Allowance&) = delete;
+        Database& database;
+    };
+    bool hasRoom = true;    // a scripted play may fill the disk
+
     string NewId();    // twelve characters. Later ones are greater, also when the clock goes back
 
 private:
     sqlite3_stmt* Prepare(const string& sql, const Values& values);
     [[noreturn]] void Fail(const string& what);
+    void EmptyJournal(bool isDiskFull = false);
 
+    string path;
     sqlite3* file = nullptr;
+    std::unique_ptr<Twin> twin;
+    int journalPages = 0;
+    size_t bytesLeft = 0;    // of the allowance
+    int64_t stepsLeft = -1;    // -1: there is none
     map<string, sqlite3_stmt*> prepared;
     bool isWriting = false;    // inside Atomically
-    bool isOpen = false, isLost = false;    // what Commit will write
+    bool isOpen = false;    // there is something that Commit will write
+    std::exception_ptr lost;    // why it can't any more
     int64_t changesBefore = 0;
+};
+
+/// There is no room on the disk. Nothing was changed.
+struct DiskFull : Refusal {
+    DiskFull() : Refusal("507", "小岛的仓库满了，进度先存在你的设备上。请联系主人清理磁盘。") {}
+};
+
+/// Part of a file can't be read any more. The next start mends it.
+struct Damaged : std::runtime_error {
+    using runtime_error::runtime_error;
 };
 
 /// Two rows would share what only one may have.

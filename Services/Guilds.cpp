@@ -1,9 +1,11 @@
 #include "Rights.h"
+#include "Clock.h"
+#include "Design.h"
 #include <algorithm>
 
 // A guild is one row that its members write whole, so what counts is the difference between the old and the new one.
 
-constexpr size_t MostMembers = 200, MostAdmins = 2;
+constexpr size_t MostAdmins = 2;
 
 bool Rights::LeadsGuild(Tables& tables, const string& player, const string& guild) {
     auto row = guild.empty() ? std::nullopt : tables.Row(Table::Get("LCGuildData"), guild);
@@ -17,6 +19,13 @@ bool Rights::AreGuildMates(Tables& tables, const string& one, const string& othe
                          "instr(GuildMembers, '\"' || ?2 || '\"')",
                          {one, other})
                 .is_null();
+}
+
+void Rights::StartGuildWait(Tables& tables, const string& player) {
+    auto row = tables.User(player);
+    if (!row) return;
+    auto wait = json::serialize(json::object{{"inCDState", true}, {"quitTime", Clock::Now()}});
+    tables.Set(Table::Get("UserData"), *row, {{"GuildQuitCD", json::value(wait)}}, "", false);
 }
 
 namespace {
@@ -48,6 +57,12 @@ struct Guild {
         return true;
     }
 
+    /// Guilds rise and fall by one. The first tier and none are the same.
+    static bool IsNextTier(const string& from, const string& to) {
+        static const map<string, int> tiers{{"", 1}, {"None", 1}, {"Bronze", 1}, {"Silver", 2}, {"Gold", 3}, {"Platinum", 4}, {"Diamond", 5}};
+        auto old = tiers.find(from), now = tiers.find(to);
+        return now != tiers.end() && (old == tiers.end() || std::abs(now->second - old->second) <= 1);
+    }
     json::object Applicants() const { return Lists::Members(change.Old("WaitForPermissionMembers"), "memberPermissonStateDict"); }
 
     bool MayChangePresident() const {
@@ -56,7 +71,8 @@ struct Guild {
         return isPresident || (isMember && !change.tables.User(president));    // the account of the last one is gone
     }
     bool MayChangeMembers() const {
-        if (newMembers.size() > MostMembers || set<string>(newMembers.begin(), newMembers.end()).size() != newMembers.size())
+        static const size_t most = size_t(Design::Setting("GuildMemberMaxCount"));
+        if (newMembers.size() > std::max(most, members.size()) || set<string>(newMembers.begin(), newMembers.end()).size() != newMembers.size())
             return false;
         auto applicants = Applicants();
         bool isOpen = change.Old("IsNeedPermission") != "true";
@@ -79,9 +95,10 @@ struct Guild {
     }
     bool MayChangeApplicants() const {
         return Differences("WaitForPermissionMembers", "memberPermissonStateDict",
-                           [&](const string& who, const json::value&, const json::value& now) {
+                           [&](const string& who, const json::value& old, const json::value& now) {
                                constexpr int Pending = 2;
-                               return isLeader || (who == me && (now.is_null() || now == Pending));
+                               if (who == me && (now.is_null() || now == Pending)) return true;
+                               return isLeader && !old.is_null();    // nobody applies for others
                            });
     }
     bool MayChangeNotices() const {
@@ -91,7 +108,7 @@ struct Guild {
                            });
     }
     bool MayChangePoints() const {
-        if (settles) return true;
+        if (settles && change.New("GuildIntegral") == "0") return true;    // a new season begins
         int64_t mine = 0;
         auto number = [](const json::value& value) { return value.is_int64() ? value.get_int64() : 0; };
         bool isOwn = Differences("GuildMembersIntegral", "MembersIntegral",
@@ -111,7 +128,7 @@ struct Guild {
         if (column == "GuildIntegral" || column == "GuildMembersIntegral") return MayChangePoints();
         if (column == "GuildRankGroupIdList")
             return settles || Texts(column.c_str()) == NewTexts(column.c_str()) || (isMember && Texts(column.c_str()).empty());
-        if (column == "GuildRankType" || column == "LastGuildRankType") return settles;
+        if (column == "GuildRankType" || column == "LastGuildRankType") return settles && IsNextTier(change.Old("GuildRankType"), change.New(column));
         return column == "UIDNum" || isPresident;
     }
 };

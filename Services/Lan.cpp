@@ -27,10 +27,12 @@ static void Make(const string& certificate, const string& keyFile) {
     X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("Tumbrovale"), -1, -1, 0);
     X509_set_issuer_name(paper.get(), name);
     bool isDone = key && X509_sign(paper.get(), key.get(), EVP_sha256());
-    File keyOut(fopen(keyFile.c_str(), "w")), out(fopen(certificate.c_str(), "w"));
+    File keyOut(fopen((keyFile + ".new").c_str(), "w")), out(fopen((certificate + ".new").c_str(), "w"));
     if (!isDone || !keyOut || !out || !PEM_write_PrivateKey(keyOut.get(), key.get(), nullptr, nullptr, 0, nullptr, nullptr) ||
-        !PEM_write_X509(out.get(), paper.get()))
+        !PEM_write_X509(out.get(), paper.get()) || fflush(keyOut.get()) || fflush(out.get()))
         throw std::runtime_error("cannot make a certificate in " + certificate);
+    std::filesystem::rename(keyFile + ".new", keyFile);    // whole, or not at all
+    std::filesystem::rename(certificate + ".new", certificate);
 }
 
 Lan::Lan(const string& folder) : certificate(folder + "/certificate.pem"), key(folder + "/certificate.key") {

@@ -1,5 +1,5 @@
 // services_bench [WORD] [--seconds 30]: 200 players load and save every five seconds, while the services are killed and started again.
-// Prints each figure beside its budget; ends with "N within, M over".
+// Then they save as fast as they can, beside SQLite alone. Prints each figure beside its budget; ends with "N within, M over".
 #include "Program.h"
 #include "Secrets.h"
 #include <algorithm>
@@ -10,11 +10,15 @@
 #include <iostream>
 #include <memory>
 #include <mutex>
+#include <sqlite3.h>
 #include <thread>
 #include <unistd.h>
 
 constexpr int Players = 200, SaveBytes = 100'000;
 constexpr double Budget = 0.05;
+constexpr double LeastSpeed = 0.8;    // of SQLite alone
+constexpr int SmallChanges = 500;
+constexpr double BytesOnce = 0;    // that a small change wrote in the first version; at most half of that now
 constexpr auto Rhythm = std::chrono::seconds(5);
 using Time = std::chrono::steady_clock;
 
@@ -97,6 +101,45 @@ struct Player {
     }
 };
 
+/// Saves a second: of all players at once, each sending the next when the last is safe.
+static double SavesASecond(vector<Player>& players, int seconds) {
+    std::atomic<int> saves = 0;
+    auto begin = Time::now(), end = begin + std::chrono::seconds(seconds);
+    vector<std::thread> threads;
+    for (auto& player : players)
+        threads.emplace_back([&] {
+            while (Time::now() < end) saves += player.Save(nullptr);
+        });
+    for (auto& thread : threads) thread.join();
+    return saves / std::chrono::duration<double>(Time::now() - begin).count();
+}
+
+/// The same saves into a table with nothing around it, twenty to a transaction.
+static double SavesOfSqlite(const string& folder, int seconds) {
+    sqlite3* file = nullptr;
+    sqlite3_stmt* save = nullptr;
+    sqlite3_open((folder + "/alone.db").c_str(), &file);
+    auto run = [&](const char* sql) { sqlite3_exec(file, sql, nullptr, nullptr, nullptr); };
+    run("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; CREATE TABLE Saves (player INTEGER PRIMARY KEY, value TEXT)");
+    sqlite3_prepare_v2(file, "INSERT OR REPLACE INTO Saves VALUES (?, ?)", -1, &save, nullptr);
+    int saves = 0;
+    auto begin = Time::now(), end = begin + std::chrono::seconds(seconds);
+    while (Time::now() < end) {
+        run("BEGIN");
+        for (int i = 0; i < 20; ++i) {
+            auto text = "save number " + std::to_string(++saves) + " " + string(SaveBytes, 'x');
+            sqlite3_bind_int(save, 1, saves % Players);
+            sqlite3_bind_text(save, 2, text.data(), int(text.size()), SQLITE_TRANSIENT);
+            sqlite3_step(save);
+            sqlite3_reset(save);
+        }
+        run("COMMIT");
+    }
+    sqlite3_finalize(save);
+    sqlite3_close(file);
+    return saves / std::chrono::duration<double>(Time::now() - begin).count();
+}
+
 static double Within(vector<double> times, double part) {
     std::sort(times.begin(), times.end());
     return times.empty() ? 1e9 : times[std::min(times.size() - 1, size_t(double(times.size()) * part))];
@@ -139,6 +182,18 @@ int main(int count, char** values) {
         services = start(port);
     }
     for (auto& thread : threads) thread.join();
+
+    auto before = services->BytesWritten();
+    for (int i = 0; i < SmallChanges; ++i)
+        players[size_t(i) % players.size()].Ask("/cloud-storage/execute/update",
+                                                {{"sql", "UPDATE GameSaveData SET DataFactory_TimeData = ? WHERE objectId = ?"},
+                                                 {"placeholderParamList", {std::to_string(i), players[size_t(i) % players.size()].id}}});
+    double bytes = double(services->BytesWritten() - before) / SmallChanges;
+    double speed = 0, alone = 0;
+    for (int i = 0; i < 3; ++i) {    // in turn: the disk is not always as fast
+        speed += SavesASecond(players, 3) / 3;
+        alone += SavesOfSqlite(folder, 3) / 3;
+    }
     services.reset();
     std::filesystem::remove_all(folder);
 
@@ -157,6 +212,9 @@ int main(int count, char** values) {
           Within(measure.saves, 0.5) * 1000, Within(answers, 1) * 1000);
     judge(measure.lost == 0, "confirmed saves lost, killed twice", "%d, at most 0 (%d exchanges repeated)", measure.lost.load(),
           measure.repeated.load());
+    judge(speed >= LeastSpeed * alone, "saves of 100 KB", "%.0f a second, %.2f of what SQLite alone does (%.0f), at least %.1f", speed,
+          speed / alone, alone, LeastSpeed);
+    judge(bytes <= BytesOnce / 2, "a small change", "writes %.0f KB, at most %.0f KB", bytes / 1000, BytesOnce / 2000);
     printf("%d within, %d over\n", within, over);
     return over > 0;
 }

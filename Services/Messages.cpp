@@ -1,12 +1,14 @@
 #include "Messages.h"
 #include "Clock.h"
-#include "Rights.h"
+#include "Design.h"
+#include "People.h"
+#include "Words.h"
 #include <algorithm>
 #include <utility>
 
 constexpr int64_t Farewell = 5 * Clock::Minute;    // how long after a removal the notices about it can be read
 constexpr size_t LongestText = 2000, MostTargets = 200;
-constexpr int64_t MostMessages = 100, MostEvents = 1000;
+constexpr int64_t MostMessages = 100, MostEvents = 1000, MessagesKept = 1000;    // the last in each channel
 constexpr int OperationNotice = 3, HiddenOperation = 4;
 
 Messages::Messages(Tables& tables) : tables(tables), database(tables.database) {
@@ -67,7 +69,7 @@ void Messages::Check(const Channel& channel, const Caller& caller) {
         if (!guild || !Lists::Contains(TextOf(*guild, "GuildMembers"), caller.id)) refuse();
     } else if (channel.kind == "Friend") {
         if (caller.id != channel.owner && caller.id != channel.other) refuse();
-        if (tables.AreBlocked(channel.owner, channel.other)) throw Refusal("403", "对方已在黑名单，或已将您加入黑名单。");
+        People::CheckBlock(tables, channel.owner, channel.other);
     } else if (caller.id != channel.owner && tables.AreBlocked(caller.id, channel.owner)) refuse();
 }
 
@@ -169,6 +171,21 @@ json::value Messages::Query(const json::object& body, const Caller& caller, json
     return {{"result", std::move(result)}};
 }
 
+/// In the units in which the game counts what is typed; white space does not count.
+static int LengthOf(const string& line) {
+    int length = 0;
+    for (unsigned char byte : line)
+        if (byte > ' ' && (byte & 0xC0) != 0x80) length += byte >= 0xF0 ? 2 : 1;
+    return length;
+}
+
+void Messages::CheckLine(string& line, const Caller& caller) {
+    static const int longest = Design::Setting("ChatInputCount");
+    if (LengthOf(line) > longest) throw Refusal("4130", "输入内容过长超过" + std::to_string(longest));
+    if (Words::Clean(line) != line) throw Refusal("400", "输入内容不可用");
+    if (!lines.Take(caller.id)) throw Refusal("4290", "发送频率过快，请稍后再试");
+}
+
 json::value Messages::Send(const json::object& body, const Caller& caller) {
     auto channel = FindChannel(body);
     if (!channel) throw Refusal("404", "没有这个频道。");
@@ -187,11 +204,27 @@ json::value Messages::Send(const json::object& body, const Caller& caller) {
                            .is_null();
     if (!isFarewell) Check(*channel, caller);
     CheckHidden(*channel, type, value, caller);
+    bool isTyped = type < 1 || type > HiddenOperation;
+    if (isTyped) {
+        CheckLine(content, caller);
+        value = content;
+    }
     database.Write("INSERT INTO ChatMessages VALUES (?, ?, ?, ?, ?, ?, ?)",
                    {database.NewId(), channel->id, caller.id, Clock::Milliseconds(), type, value, content});
     if (type != HiddenOperation)
         database.Write("UPDATE Channels SET total = total + 1 WHERE id = ?", {channel->id});    // hidden ones raise no badge
+    auto old = database.ReadOne("SELECT id FROM ChatMessages WHERE channel = ? ORDER BY id DESC LIMIT 1 OFFSET ?",
+                                {channel->id, MessagesKept});
+    if (!old.is_null()) database.Write("DELETE FROM ChatMessages WHERE channel = ? AND id <= ?", {channel->id, old});
     return json::object();
+}
+
+void Messages::Erase(const string& player) {
+    for (auto* sql : {"DELETE FROM ChatMessages WHERE sender = ?1", "DELETE FROM ChannelMembers WHERE player = ?1",
+                      "DELETE FROM Events WHERE player = ?1 OR sender = ?1", "DELETE FROM FormerMembers WHERE player = ?1 AND led = 0",
+                      "DELETE FROM ChatMessages WHERE channel IN (SELECT id FROM Channels WHERE name = 'Island_' || ?1)",
+                      "DELETE FROM Channels WHERE name = 'Island_' || ?1"})
+        database.Write(sql, {player});
 }
 
 // ---- events
@@ -266,6 +299,7 @@ json::object Messages::Answer(const json::object& request, const Caller& caller,
                        {"data", isList ? json::value(json::array()) : json::value(json::object())}};
     try {
         if (isRefused) throw Refusal("503", "服务暂时繁忙，请稍后再试。");
+        if (event == "SEND_MESSAGE" || event == "JOIN_CHANNEL" || event == "EVENT_MESSAGE") People::CheckBan(database, caller.id);
         database.Atomically([&] {
             json::object additional;
             if (event == "QUERY_CHANNEL_INFO") reply["data"] = ChannelInfo(body, caller);

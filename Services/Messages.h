@@ -1,4 +1,5 @@
 #pragma once
+#include "Limits.h"
 #include "Tables.h"
 
 /// Chat channels and small events between players, asked for over their WebSockets.
@@ -7,6 +8,7 @@ struct Messages {
     void Prepare();
 
     json::object Answer(const json::object& request, const Caller& caller, bool isRefused = false);
+    void Erase(const string& player);    // with all that he has said
     string Waiting(const string& player);    // events not yet confirmed, as one text; empty when there are none
 
     /// An event has come for a player, who may be listening.
@@ -35,7 +37,10 @@ private:
 
     string EventText(const string& filter, const string& value);
 
+    void CheckLine(string& line, const Caller& caller);    // what a player typed
+
     Tables& tables;
     Database& database;
+    Flow lines{0.25, 4};    // that one player may say; the game waits five seconds after each
     map<string, string> news;    // by event: for whom. Told when the call has succeeded
 };

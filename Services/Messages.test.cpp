@@ -32,7 +32,10 @@ TEST_F(Chat, GoesByCursorOldestFirst) {
     EXPECT_TRUE(russet.Message("QUERY_CHANNEL_INFO", {{"channelName", name}}).at("data").as_object().empty());
     auto island = Join(russet, name);
     EXPECT_EQ(Join(slate, name), island);
-    for (int i = 0; i < 105; ++i) EXPECT_EQ(Say(slate, island, std::to_string(i)), "200");
+    for (int i = 0; i < 105; ++i) {
+        EXPECT_EQ(Say(slate, island, std::to_string(i)), "200");
+        Pass(5 * Clock::Second);
+    }
     Say(slate, island, "4#", 4);    // hidden: raises no badge
     auto latest = Ask(russet, island);
     auto& messages = latest.at("data").at("result").as_array();

@@ -3,6 +3,7 @@
 #include <csignal>
 #include <fcntl.h>
 #include <filesystem>
+#include <fstream>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
 #include <poll.h>
@@ -49,6 +50,13 @@ json::object Program::Order(const json::object& order) {
     auto line = json::serialize(order) + "\n";
     if (write(input, line.data(), line.size()) != ssize_t(line.size())) return {};
     return ReadLine();
+}
+
+size_t Program::BytesWritten() const {
+    std::ifstream counts("/proc/" + std::to_string(process) + "/io");
+    for (string name, number; counts >> name >> number;)
+        if (name == "wchar:") return size_t(atoll(number.c_str()));
+    return 0;
 }
 
 void Program::Kill() {

@@ -12,6 +12,7 @@ struct Program {
     json::object ReadLine();    // empty when it has ended
     void Kill();    // at once, as a power failure would
     int Close();    // its standard input; the code with which it ends
+    size_t BytesWritten() const;    // to files, since it began
 
     json::object ready;
     string url, address;

@@ -1,9 +1,10 @@
 #include "Rights.h"
-#include "Clock.h"
+#include "People.h"
+#include "Seasons.h"
 #include <algorithm>
 
-constexpr int64_t LongestPeriod = 366 * Clock::Day;
-constexpr int64_t MostPeriods = 100;
+constexpr size_t MostInvitations = 10, MostRewards = 100, LongestId = 40;
+constexpr int64_t MostOfAnItem = 10'000, MostNumbersBehind = 100;
 
 // ---- lists in columns
 
@@ -67,10 +68,36 @@ static void OwnOnly(Change& change, const char* owner) {
 
 void Change::KeepPublicNumber() {
     auto number = New("UIDNum");
-    if (!Old("UIDNum").empty() || number.size() > 20 || !std::all_of(number.begin(), number.end(), ::isdigit)) Drop({"UIDNum"});
+    if (!Old("UIDNum").empty() || number.size() > 20 || !std::all_of(number.begin(), number.end(), ::isdigit)) return Drop({"UIDNum"});
+    if (!old || IsOwn() || !Has("UIDNum")) return;
+    // Whoever first sees a player without a number draws one for him: the count, and up to two digits more.
+    auto count = tables.database.ReadOne("SELECT UID FROM UIDTable WHERE UIDKey = 'UserUIDNumber'").get_int64();
+    for (size_t more = 1; more <= 2 && more < number.size(); ++more)
+        if (auto drawn = atoll(number.substr(0, number.size() - more).c_str()); drawn <= count && drawn > count - MostNumbersBehind) return;
+    Drop({"UIDNum"});
 }
 
 // ---- the tables
+
+/// What one player leaves for another, as the game writes it: nothing else gets into his row.
+static optional<json::object> Invitation(const json::object& given, const string& from) {
+    auto guild = TextOf(given, "guildId");
+    if (guild.empty() || guild.size() > LongestId) return std::nullopt;
+    return json::object{{"friendUserId", from}, {"guildId", guild}};
+}
+static optional<json::object> Reward(const json::object& given, const string& from) {
+    json::array items;
+    auto* list = given.if_contains("itemCounts");
+    for (auto& entry : list ? Lists::Entries(json::serialize(*list)) : json::array()) {
+        auto item = entry.is_object() ? entry.get_object() : json::object();
+        auto id = TextOf(item, "ItemId");
+        auto* count = item.if_contains("Count");
+        if (id.empty() || id.size() > LongestId || !count || !count->is_int64()) continue;
+        if (count->get_int64() < 1 || count->get_int64() > MostOfAnItem || items.size() >= MostRewards) continue;
+        items.push_back({{"ItemId", id}, {"Count", *count}});
+    }
+    return json::object{{"fromUserId", from}, {"itemCounts", items}};
+}
 
 /// Everyone may like a player, invite friends, leave rewards; each changes only what comes from himself.
 static void CheckUser(Change& change) {
@@ -85,7 +112,7 @@ static void CheckUser(Change& change) {
     }
     change.isSeen = false;
     change.KeepOnly(
-        {"Likes", "UIDNum", "FriendChatChannels", "FriendInviteGuilds", "WaterRewardItems", "JoinGuildId", "GuildQuitCD"});
+        {"Likes", "UIDNum", "FriendChatChannels", "FriendInviteGuilds", "WaterRewardItems", "JoinGuildId"});
     auto owner = change.Old("WendleGameSystemUserId");
 
     if (change.Has("Likes")) {
@@ -100,22 +127,22 @@ static void CheckUser(Change& change) {
             channels[caller.id] = mine;
         change.Join("FriendChatChannels", channels);
     }
-    auto joinEntries = [&](const char* column, const char* from) {
+    auto joinEntries = [&](const char* column, const char* from, size_t most, auto read) {
         json::array all;
-        auto add = [&](const string& text, bool isMine) {
-            for (auto& entry : Lists::Entries(text))
-                if (entry.is_object() && (TextOf(entry.get_object(), from) == caller.id) == isMine) all.push_back(entry);
-        };
-        add(change.Old(column), false);
-        add(change.New(column), true);
+        size_t mine = 0;
+        for (auto& entry : Lists::Entries(change.Old(column)))
+            if (entry.is_object() && TextOf(entry.get_object(), from) != caller.id) all.push_back(entry);
+        for (auto& entry : Lists::Entries(change.New(column)))
+            if (entry.is_object() && TextOf(entry.get_object(), from) == caller.id && mine < most)
+                if (auto right = read(entry.get_object(), caller.id)) all.push_back(*right), ++mine;
         change.Join(column, all);
     };
-    if (change.Has("FriendInviteGuilds")) joinEntries("FriendInviteGuilds", "friendUserId");
+    if (change.Has("FriendInviteGuilds")) joinEntries("FriendInviteGuilds", "friendUserId", MostInvitations, Invitation);
     if (change.Has("WaterRewardItems")) {
         auto hasWatered = change.tables.database.ReadOne(
             "SELECT 1 FROM FriendShipWateringData WHERE UserUId = ? AND WateredUserUId = ?", {owner, caller.id});
         if (hasWatered.is_null()) change.Drop({"WaterRewardItems"});
-        else joinEntries("WaterRewardItems", "fromUserId");
+        else joinEntries("WaterRewardItems", "fromUserId", 1, Reward);
     }
     auto guild = change.Old("JoinGuildId");
     if (change.Has("JoinGuildId")) {    // an applicant is accepted
@@ -126,10 +153,8 @@ static void CheckUser(Change& change) {
         if (!guild.empty() || !isListed || !Rights::LeadsGuild(change.tables, caller.id, wanted)) change.Drop({"JoinGuildId"});
         else change.joined.insert("JoinGuildId");
     }
-    if (change.Has("GuildQuitCD")) {    // a member is removed
-        if (guild.empty() || !Rights::LeadsGuild(change.tables, caller.id, guild)) change.Drop({"GuildQuitCD"});
-        else change.joined.insert("GuildQuitCD");
-    }
+    if (change.Has("Likes") || change.Has("FriendChatChannels") || change.Has("FriendInviteGuilds"))
+        People::CheckBlock(change.tables, caller.id, owner);
 }
 
 static void CheckSave(Change& change) {
@@ -159,6 +184,7 @@ static void CheckFriend(Change& change) {
     if (!change.old) {
         auto state = change.New("FriendState"), other = change.New("WendleGameSystemUserId_Friend");
         if ((state != "Pending" && state != "Delete") || other.empty() || other == me) Forbid();
+        if (state == "Pending") People::CheckBlock(change.tables, me, other);
         change.values["WendleGameSystemUserId"] = json::value(me);
         change.values["UserName"] = json::value(state == "Delete" ? other : "");    // a request never shows login names
         change.values["UserName_Friend"] = json::value(state == "Delete" ? me : "");
@@ -208,7 +234,9 @@ static void CheckHelp(Change& change) {
 static void CheckWatering(Change& change) {
     auto& me = change.caller.id;
     if (!change.old) {
-        if (change.New("WateredUserUId") == me) Forbid();
+        auto other = change.New("WateredUserUId");
+        if (other == me || !change.tables.User(other)) Forbid();
+        People::CheckBlock(change.tables, me, other);
         change.values["UserUId"] = json::value(me);
         return;
     }
@@ -253,7 +281,7 @@ static void CheckMessage(Change& change) {
     auto receiver = change.New("ReceiverId");
     auto user = change.tables.User(receiver);
     if (!user) throw Refusal("404", "找不到这位岛民。");
-    if (change.tables.AreBlocked(me, receiver)) throw Refusal("403", "对方已在黑名单，或已将您加入黑名单。");
+    People::CheckBlock(change.tables, me, receiver);
     auto permission = TextOf(*user, "MessagePermission");
     if (receiver == me || permission.empty() || permission == "0" || permission == "null") return;
     if (permission != "1") throw Refusal("403", "对方已关闭留言");
@@ -266,14 +294,23 @@ static void CheckMessage(Change& change) {
 static void CheckCard(Change& change) {    // a player's card is made when somebody first looks at it
     if (change.old) return OwnOnly(change, "SystemUserName");
     if (change.New("SystemUserName").empty()) change.values["SystemUserName"] = json::value(change.caller.id);
-    if (change.New("SystemUserName") != change.caller.id && !change.tables.User(change.New("SystemUserName"))) Forbid();
+    if (change.New("SystemUserName") == change.caller.id) return;
+    if (!change.tables.User(change.New("SystemUserName"))) Forbid();
+    change.KeepOnly({"SystemUserName"});    // how it looks is his own affair
 }
 
+/// Ids name what the picture is of: "UserMap_" and the player, or "Blueprint_" and one of his blueprints.
 static void CheckTexture(Change& change) {
     OwnOnly(change, "CreatorUserId");
     if (change.old) return change.Drop({"TextureID"});
     auto id = change.New("TextureID");
-    if (!id.empty() && !id.starts_with("UserMap_" + change.caller.id + "_") && !id.starts_with("Blueprint_")) Forbid();
+    if (id.empty() || id.starts_with("UserMap_" + change.caller.id + "_")) return;
+    constexpr string_view start = "Blueprint_";
+    if (!id.starts_with(start)) Forbid();
+    auto blueprint = id.substr(start.size(), id.find('_', start.size()) - start.size());
+    auto isOwn = change.tables.database.ReadOne(
+        "SELECT 1 FROM BuildBlueprint WHERE (objectId = ?1 OR Code = ?1) AND WendleGameSystemUserId = ?2", {blueprint, change.caller.id});
+    if (isOwn.is_null()) Forbid();
 }
 
 static void CheckBlueprint(Change& change) {
@@ -298,23 +335,18 @@ static void CheckHarvest(Change& change) {
     OwnOnly(change, "SystemUserName");
 }
 
-/// A period that all share is moved on by whoever first sees that it has ended.
+/// A period that all share is moved on by whoever first sees that it has ended. How far is no player's choice.
 static void CheckPeriod(Change& change) {
-    auto time = [](const string& text) {
-        boost::system::error_code error;
-        auto value = json::parse(text, error);
-        return Clock::Read(!error && value.is_string() ? string(value.get_string()) : text);
-    };
-    auto now = Clock::Milliseconds();
-    auto end = time(change.New("SeasonEndTime"));
-    if (!end || *end <= now || *end > now + LongestPeriod) Forbid();
-    if (!change.old) {
-        if (change.New("PeriodicRefreshID").empty() || change.tables.Count(change.table) >= MostPeriods) Forbid();
-        return;
+    auto season = Seasons::Now(change.New("PeriodicRefreshID"));
+    if (!season) Forbid();
+    if (change.old) {
+        auto end = Seasons::Read(change.Old("SeasonEndTime"));
+        bool isOver = !end || *end <= Clock::Milliseconds() || *end > season->end;    // later than any: a clock was wrong once
+        if (!isOver) throw Stale();
+        change.KeepOnly({"SeasonStartTime", "SeasonEndTime"});
     }
-    change.KeepOnly({"SeasonStartTime", "SeasonEndTime"});
-    auto oldEnd = time(change.Old("SeasonEndTime"));
-    if (oldEnd && *oldEnd > now) throw Stale();
+    change.values["SeasonStartTime"] = json::value(Seasons::Text(season->start));
+    change.values["SeasonEndTime"] = json::value(Seasons::Text(season->end));
 }
 
 static void CheckReport(Change& change) {

@@ -19,7 +19,7 @@ struct Change {
     void Drop(std::initializer_list<const char*> columns);
     void KeepOnly(std::initializer_list<const char*> columns);
     void Join(const string& column, const json::value& value);
-    void KeepPublicNumber();    // it is given once
+    void KeepPublicNumber();    // it is given once, and to others only as the counter gave it
 };
 
 /// What players may see and change of each table. Operators may do everything, and are never asked.
@@ -35,6 +35,7 @@ struct Rights {
     static void Check(Change& change);
     static void CheckDelete(const Change& change);
 
+    static void StartGuildWait(Tables& tables, const string& player);    // who was removed can't join another at once
     static bool LeadsGuild(Tables& tables, const string& player, const string& guild);    // as president or admin
     static bool AreGuildMates(Tables& tables, const string& one, const string& other);
 };

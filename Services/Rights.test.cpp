@@ -46,7 +46,7 @@ TEST_F(Rows, ShowOthersOnlyWhatTheyMaySee) {
 
     auto nobody = Nobody();
     EXPECT_EQ(nobody.Find("UserData"), (json::array{"refused", "401"}));
-    EXPECT_EQ(nobody.Find("ParticipateAnimal").size(), 20u) << "the teams load before anybody signs in";
+    EXPECT_EQ(nobody.Find("ParticipateAnimal").size(), Design::Rows(Design::Teams).size()) << "the teams load before anybody signs in";
 }
 
 TEST_F(Rows, AreWrittenByTheirOwnersAlone) {
@@ -64,10 +64,10 @@ TEST_F(Rows, AreWrittenByTheirOwnersAlone) {
         json::object values;
     } cases[] = {{"FishingRankingData", "SystemUserName", {{"PlayerScore", 5.5}}},
                  {"ProductionRankingData", "SystemUserName", {{"ProductionPoints", 7}}},
-                 {"TextureData", "CreatorUserId", {{"ImageBase64", "x"}, {"TextureID", "Blueprint_1"}}},
                  {"BuildBlueprint",
                   "WendleGameSystemUserId",
                   {{"ShowIndex", 1}, {"Code", "00000001b1"}, {"IsShare", true}, {"SLGDiskData", "farm"}}},
+                 {"TextureData", "CreatorUserId", {{"ImageBase64", "x"}, {"TextureID", "Blueprint_00000001b1_0_0"}}},
                  {"LandscapingData", "CreatorUserId", {{"UId", "u"}, {"IsPublicShare", true}}},
                  {"ParticipateAnimal", "WendleGameSystemUserId", {{"UserName", "red"}, {"UserType", 1}}}};
     for (auto& [table, owner, values] : cases) {
@@ -84,6 +84,8 @@ TEST_F(Rows, AreWrittenByTheirOwnersAlone) {
     }
     EXPECT_EQ(Text(thief.First("BuildBlueprint", "(Code = ?) And (IsShare = ?)", {"00000001b1", true}), "SLGDiskData"), "");
     EXPECT_EQ(thief.Add("TextureData", {{"TextureID", "UserMap_" + russet.id + "_0_0_0_0__MainTex"}}), "403");
+    for (auto* taken : {"Blueprint_00000001b1_1_0", "Blueprint_00000002b2_0_0"})
+        EXPECT_EQ(thief.Add("TextureData", {{"TextureID", taken}}), "403") << "a picture of what is not his";
     for (auto* table : {"Announcement", "LastTestUser"}) EXPECT_EQ(thief.Add(table, json::object()), "403") << table;
 
     auto user = thief.Add("UserData", {{"PlayerName", "again"}, {"WendleGameSystemUserId", russet.id}});
@@ -296,16 +298,19 @@ TEST_F(Rows, SharedPeriodsMoveOnOnlyWhenTheyEnd) {
     auto period = [](const char* end) {
         return json::object{{"PeriodicRefreshID", "ProductionLeaderboard"}, {"SeasonEndTime", "\"" + string(end) + "\""}};
     };
-    EXPECT_EQ(russet.Add("LCPeriodicRefreshData", period("9999-01-01T00:00:00Z")), "403") << "that would stop it for all";
-    auto id = russet.Add("LCPeriodicRefreshData", period("2026-05-04T04:00:00Z"));
+    auto id = russet.Add("LCPeriodicRefreshData", period("9999-01-01T00:00:00Z"));
+    auto end = [&] { return Text(slate.Row("LCPeriodicRefreshData", id), "SeasonEndTime"); };
+    EXPECT_EQ(end(), "\"2026-05-04T04:00:00.000Z\"") << "whatever a player's clock says";
     EXPECT_EQ(slate.Add("LCPeriodicRefreshData", period("2026-05-05T04:00:00Z")), id);
+    EXPECT_EQ(slate.Add("LCPeriodicRefreshData", {{"PeriodicRefreshID", "Mine"}}), "403");
     auto points = slate.Add("ProductionRankingData", {{"ProductionPoints", 7}});
     russet.Row("ProductionRankingData", points);
     russet.Row("LCPeriodicRefreshData", id);
     EXPECT_EQ(russet.Change("LCPeriodicRefreshData", id, {{"SeasonEndTime", "\"2026-05-11T04:00:00Z\""}}), "1310");
     EXPECT_EQ(russet.Change("ProductionRankingData", points, {{"ProductionPoints", 0}}), "403");
     SetTime("2026-05-04T05:00:00Z");
-    EXPECT_EQ(russet.Change("LCPeriodicRefreshData", id, {{"SeasonEndTime", "\"2026-05-11T04:00:00Z\""}}), "200");
+    EXPECT_EQ(russet.Change("LCPeriodicRefreshData", id, {{"SeasonEndTime", "\"2027-05-11T04:00:00Z\""}}), "200");
+    EXPECT_EQ(end(), "\"2026-05-11T04:00:00.000Z\"");
     EXPECT_EQ(russet.Change("ProductionRankingData", points, {{"ProductionPoints", 3}}), "403");
     EXPECT_EQ(russet.Change("ProductionRankingData", points, {{"ProductionPoints", 0}}), "200") << "who moved it on settles it";
 }
@@ -346,7 +351,7 @@ TEST_F(Rows, PlayersFindTheirOwnTeamByName) {
     EXPECT_EQ(TextOf(found[0].as_object(), "objectId"), team);
     Player stale = russet;
     stale.token = "gone";
-    EXPECT_EQ(stale.Find("ParticipateAnimal").size(), 22u) << "they load before anybody signs in";
+    EXPECT_EQ(stale.Find("ParticipateAnimal").size(), Design::Rows(Design::Teams).size() + 2) << "they load before anybody signs in";
 }
 
 TEST_F(Rows, AreFoundByAPartOfTheirName) {

@@ -1,8 +1,9 @@
 #include "Schema.h"
+#include "Limits.h"
 #include <algorithm>
 #include <sstream>
 
-/// "t UserName* PlayerName i Level*": kinds, then the names of that kind; a star where players may search.
+/// "t UserName* PlayerName~ i Level*": kinds, then the names of that kind; a star where players may search, "~" where others read.
 static vector<Column> Columns(const string& text) {
     vector<Column> columns;
     std::istringstream words(text);
@@ -12,22 +13,21 @@ static vector<Column> Columns(const string& text) {
             kind = word[0];
             continue;
         }
-        bool isSearched = word.back() == '*';
-        if (isSearched) word.pop_back();
-        columns.push_back({word, kind, isSearched});
+        bool isSearched = word.find('*') != string::npos, isRead = word.find('~') != string::npos;
+        columns.push_back({word.substr(0, word.find_first_of("*~")), kind, isSearched, isRead});
     }
     return columns;
 }
 
-constexpr size_t Megabyte = 1 << 20, Save = 64 * Megabyte, Picture = 8 * Megabyte;
+constexpr size_t Save = Limits::LargestSave, Picture = 8 << 20;
 static const string HelpColumns =
     "t HelpId* UserUId* ItemId i ItemCount HelpCount ReceiveCount b IsComplete* IsReceived* J HelpUserItems";
 
 const vector<Table>& Table::All() {
     static const vector<Table> tables{
         {.name = "UserData",
-         .columns = Columns("t UserName* PlayerName* PlayerAvatarId PlayerAvatarFrameId SystemUserName* UIDNum* JoinGuildId "
-                            "WendleGameSystemUserId* ErrorLog Signature i Level* Livability Likes b IsBan "
+         .columns = Columns("t UserName* PlayerName*~ PlayerAvatarId PlayerAvatarFrameId SystemUserName* UIDNum* JoinGuildId "
+                            "WendleGameSystemUserId* ErrorLog Signature~ i Level* Livability Likes b IsBan "
                             "J Friends FriendChatChannels MessagePermission FriendInviteGuilds BlockedList Statistics "
                             "CompletedAchievements GuildQuitCD WaterRewardItems NeedCancelFriends"),
          .owners = {"WendleGameSystemUserId"},
@@ -42,24 +42,27 @@ const vector<Table>& Table::All() {
          .columns = Columns("t BugInfo WendleGameSystemUserId UploadDateTime"),
          .owners = {"WendleGameSystemUserId"},
          .mostBytes = Save,
+         .mostRows = 3,
          .hasRecords = true},
         {.name = "UIDTable", .columns = Columns("t UIDKey* i UID"), .key = {"UIDKey"}, .isShared = true},
         {.name = "FriendData",
          .columns = Columns("t WendleGameSystemUserId* WendleGameSystemUserId_Friend* UserName* UserName_Friend* FriendState*"),
          .owners = {"WendleGameSystemUserId", "WendleGameSystemUserId_Friend"},
+         .mostRows = 1000,
          .isShared = true},
         {.name = "LCGuildData",
-         .columns = Columns("t GuildID GuildPresidentID GuildAvatarItemID UIDNum* GuildName* GuildLabel GuildDesc GuildIntegral "
+         .columns = Columns("t GuildID GuildPresidentID GuildAvatarItemID UIDNum* GuildName*~ GuildLabel GuildDesc~ GuildIntegral "
                             "GuildRankType LastGuildRankType b IsNeedPermission J GuildMembers WaitForPermissionMembers "
                             "GuildMembersIntegral GuildRankGroupIdList GuildAdmins GuildMembersIdentityInfo"),
          .owners = {"GuildPresidentID", "GuildMembers"},
          .key = {"UIDNum"},
          .isShared = true},
-        {.name = "HelpItems", .columns = Columns(HelpColumns), .owners = {"UserUId"}, .key = {"HelpId"}},
+        {.name = "HelpItems", .columns = Columns(HelpColumns), .owners = {"UserUId"}, .key = {"HelpId"}, .mostRows = 300},
         {.name = "HelpItems_Ship",
          .columns = Columns(HelpColumns + " i ShipIndex* PropIndex*"),
          .owners = {"UserUId"},
-         .key = {"HelpId"}},
+         .key = {"HelpId"},
+         .mostRows = 300},
         {.name = "FriendShipWateringData",
          .columns = Columns("t UserUId* WateredUserUId* J FarmUId"),
          .owners = {"UserUId", "WateredUserUId"},
@@ -68,10 +71,11 @@ const vector<Table>& Table::All() {
         {.name = "LCEmailData",
          .columns = Columns("t Title Sender Info EffectDayCount RedeemCode* J ExpirationDate Items InfoMembers b IsToAll"),
          .owners = {"InfoMembers"},
-         .order = "objectId DESC"},
+         .order = "objectId DESC",
+         .mostRows = 500},
         {.name = "Announcement", .columns = Columns("t Title PathInfo AnnouncementInfo b IsInfoTypeAnnouncement")},
         {.name = "PlayerMessage",
-         .columns = Columns("t MessageId* SenderId* ReceiverId* Content d SendTime"),
+         .columns = Columns("t MessageId* SenderId* ReceiverId* Content~ d SendTime"),
          .owners = {"SenderId", "ReceiverId"},
          .key = {"SenderId", "ReceiverId"}},
         {.name = "PlayerCustomization",
@@ -90,12 +94,12 @@ const vector<Table>& Table::All() {
          .unique = "Code",
          .mostBytes = Picture},
         {.name = "LandscapingData",
-         .columns = Columns("t CreatorUserId LandscapingName UId* J LandscapingData b IsPublicShare*"),
+         .columns = Columns("t CreatorUserId LandscapingName~ UId* J LandscapingData b IsPublicShare*"),
          .owners = {"CreatorUserId"},
          .key = {"CreatorUserId", "UId"},
          .mostBytes = Picture},
         {.name = "ParticipateAnimal",
-         .columns = Columns("t UserName* WendleGameSystemUserId* i UserType J OverlayIntegralValue AnimalTeam"),
+         .columns = Columns("t UserName*~ WendleGameSystemUserId* i UserType J OverlayIntegralValue AnimalTeam~"),
          .owners = {"WendleGameSystemUserId"},
          .key = {"WendleGameSystemUserId"}},
         {.name = "FishingRankingData",
@@ -114,7 +118,7 @@ const vector<Table>& Table::All() {
         {.name = "LCPeriodicRefreshData",
          .columns = Columns("t PeriodicRefreshID* SeasonIndex J SeasonStartTime SeasonEndTime"),
          .key = {"PeriodicRefreshID"}},
-        {.name = "ReportPlayer", .columns = Columns("t Reported Reason Reporter"), .owners = {"Reporter"}},
+        {.name = "ReportPlayer", .columns = Columns("t Reported Reason Reporter"), .owners = {"Reporter"}, .mostRows = 100},
         {.name = "LastTestUser", .columns = Columns("t PlatformId Platform")},
     };
     return tables;

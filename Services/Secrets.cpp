@@ -59,13 +59,14 @@ string Secrets::Password() {
 string Secrets::Digest(const string& text) { return HexDigest(text, EVP_sha256()); }
 string Secrets::Md5(const string& text) { return HexDigest(text, EVP_md5()); }
 
-string Secrets::Hash(const string& password, const string& salt) {
+string Secrets::Hash(const string& password, const string& salt, int lanes) {
     unsigned char key[32];
     const uint64_t rounds = 1 << 14, memory = 32 << 20;
     if (EVP_PBE_scrypt(password.data(), password.size(), reinterpret_cast<const unsigned char*>(salt.data()), salt.size(), rounds,
-                       8, 1, memory, key, sizeof key) != 1)
+                       8, uint64_t(lanes), memory, key, sizeof key) != 1)
         throw std::runtime_error("no password hash");
-    return Hex(key, sizeof key);
+    auto hash = Hex(key, sizeof key);
+    return lanes == 1 ? hash : std::to_string(lanes) + "$" + hash;    // the first accounts have one, and no mark
 }
 
 bool Secrets::AreEqual(const string& a, const string& b) {

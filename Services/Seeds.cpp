@@ -1,7 +1,6 @@
 #include "Seeds.h"
 #include "Clock.h"
-#include "Teams.h"    // made by CMake from the game's own design table
-#include <sstream>
+#include "Design.h"
 
 static void Sow(Tables& tables, const string& name, const map<string, json::value>& values) {
     auto& table = Table::Get(name);
@@ -13,38 +12,23 @@ static void Sow(Tables& tables, const string& name, const map<string, json::valu
     tables.Set(table, {{"objectId", id}}, values, "");
 }
 
-static vector<string> Split(const string& line) {
-    vector<string> cells;
-    std::istringstream parts(line);
-    for (string cell; std::getline(parts, cell, ',');) cells.push_back(cell);
-    return cells;
-}
-
 static void SowTeams(Tables& tables) {
     static const vector<string> ranks{"None", "Bronze", "Silver", "Gold", "Platinum", "Diamond"};
-    std::istringstream lines(Teams);
-    string line;
-    std::getline(lines, line);
-    auto header = Split(line);
-    while (std::getline(lines, line)) {
-        if (line.empty() || line[0] == '#' || line[0] == '!') continue;
-        auto cells = Split(line);
-        map<string, string> row;
-        for (size_t i = 0; i < cells.size() && i < header.size(); ++i) row[header[i]] = cells[i];
+    for (auto& row : Design::Rows(Design::Teams)) {
         json::object animals;
         for (int i = 1; i <= 5; ++i) {
-            auto animal = row["NpcUnit_" + std::to_string(i)];
+            auto animal = row.at("NpcUnit_" + std::to_string(i));
             if (!animal.empty())
-                animals[animal] = {{"npcUnit", animal}, {"level", atoi(row["Level_" + std::to_string(i)].c_str())}};
+                animals[animal] = {{"npcUnit", animal}, {"level", atoi(row.at("Level_" + std::to_string(i)).c_str())}};
         }
-        int64_t points = atoi(row["Integral"].c_str()), rank = 0;
+        int64_t points = atoi(row.at("Integral").c_str()), rank = 0;
         for (size_t i = 0; i < ranks.size(); ++i)
-            if (ranks[i] == row["RankType"]) rank = int64_t(i);
-        json::object team{{"avatar", row["Avatar"]}, {"avatarFrame", ""}, {"playerName", row["Username"]},
+            if (ranks[i] == row.at("RankType")) rank = int64_t(i);
+        json::object team{{"avatar", row.at("Avatar")}, {"avatarFrame", ""}, {"playerName", row.at("Username")},
                           {"integral", points},      {"rankType", rank},  {"animalInfo", animals}};
         Sow(tables, "ParticipateAnimal",
-            {{"UserName", json::value(row["Username"])},
-             {"WendleGameSystemUserId", json::value(row["UsernameID"])},
+            {{"UserName", json::value(row.at("Username"))},
+             {"WendleGameSystemUserId", json::value(row.at("UsernameID"))},
              {"UserType", 1},
              {"OverlayIntegralValue", json::value(std::to_string(points))},
              {"AnimalTeam", json::value(json::serialize(team))}});

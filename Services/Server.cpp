@@ -1,6 +1,9 @@
 #include "Server.h"
+#include "Guests.h"
 #include "Lan.h"
 #include "Log.h"
+#include "Neighbours.h"
+#include "Turns.h"
 #include <algorithm>
 #include <boost/asio.hpp>
 #include <boost/asio/ssl.hpp>
@@ -21,9 +24,8 @@ using Error = boost::system::error_code;
 using namespace std::chrono_literals;
 
 constexpr auto Quiet = net::as_tuple(net::use_awaitable);    // errors come as values
-constexpr size_t LongestHeader = 16'000, LongestBody = 64 << 20, LongestMessage = 64'000, BytesAtOnce = 1 << 16,
-                 MostBytesAtOnce = 1 << 30;
-constexpr int MostConnections = 5000;
+constexpr size_t LongestHeader = 16'000, LongestMessage = 64'000, BytesAtOnce = 1 << 16;
+constexpr size_t MostLinks = 3, MostPasswords = 30;    // of one sign-in; waiting to be checked
 constexpr auto LongestRound = 5ms;    // of work, before it is written
 
 /// An open WebSocket. Texts leave in order, and nothing more is read before they have: so the pong of a later ping comes after them.
@@ -69,59 +71,59 @@ struct Server::Inner {
 
     Town& town;
     Options options;
+    Guests guests;    // before the context: who is still here when it ends leaves then
+    Turns turns{context};
     net::io_context context{1};
     net::ssl::context secrets{net::ssl::context::tls_server};
     vector<std::weak_ptr<Link>> links;
-    int connections = 0;
-    size_t bytesHeld = 0;
+    Flow calls{Limits::CallsASecond, Limits::CallsAtOnce};
+    net::thread_pool beside{1};    // for what takes long: nobody waits for it but who asked
     std::chrono::steady_clock::time_point lastBusy = std::chrono::steady_clock::now();
-
-    /// Counts something for as long as it lives.
-    template <class Number> struct Held {
-        Held(Number& total, Number count) : total(total), count(count) { total += count; }
-        ~Held() { total -= count; }
-        Held(const Held&) = delete;
-        Number &total, count;
-    };
 
     /// What came together is written to the disk together; then all of it is answered.
     struct Group {
         net::steady_timer written;
-        bool isSafe = true;
+        optional<Reply> failure;    // what everybody hears when it went wrong
     };
     std::shared_ptr<Group> group;
 
-    net::awaitable<bool> IsSafe() {
+    net::awaitable<optional<Reply>> Failure() {
         if (!town.world.HasChanges()) {
             town.world.Commit();
-            co_return true;
+            co_return std::nullopt;
         }
         if (!group) group = std::make_shared<Group>(net::steady_timer(context, std::chrono::steady_clock::time_point::max()));
         auto mine = group;
         co_await mine->written.async_wait(Quiet);
-        co_return mine->isSafe;
+        co_return mine->failure;
     }
-    bool Commit() {
+    optional<Reply> Commit() {
         try {
+            bool hasChanges = town.world.HasChanges();
             town.world.Commit();
-            return true;
+            if (hasChanges) town.copies.Look();
+            return std::nullopt;
+        } catch (const Refusal& refusal) {
+            Log::Write("failed: the disk is full");
+            return Town::Refuse(refusal);
         } catch (const std::exception& error) {
             Log::Write(string("failed: ") + error.what());
-            return false;
+            return Town::Failure();
         }
     }
 
     void Run() {
-        while (!context.stopped()) {
+        while (!context.stopped() && !town.isDamaged) {
             context.run_one();
             for (auto end = std::chrono::steady_clock::now() + LongestRound;
                  std::chrono::steady_clock::now() < end && context.poll_one();) {}
             if (auto done = std::exchange(group, nullptr)) {
-                done->isSafe = Commit();
+                done->failure = Commit();
                 done->written.cancel();
             }
         }
         Commit();
+        turns.isOver = true;
     }
 
     vector<std::shared_ptr<Link>> Links(const std::function<bool(const Link&)>& test) {
@@ -141,6 +143,8 @@ struct Server::Inner {
         socket.text(true);
         link->player = caller.id;
         link->session = caller.session;
+        auto others = Links([&](auto& other) { return other.session == caller.session; });
+        for (size_t i = 0; i + MostLinks <= others.size(); ++i) others[i]->Close();
         links.push_back(link);
         if (auto events = town.messages.Waiting(caller.id); !events.empty()) link->Push(events);
 
@@ -148,9 +152,12 @@ struct Server::Inner {
         while (true) {
             auto [error, size] = co_await socket.async_read(buffer, Quiet);
             if (error || !socket.got_text() || !town.accounts.IsSignedIn(caller.session)) break;
-            auto reply = town.AnswerMessage(beast::buffers_to_string(buffer.data()), caller);
+            auto turn = co_await turns.Take(caller.id);
+            auto text = beast::buffers_to_string(buffer.data());
+            auto reply = town.AnswerMessage(text, caller, !calls.Take(caller.id));
             buffer.consume(buffer.size());
-            if (!co_await IsSafe()) break;
+            turn.reset();
+            if (co_await Failure()) break;
             if (!reply.isHeld) link->texts.push_back(reply.body);
             co_await link->Flush();
         }
@@ -170,50 +177,104 @@ struct Server::Inner {
                   .sign = text("sign"),
                   .clientTag = text("Client-Tag"),
                   .address = remote.address().to_string(),
-                  .url = url,
-                  .isLocal = remote.address().is_loopback()};
+                  .url = url};
         for (size_t place; (place = call.path.find("//")) != string::npos;) call.path.erase(place, 1);
         return call;
     }
 
+    /// Work that would hold up everybody else.
+    net::awaitable<void> Beside(std::function<void()> work) {
+        co_await net::co_spawn(
+            beside, [](auto work) -> net::awaitable<void> { co_return work(); }(std::move(work)), net::use_awaitable);
+    }
+
+    template <class Stream> static net::awaitable<bool> Write(Stream& stream, Reply reply, bool isKept, unsigned version = 11) {
+        http::response<http::string_body> answer{http::status(reply.status), version, std::move(reply.body)};
+        answer.set(http::field::content_type, reply.type);
+        answer.set("X-Content-Type-Options", "nosniff");
+        answer.keep_alive(isKept);
+        answer.prepare_payload();
+        beast::get_lowest_layer(stream).expires_after(1min);
+        auto [error, size] = co_await http::async_write(stream, answer, Quiet);
+        co_return !error;
+    }
+    /// An answer to a call that is not read to its end. What still comes is thrown away for a while, else the answer would be too.
+    template <class Stream> static net::awaitable<void> WriteAndLeave(Stream& stream, Reply reply) {
+        if (!co_await Write(stream, std::move(reply), false)) co_return;
+        auto& lowest = beast::get_lowest_layer(stream);
+        Error ignored;
+        lowest.socket().shutdown(tcp::socket::shutdown_send, ignored);
+        lowest.expires_after(3s);
+        string rest(BytesAtOnce, '\0');
+        while (!std::get<0>(co_await lowest.async_read_some(net::buffer(rest), Quiet))) {}
+    }
+
+    /// The work itself: in turn with the other calls of the same player, and with the passwords hashed before.
+    net::awaitable<Reply> Answer(Call& call, const string& who) {
+        if (!calls.Take(who)) co_return Town::Refuse(Limits::TooManyCalls());
+        if (town.ChecksPassword(call)) {
+            if (turns.Waiting("passwords") > MostPasswords) co_return Town::Refuse(Limits::TooManyCalls());
+            auto turn = co_await turns.Take("passwords");
+            call.password = town.PreparePassword(call);
+            if (call.password) co_await Beside([&] { call.password->Hash(); });
+            co_return town.Answer(call);
+        }
+        auto turn = co_await turns.Take(who);
+        co_return town.Answer(call);
+    }
+
     template <class Stream> net::awaitable<void> Serve(Stream stream, string url) {
-        Held counted(connections, 1);
         auto& lowest = beast::get_lowest_layer(stream);
         Error ignored;
         lowest.socket().set_option(tcp::no_delay(true), ignored);
         lowest.socket().set_option(net::socket_base::keep_alive(true), ignored);
         auto remote = lowest.socket().remote_endpoint(ignored);
+        auto computer = Limits::ComputerOf(remote.address().to_string());
+        Guests::Place place(guests, computer, [&lowest] { lowest.close(); });
         if constexpr (std::is_same_v<Stream, SecretStream>) {
             lowest.expires_after(10s);
             if (auto [error] = co_await stream.async_handshake(net::ssl::stream_base::server, Quiet); error) co_return;
         }
+        if (!place) co_return co_await WriteAndLeave(stream, Town::Refuse(Limits::TooManyConnections()));
 
         beast::flat_buffer buffer;
-        for (bool isKept = true; isKept;) {
+        auto patience = 20s;    // for the first call; later ones may take their time
+        for (bool isKept = true; isKept; patience = 600s) {
             http::request_parser<http::string_body> parser;
             parser.header_limit(LongestHeader);
-            parser.body_limit(LongestBody + 1'000'000);
-            lowest.expires_after(10min);
+            parser.body_limit(boost::none);
+            place.Silent(true);
+            lowest.expires_after(patience);
             if (auto [error, size] = co_await http::async_read_header(stream, buffer, parser, Quiet); error) break;
             auto call = Read(parser.get(), remote, url);
+            auto who = town.WhoCalls(call);
 
             // How much may follow depends on who asks. Browsers have no business here: only they name the page a call comes from.
             uint64_t length = parser.content_length().value_or(0);
-            bool isRefused = parser.chunked() || length > town.MostBytes(call) || bytesHeld + length > MostBytesAtOnce ||
-                             parser.get().count(http::field::origin);
-            if (isRefused) {
-                http::response<http::string_body> answer{length ? http::status::payload_too_large : http::status::forbidden, 11};
-                answer.keep_alive(false);
-                answer.prepare_payload();
-                co_await http::async_write(stream, answer, Quiet);
+            if (parser.chunked() || parser.get().count(http::field::origin)) {
+                co_await Write(stream, Reply{.status = 403}, false);
                 break;
             }
-            Held held(bytesHeld, size_t(length));
+            if (length > town.MostBytes(call, !who.empty())) {
+                co_await WriteAndLeave(stream, who.empty() ? Reply{.status = 413} : Town::Refuse(Limits::TooLong()));
+                break;
+            }
             lowest.expires_after(1min);
-            buffer.reserve(std::min(size_t(length), BytesAtOnce));
             if (beast::iequals(parser.get()[http::field::expect], "100-continue"))
                 co_await net::async_write(stream, net::buffer("HTTP/1.1 100 Continue\r\n\r\n", 25), Quiet);
-            if (auto [error, size] = co_await http::async_read(stream, buffer, parser, Quiet); error) break;
+            Error problem;
+            optional<Refusal> refusal;
+            for (size_t known = 0; !parser.is_done() && !problem && !refusal;) {    // what is only announced counts for nothing
+                std::tie(problem, std::ignore) = co_await http::async_read_some(stream, buffer, parser, Quiet);
+                place.Silent(true);
+                auto size = parser.get().body().size();
+                try {
+                    place.Hold(size - std::exchange(known, size));
+                } catch (const Refusal& tooMuch) { refusal = tooMuch; }
+            }
+            if (refusal) co_await WriteAndLeave(stream, Town::Refuse(*refusal));
+            if (problem || refusal) break;
+            place.Silent(false);
             auto request = parser.release();
 
             if (call.path == "/im/ws" && websocket::is_upgrade(request)) {
@@ -232,8 +293,12 @@ struct Server::Inner {
                 }
             }
             call.body = std::move(request.body());
-            auto reply = call.path == "/im/ws" ? Reply{.status = 401} : town.Answer(call);
-            if (!reply.isHeld && !co_await IsSafe()) reply = Town::Failure();
+            // A code for a phone goes to who plays here alone; others hear it from the host.
+            call.isLocal = !options.lan && Town::SendsCode(call) && Neighbours::IsOwn(remote.address().to_string(), remote.port());
+            auto reply = call.path == "/im/ws" ? Reply{.status = 401} : co_await Answer(call, who.empty() ? computer : who);
+            call.body = {};
+            if (!reply.isHeld)
+                if (auto failure = co_await Failure()) reply = *failure;
             if (reply.isHeld) {    // the client learns that it is being worked on, and then nothing more
                 lowest.expires_never();
                 co_await net::async_write(stream, net::buffer("HTTP/1.1 102 Processing\r\n\r\n", 27), Quiet);
@@ -241,13 +306,12 @@ struct Server::Inner {
                 while (!std::get<0>(co_await stream.async_read_some(net::buffer(&byte, 1), Quiet))) {}
                 break;
             }
-            http::response<http::string_body> answer{http::status(reply.status), request.version(), std::move(reply.body)};
-            answer.set(http::field::content_type, reply.type);
-            answer.set("X-Content-Type-Options", "nosniff");
-            answer.keep_alive(isKept = request.keep_alive());
-            answer.prepare_payload();
-            lowest.expires_after(1min);
-            if (auto [error, size] = co_await http::async_write(stream, answer, Quiet); error) break;
+            place.Release();
+            try {
+                place.Hold(reply.body.size());
+            } catch (const Refusal& tooMuch) { reply = Town::Refuse(tooMuch); }
+            if (!co_await Write(stream, std::move(reply), isKept = request.keep_alive(), request.version())) break;
+            place.Release();
         }
         lowest.close();
     }
@@ -262,7 +326,6 @@ struct Server::Inner {
                 co_await pause.async_wait(Quiet);
                 continue;
             }
-            if (connections >= MostConnections) continue;
             PlainStream stream(std::move(socket));
             auto onError = [](std::exception_ptr problem) {
                 try {
@@ -280,7 +343,7 @@ struct Server::Inner {
             net::steady_timer pause(context, std::min<std::chrono::milliseconds>(10s, most / 2 + 10ms));
             co_await pause.async_wait(Quiet);
             auto now = std::chrono::steady_clock::now();
-            if (connections) lastBusy = now;
+            if (guests.Count()) lastBusy = now;
             if (now - lastBusy >= most) context.stop();
         }
     }
@@ -307,6 +370,7 @@ struct Server::Inner {
         door.set_option(net::socket_base::receive_buffer_size(1 << 20));    // a save arrives while the last one is being written
         Error error;
         door.bind(place, error);
+        if (error && options.mayMove) door.bind({address, 0}, error);
         if (error)
             throw std::runtime_error("cannot listen at " + address.to_string() + ":" + std::to_string(port) + ": " +
                                      error.message());
@@ -315,7 +379,7 @@ struct Server::Inner {
     }
 };
 
-Server::Server(Town& town, const Options& options) : inner(std::make_unique<Inner>(town, options)) {
+Server::Server(Town& town, const Options& options) : town(town), inner(std::make_unique<Inner>(town, options)) {
     town.world.isShared = true;
     auto address = net::ip::make_address(options.address);
     if (!address.is_loopback())
@@ -348,8 +412,10 @@ Server::Server(Town& town, const Options& options) : inner(std::make_unique<Inne
 
 Server::~Server() = default;
 
-void Server::Run() {
+bool Server::Run() {
     net::signal_set signals(inner->context, SIGTERM, SIGINT);
     signals.async_wait([this](Error, int) { inner->context.stop(); });
     inner->Run();
+    inner->beside.join();
+    return !town.isDamaged;
 }

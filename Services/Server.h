@@ -9,6 +9,7 @@ struct Server {
     struct Options {
         string address = "127.0.0.1";
         int port = 8420;
+        bool mayMove = false;    // to a free port, where others have this one
         int idle = 600;    // seconds without a connection; 0 is never
         bool takesOrders = false;
         Lan* lan = nullptr;
@@ -18,9 +19,10 @@ struct Server {
 
     string url;
     int port = 0;
-    void Run();    // until it is idle, told to stop, or its standard input closes
+    bool Run();    // until it is idle, told to stop, or its standard input closes. False: a file is damaged, so all begins anew
 
 private:
+    Town& town;
     struct Inner;
     std::unique_ptr<Inner> inner;
 };

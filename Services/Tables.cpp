@@ -1,10 +1,14 @@
 #include "Tables.h"
 #include "Clock.h"
+#include "Limits.h"
+#include "People.h"
 #include "Rights.h"
+#include "Versions.h"
 #include <algorithm>
 #include <cmath>
 
-constexpr size_t MostParts = 300, MostSeen = 30'000;
+constexpr size_t MostComparisons = 300, MostSeen = 30'000;
+constexpr int64_t FewRows = 2000;    // all of them can be shuffled
 constexpr int64_t MostRecords = 200;
 constexpr int64_t SettlingTime = 10 * Clock::Minute;
 static const vector<string> SystemColumns{"objectId", "_version", "createdAt", "updatedAt", "createUserId"};
@@ -34,22 +38,29 @@ void Tables::Prepare() {
             database.Write("CREATE UNIQUE INDEX IF NOT EXISTS " + Quoted(table.name + "_one_" + columns.back()) + " ON " + name +
                            " (" + list + ") WHERE " + Quoted(columns.back()) + " != ''");
         };
+        if (Storage::Counts(table) && !table.hasRecords)
+            database.Write("CREATE INDEX IF NOT EXISTS " + Quoted(table.name + "_owner") + " ON " + name + " (" + Quoted(table.owners[0]) + ")");
+        if (table.mostRows)
+            database.Write("CREATE INDEX IF NOT EXISTS " + Quoted(table.name + "_maker") + " ON " + name + " (createUserId, objectId)");
         if (!table.key.empty()) keepUnique(table.key);
         if (!table.unique.empty()) keepUnique({table.unique});
         if (table.hasRecords)
             database.Write("CREATE TABLE IF NOT EXISTS " + RecordsOf(table) +
                            " (row TEXT, name TEXT, value TEXT, PRIMARY KEY (row, name))");
     }
+    Versions::Prepare(database);
 }
 
 // ---- reading
 
-string Tables::Filter(const Condition& condition, const Table& table, const Caller& caller, Database::Values& values) {
+string Tables::Filter(const Condition& condition, Question& question) {
+    auto& [table, caller, values, comparisons] = question;
     auto bind = [&](const json::value& value) {
         values.push_back(value);
         return "?" + std::to_string(values.size());
     };
     auto shown = [&](const string& column) {
+        if (++comparisons > MostComparisons) throw Refusal("4132", "要找的范围太大了，请缩小范围再试。");
         if (std::find(SystemColumns.begin(), SystemColumns.end(), column) != SystemColumns.end()) {
             if (column != "objectId" && !caller.isOperator) throw Refusal("403", "不能按此条件查找。");
             return column;
@@ -79,36 +90,67 @@ string Tables::Filter(const Condition& condition, const Table& table, const Call
     for (auto& part : condition.parts) {
         if (part.kind == (isAll ? Condition::IsNot : Condition::Is) && !part.value.is_null())
             lists[part.column].push_back(part.value);
-        else parts.push_back(Filter(part, table, caller, values));
+        else parts.push_back(Filter(part, question));
     }
     for (auto& [column, list] : lists)
         parts.push_back(shown(column) + (isAll ? " NOT IN" : " IN") + " (SELECT value FROM json_each(" +
                         bind(json::value(json::serialize(list))) + "))");
-    if (parts.size() > MostParts) throw Refusal("400", "条件太多。");
     string all;
     for (auto& part : parts) all += (all.empty() ? "(" : isAll ? " AND (" : " OR (") + part + ")";
     return all;
 }
 
 json::array Tables::Find(const Statement& statement, const Caller& caller) {
+    optional<Database::Allowance> allowance;
+    if (!caller.isOperator) allowance.emplace(database, Limits::LongestAnswer, Limits::Steps);
     auto& table = Table::Get(statement.table);
-    Database::Values values{caller.id, Rights::GiftCode(statement)};
+    Question question{table, caller, {caller.id, Rights::GiftCode(statement)}};
+    auto& values = question.values;
     string filter = caller.isOperator ? "1" : Rights::Visible(table, &statement);
-    if (statement.where) filter = "(" + filter + ") AND (" + Filter(*statement.where, table, caller, values) + ")";
+    if (statement.where) filter = "(" + filter + ") AND (" + Filter(*statement.where, question) + ")";
 
+    auto bind = [&](const json::value& value) {
+        values.push_back(value);
+        return "?" + std::to_string(values.size());
+    };
     string rest = " ORDER BY " + table.order;
     if (statement.order == Statement::NewestFirst) rest = " ORDER BY objectId DESC";
     if (statement.order == Statement::Random) {
-        values.push_back(Clock::Milliseconds());
-        rest = " ORDER BY mix(?" + std::to_string(values.size()) + ", objectId)";
+        auto last = database.ReadOne("SELECT max(rowid) FROM " + Quoted(table.name));
+        if (statement.limit >= 0 && last.is_int64() && last.get_int64() > FewRows) {
+            auto ids = json::serialize(json::value_from(RandomIds(question, filter, last.get_int64(), statement.limit)));
+            return Select(table, "objectId IN (SELECT value FROM json_each(?3))",
+                          {caller.id, "", json::value(ids), Clock::Milliseconds()}, " ORDER BY mix(?4, objectId)", caller);
+        }
+        rest = " ORDER BY mix(" + bind(Clock::Milliseconds()) + ", objectId)";
     }
-    values.push_back(statement.limit);
-    values.push_back(statement.offset);
-    rest += " LIMIT ?" + std::to_string(values.size() - 1) + " OFFSET ?" + std::to_string(values.size());
-    return Select(table, filter, std::move(values), rest, caller);
+    rest += " LIMIT " + bind(statement.limit);
+    rest += " OFFSET " + bind(statement.offset);
+    return Select(table, filter, values, rest, caller);
+}
+
+/// Of very many rows a few: from each of some places the next one that fits. Shuffling them all would take longer with every player.
+vector<string> Tables::RandomIds(Question& question, const string& filter, int64_t last, int64_t limit) {
+    auto values = question.values;
+    string next = "SELECT objectId FROM " + Quoted(question.table.name) + " WHERE rowid > ?" + std::to_string(values.size() + 1) + " AND (" +
+                  filter + ") ORDER BY rowid LIMIT 1";
+    values.push_back(0);
+    set<string> ids;
+    for (int64_t i = 0, tries = std::min<int64_t>(limit, 100) * 2; i < tries && int64_t(ids.size()) < limit; ++i) {
+        values.back() = database.ReadOne("SELECT abs(mix(?, ?) % ?)", {Clock::Milliseconds(), json::value(std::to_string(i)), last});
+        auto id = database.ReadOne(next, values);
+        if (id.is_null()) {    // behind the last one it goes on with the first
+            values.back() = 0;
+            id = database.ReadOne(next, values);
+        }
+        if (id.is_null()) break;
+        ids.insert(TextOf(id));
+    }
+    return {ids.begin(), ids.end()};
 }
 
 json::array Tables::Search(const Table& table, const string& column, const string& text, int64_t most) {
+    Database::Allowance allowance(database, Limits::LongestAnswer, Limits::Steps);
     string filter = "instr(" + Rights::Shown(table, column) + ", ?3) > 0";
     return Select(table, filter, {"", "", text, std::clamp<int64_t>(most, 0, 100)}, " ORDER BY objectId LIMIT ?4", {});
 }
@@ -197,14 +239,17 @@ json::value Tables::Fit(const Table& table, const string& column, const json::va
         auto text = TextOf(value);
         static const map<string, size_t> longest{{"ErrorLog", 200'000}, {"ImageBase64", 8 << 20},      {"BugInfo", 20'000},
                                                  {"Info", 20'000},      {"AnnouncementInfo", 100'000}, {"PlayerName", 100},
-                                                 {"GuildName", 100}};
+                                                 {"GuildName", 100},    {"Signature", 1000},           {"Content", 1000}};
         auto found = longest.find(column);
-        if (!known->name.empty() && text.size() > (found == longest.end() ? 4000 : found->second))
-            throw Refusal("413", "内容太长。");
+        if (!known->name.empty() && text.size() > (found == longest.end() ? 4000 : found->second)) throw Limits::TooLong();
         return json::value(text);
     }
-    case 'J':
-        return json::value(TextOf(value));
+    case 'J': {
+        auto text = TextOf(value);
+        static const set<string> layouts{"SLGDiskData", "BuildingSaveData", "LandscapingData", "PortraitData", "Stickers"};
+        if (text.size() > (known->isRead ? 20'000 : layouts.contains(column) ? table.mostBytes : 200'000)) throw Limits::TooLong();
+        return json::value(text);
+    }
     case 'd':
         if (!value.is_string() || !Clock::Read(TextOf(value))) refuse();
         return value;
@@ -255,13 +300,16 @@ void Tables::Set(const Table& table, const json::object& row, const map<string, 
     }
     auto& marks = changed[KeyOf(table, id)];
     ++moment;
+    if (table.name == "GameSaveData") Versions::Keep(database, id);
     for (auto& [column, value] : values) {
         if (table.Find(column)->name.empty()) {
             static const set<string> known(Table::Records().begin(), Table::Records().end());
             if (!known.contains(column) &&
                 database.ReadOne("SELECT count(*) FROM " + RecordsOf(table) + " WHERE row = ?", {id}).get_int64() > MostRecords)
                 throw Refusal("413", "数据太多。");
-            database.Write("INSERT OR REPLACE INTO " + RecordsOf(table) + " VALUES (?, ?, ?)", {id, column, value});
+            database.Write("INSERT INTO " + RecordsOf(table) +
+                               " VALUES (?, ?, ?) ON CONFLICT (row, name) DO UPDATE SET value = excluded.value",
+                           {id, column, value});
         } else {
             bound.push_back(value);
             changes += ", " + Quoted(column) + " = ?" + std::to_string(bound.size());
@@ -269,6 +317,26 @@ void Tables::Set(const Table& table, const json::object& row, const map<string, 
         marks[column] = {moment, session};
     }
     database.Write("UPDATE " + Quoted(table.name) + " SET " + changes + " WHERE objectId = ?1", bound);
+}
+
+void Tables::SetOrStale(const Table& table, const json::object& row, const map<string, json::value>& values, const string& session,
+                        bool isSeen) {
+    try {
+        Set(table, row, values, session, isSeen);
+    } catch (const Duplicate&) { throw Stale(); }    // somebody else has the number or the code
+}
+
+void Tables::DropOldest(const Table& table, const string& player) {
+    if (!table.mostRows) return;
+    for (auto& row : database.Read("SELECT objectId FROM " + Quoted(table.name) + " WHERE createUserId = ? ORDER BY objectId DESC LIMIT 10 OFFSET ?",
+                                   {player, table.mostRows - 1}))
+        DeleteRow(table, TextOf(row[0]));
+}
+
+void Tables::DeleteRow(const Table& table, const string& id) {
+    database.Write("DELETE FROM " + Quoted(table.name) + " WHERE objectId = ?", {id});
+    if (table.hasRecords) database.Write("DELETE FROM " + RecordsOf(table) + " WHERE row = ?", {id});
+    changed.erase(KeyOf(table, id));
 }
 
 string Tables::Create(const Table& table, const string& id, const map<string, json::value>& values, const Caller& caller) {
@@ -286,7 +354,10 @@ string Tables::Insert(const Statement& statement, const Caller& caller) {
     Change change{*this, caller, table, nullptr, {}};
     for (auto& [column, value] : statement.changes) change.values[column] = Fit(table, column, value);
     if (table.name == "GameSaveData" && !caller.isOperator) throw Refusal("403", "存档只能更新。");
-    if (!caller.isOperator) Rights::Check(change);
+    if (!caller.isOperator) {
+        Rights::Check(change);
+        People::CleanWords(change);
+    }
     if (!change.sameAs.empty()) return change.sameAs;
 
     // An answer may have been lost on its way: the same row comes twice.
@@ -306,13 +377,20 @@ string Tables::Insert(const Statement& statement, const Caller& caller) {
                 throw Stale();
             static const set<string> firstCounts{"UserData", "LCGuildData", "FriendShipWateringData", "LCPeriodicRefreshData",
                                                  "UIDTable"};
-            if (!firstCounts.contains(table.name) && (caller.isOperator || Belongs(table, first, caller.id)))
-                Set(table, first, change.values, caller.session);
+            if (!firstCounts.contains(table.name) && (caller.isOperator || Belongs(table, first, caller.id))) {
+                if (!caller.isOperator) storage.Check(table, id, change.values, caller.id);
+                SetOrStale(table, first, change.values, caller.session);
+            }
             return id;
         }
     }
+    auto id = database.NewId();
+    if (!caller.isOperator) {
+        storage.Check(table, id, change.values, caller.id);
+        DropOldest(table, caller.id);
+    }
     try {
-        return Create(table, database.NewId(), change.values, caller);
+        return Create(table, id, change.values, caller);
     } catch (const Duplicate&) { throw Stale(); }
 }
 
@@ -322,26 +400,26 @@ void Tables::Update(const Statement& statement, const Caller& caller) {
     Change change{*this, caller, table, old ? &*old : nullptr, {}};
     for (auto& [column, value] : statement.changes) change.values[column] = Fit(table, column, value);
 
-    if (!old) {    // the first save of a new player is an update too
-        if (table.name != "GameSaveData" || (statement.id != caller.id && !caller.isOperator))
-            throw Refusal("404", "这条数据已不存在。");
-        if (!caller.isOperator) Rights::Check(change);
-        Create(table, statement.id, change.values, caller);
-        return;
+    if (!old && (table.name != "GameSaveData" || (statement.id != caller.id && !caller.isOperator)))
+        throw Refusal("404", "这条数据已不存在。");
+    if (!caller.isOperator) {
+        Rights::Check(change);
+        People::CleanWords(change);
     }
-    if (!caller.isOperator) Rights::Check(change);
-    CheckFresh(change);
-    Apply(change);
+    if (old) CheckFresh(change);
+    if (!caller.isOperator) storage.Check(table, statement.id, change.values, caller.id);
+    if (old) Apply(change);
+    else Create(table, statement.id, change.values, caller);    // the first save of a new player is an update too
 }
 
 void Tables::Apply(Change& change) {
     auto left = change.table.name == "LCGuildData"
                     ? Lists::Without(Lists::Texts(change.Old("GuildMembers")), Lists::Texts(change.New("GuildMembers")))
                     : vector<string>();
-    try {
-        Set(change.table, *change.old, change.values, change.caller.session, change.isSeen);
-    } catch (const Duplicate&) { throw Stale(); }
+    SetOrStale(change.table, *change.old, change.values, change.caller.session, change.isSeen);
     if (!left.empty() && onLeftGuild) onLeftGuild(change.Old("objectId"), left, "");
+    for (auto& one : left)
+        if (one != change.caller.id) Rights::StartGuildWait(*this, one);
     if (change.table.name == "LCPeriodicRefreshData" && change.Has("SeasonEndTime"))
         settling[change.Old("PeriodicRefreshID")] = {change.caller.session, Clock::Milliseconds()};
 }
@@ -351,9 +429,7 @@ void Tables::Delete(const Statement& statement, const Caller& caller) {
     auto old = Row(table, statement.id);
     if (!old) return;
     if (!caller.isOperator) Rights::CheckDelete({*this, caller, table, &*old, {}});
-    database.Write("DELETE FROM " + Quoted(table.name) + " WHERE objectId = ?", {statement.id});
-    if (table.hasRecords) database.Write("DELETE FROM " + RecordsOf(table) + " WHERE row = ?", {statement.id});
-    changed.erase(KeyOf(table, statement.id));
+    DeleteRow(table, statement.id);
     if (table.name == "LCGuildData" && onLeftGuild)
         onLeftGuild(statement.id, Lists::Texts(TextOf(*old, "GuildMembers")), TextOf(*old, "GuildPresidentID"));
 }
@@ -365,6 +441,8 @@ bool Tables::HasSeen(const Table& table, const json::object& row, const Caller& 
 void Tables::Forget(const string& session) { seen.erase(session); }
 
 void Tables::Erase(const string& player) {
+    Versions::Erase(database, player);
+    storage.Forget(player);
     for (auto& table : Table::All()) {
         if (table.owners.empty() || table.name == "LCGuildData") continue;    // the members go on
         string filter;

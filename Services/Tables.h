@@ -2,11 +2,12 @@
 #include "Database.h"
 #include "Schema.h"
 #include "Statement.h"
+#include "Storage.h"
 
 /// The stored rows of all players, read and written within the rights of whoever asks.
 /// A write that would undo what another device has changed since the caller last read the row is refused as Stale.
 struct Tables {
-    explicit Tables(Database& database) : database(database) {}
+    explicit Tables(Database& database) : database(database), storage(database) {}
     void Prepare();    // makes what is missing in the file
 
     json::array Find(const Statement& statement, const Caller& caller);
@@ -35,7 +36,7 @@ struct Tables {
     /// Since when a session settles a period for everybody: it has moved that period on.
     bool Settles(const string& period, const Caller& caller) const;
 
-    Database& database;
+    Database& database;    // first: what follows uses it
 
 private:
     struct Mark {
@@ -49,12 +50,24 @@ private:
 
     json::array Select(const Table& table, const string& filter, const Database::Values& values, const string& rest,
                        const Caller& caller, bool withRecords = true);
-    string Filter(const Condition& condition, const Table& table, const Caller& caller, Database::Values& values);
+    struct Question {
+        const Table& table;
+        const Caller& caller;
+        Database::Values values;
+        size_t comparisons = 0;
+    };
+    string Filter(const Condition& condition, Question& question);
+    vector<string> RandomIds(Question& question, const string& filter, int64_t last, int64_t limit);
+    void DropOldest(const Table& table, const string& player);
+    void DeleteRow(const Table& table, const string& id);
     string Create(const Table& table, const string& id, const map<string, json::value>& values, const Caller& caller);
     void Apply(struct Change& change);
+    void SetOrStale(const Table& table, const json::object& row, const map<string, json::value>& values, const string& session,
+                    bool isSeen = true);
     void CheckFresh(const struct Change& change);
     void AddRecords(const Table& table, json::object& row, const Caller& caller);
 
+    Storage storage;
     int64_t moment = 0;
     map<string, map<string, Mark>> changed;    // by row, then column: who changed it last
     map<string, map<string, int64_t>> seen;    // by session, then row: the moment of the last reading

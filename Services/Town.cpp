@@ -1,14 +1,18 @@
 #include "Town.h"
+#include "Limits.h"
 #include "Log.h"
 #include "Pages.h"
+#include "People.h"
 #include "Rights.h"
 #include "Rules.h"
 #include "Secrets.h"
 #include "Seeds.h"
 #include "Words.h"
+#include <filesystem>
 #include <fstream>
 
-constexpr size_t Megabyte = 1 << 20, LongestPlain = Megabyte, LongestSave = 64 * Megabyte;
+static constexpr const char *PathOfSignIn = "/wendle/playerLogin", *PathOfRegister = "/wendle/register",
+                             *PathOfOperator = "/wendle/userAdminLogin", *PathOfCodes = "/wendle/sendSms";
 
 /// How a path is answered.
 struct Town::Door {
@@ -26,15 +30,16 @@ struct Town::Door {
 const vector<Town::Door>& Town::Doors() {
     static const vector<Door> doors = [] {
         vector<Door> all{
-            {"/wendle/register", "login", Door::Nothing, &Town::Register},
-            {"/wendle/playerLogin", "login", Door::Nothing, &Town::SignIn},
+            {PathOfRegister, "login", Door::Nothing, &Town::Register},
+            {PathOfSignIn, "login", Door::Nothing, &Town::SignIn},
             {"/wendle/loginByPhone", "login", Door::Nothing, &Town::SignInByPhone},
             {"/wendle/getUserInfoByToken", "login", Door::Nothing, &Town::SignInByToken},
-            {"/wendle/sendSms", "login", Door::Nothing, &Town::SendCode},
+            {PathOfCodes, "login", Door::Nothing, &Town::SendCode},
             {"/wendle/updatePhone", "login", Door::SignIn, &Town::ChangePhone},
             {"/wendle/user/getAccountInfo", "login", Door::SignIn, &Town::AccountInfo},
             {"/wendle/deletePlayer", "login", Door::SignIn, &Town::DeletePlayer},
-            {"/wendle/userAdminLogin", "login", Door::Nothing, &Town::SignInOperator},
+            {PathOfOperator, "login", Door::Nothing, &Town::SignInOperator},
+            {"/wendle/logout", "", Door::SignIn, &Town::SignOut},
             {"/wendle/replaceSensitiveWords", "message", Door::SignIn, &Town::CleanWords},
             {"/cloud-storage/common/server/getServerTimestamp", "time", Door::Nothing, &Town::ServerTime},
             {"/cloud-storage/application/config/customInfo", "config", Door::Nothing, &Town::Configuration},
@@ -58,15 +63,25 @@ const vector<Town::Door>& Town::Doors() {
 
 static json::object Keys(const string& file) {
     std::ifstream stored(file);
-    if (stored) return json::parse(string(std::istreambuf_iterator<char>(stored), {})).as_object();
+    boost::system::error_code error;
+    auto known = json::parse(string(std::istreambuf_iterator<char>(stored), {}), error);
+    if (!error && known.is_object()) return known.get_object();
     json::object keys{{"appId", Secrets::Token().substr(0, 16)}, {"appKey", Secrets::Token()}, {"masterKey", Secrets::Token()}};
-    std::ofstream(file) << json::serialize(keys) << '\n';
+    std::ofstream fresh(file + ".new");    // a full disk must not leave half a file behind
+    fresh << json::serialize(keys) << std::endl;
+    if (!fresh) throw std::runtime_error("cannot write " + file + "; is the disk full?");
+    std::filesystem::rename(file + ".new", file);
     return keys;
 }
 
+static const string& Whole(const string& folder) {
+    Copies::CheckWhole(folder);
+    return folder;
+}
+
 Town::Town(const Options& options)
-    : keys(Keys(options.folder + "/keys.json")), world(options.folder + "/world.db"),
-      accounts(options.folder + "/accounts.db", options.asksRealNames), tables(world), messages(tables) {
+    : keys(Keys(Whole(options.folder) + "/keys.json")), world(options.folder + "/world.db"),
+      accounts(options.folder + "/accounts.db", options.asksRealNames), tables(world), messages(tables), copies(options.folder) {
     world.Atomically([&] {
         tables.Prepare();
         messages.Prepare();
@@ -74,6 +89,7 @@ Town::Town(const Options& options)
         Seeds::Sow(tables);
     });
     accounts.onEnded = [this](const string& session) { tables.Forget(session); };
+    accounts.checkEntry = [this](const string& account) { People::CheckBan(world, account); };
 }
 
 const Town::Door* Town::FindDoor(const Call& call) {
@@ -84,13 +100,35 @@ const Town::Door* Town::FindDoor(const Call& call) {
     return nullptr;
 }
 
-size_t Town::MostBytes(const Call& call) {
-    auto* door = FindDoor(call);
-    if (!door || door->kind != "rows" || call.token.empty()) return LongestPlain;
+size_t Town::MostBytes(const Call& call, bool isSignedIn) {
+    auto* door = FindDoor(call);    // what a table takes is asked later; around a save stand a few words more
+    return door && door->kind == "rows" && isSignedIn ? Limits::LargestSave * 3 / 2 : Limits::LongestCall;
+}
+
+string Town::WhoCalls(const Call& call) {
+    if (call.token.empty()) return "";
     try {
-        accounts.Identify(call.token);
-        return LongestSave;
-    } catch (const Refusal&) { return LongestPlain; }
+        return accounts.Identify(call.token).id;
+    } catch (const Refusal&) { return ""; }
+}
+
+bool Town::SendsCode(const Call& call) { return call.path == PathOfCodes; }
+bool Town::ChecksPassword(const Call& call) {
+    return call.path == PathOfSignIn || call.path == PathOfRegister || call.path == PathOfOperator;
+}
+
+Password Town::ReadPassword(const Call& call, const json::object& form, const Caller& caller) {
+    if (call.path == PathOfRegister) return accounts.NewPassword(form, caller);
+    return accounts.PasswordOf(TextOf(form, "account"), TextOf(form, "password"), call.path == PathOfOperator, caller);
+}
+
+optional<Password> Town::PreparePassword(const Call& call) {
+    boost::system::error_code error;
+    auto form = json::parse(call.body, error);
+    if (error || !form.is_object()) return std::nullopt;
+    try {
+        return ReadPassword(call, form.get_object(), {.address = Limits::ComputerOf(call.address)});
+    } catch (const Refusal& refusal) { return Password{.refusal = refusal}; }
 }
 
 /// Both keys are in every client: this shows that the call means us, not who makes it.
@@ -106,6 +144,8 @@ static json::object Envelope(const string& code, const string& message, json::va
 }
 
 Reply Town::Failure() { return {.body = json::serialize(Envelope("500", "服务出了点问题，请稍后再试。", nullptr))}; }
+
+Reply Town::Refuse(const Refusal& refusal) { return {.body = json::serialize(Envelope(refusal.code, refusal.what(), nullptr))}; }
 
 Reply Town::Answer(const Call& call) {
     if (call.method == "GET") {
@@ -151,12 +191,12 @@ Reply Town::Answer(const Call& call) {
             if (call.token.empty()) throw Refusal("401", "请先登录。");
             visit.caller = accounts.Identify(call.token);
             if (needs == Door::Operator && !visit.caller.isOperator) throw Refusal("401", "没有权限。");
-        } else if (visit.statement && !call.token.empty()) {
+        } else if ((visit.statement || door->answer == &Town::VerifyRealName) && !call.token.empty()) {
             try {
-                visit.caller = accounts.Identify(call.token);    // players find their own team
+                visit.caller = accounts.Identify(call.token);    // players find their own team, and tell their own age
             } catch (const Refusal&) {}    // a stale token is nobody's
         }
-        visit.caller.address = call.address;
+        visit.caller.address = Limits::ComputerOf(call.address);
         visit.caller.isLocal = call.isLocal;
 
         json::value data;
@@ -166,6 +206,7 @@ Reply Town::Answer(const Call& call) {
         answer = Envelope(refusal.code, refusal.what(), nullptr);
         reply.status = refusal.status;
     } catch (const std::exception& error) {
+        isDamaged |= dynamic_cast<const Damaged*>(&error) != nullptr;
         Log::Write("failed: " + what + ": " + error.what());
         answer = Envelope("500", "服务出了点问题，请稍后再试。", nullptr);
     }
@@ -175,15 +216,16 @@ Reply Town::Answer(const Call& call) {
     return reply;
 }
 
-Reply Town::AnswerMessage(const string& text, const Caller& caller) {
+Reply Town::AnswerMessage(const string& text, const Caller& caller, bool isTooMuch) {
     boost::system::error_code error;
     auto request = json::parse(text, error);
     auto fault = faults.Take("message");
     if (fault == Faults::Hang || error || !request.is_object()) return {.isHeld = true};
     json::object answer;
     try {
-        answer = messages.Answer(request.get_object(), caller, fault == Faults::Refuse);
+        answer = messages.Answer(request.get_object(), caller, fault == Faults::Refuse || isTooMuch);
     } catch (const std::exception& problem) {
+        isDamaged |= dynamic_cast<const Damaged*>(&problem) != nullptr;
         Log::Write(string("failed: message: ") + problem.what());
         return {.isHeld = true};
     }
@@ -193,13 +235,26 @@ Reply Town::AnswerMessage(const string& text, const Caller& caller) {
 
 // ---- accounts
 
+static Password Hashed(const optional<Password>& before, const std::function<Password()>& read) {
+    if (before && before->refusal) throw *before->refusal;
+    auto password = before ? *before : read();
+    if (!before) password.Hash();
+    return password;
+}
+
 json::value Town::Register(Visit& visit) {
-    accounts.Register(visit.body, visit.caller);
+    auto password = Hashed(visit.call.password, [&] { return ReadPassword(visit.call, visit.body, visit.caller); });
+    accounts.Register(visit.body, password, visit.caller);
     return nullptr;
 }
 
 json::value Town::SignIn(Visit& visit) {
-    return accounts.SignIn(TextOf(visit.body, "account"), TextOf(visit.body, "password"), visit.caller);
+    return accounts.SignIn(Hashed(visit.call.password, [&] { return ReadPassword(visit.call, visit.body, visit.caller); }), visit.caller);
+}
+
+json::value Town::SignOut(Visit& visit) {
+    accounts.SignOut(visit.caller);
+    return nullptr;
 }
 
 json::value Town::SignInByPhone(Visit& visit) {
@@ -209,7 +264,7 @@ json::value Town::SignInByPhone(Visit& visit) {
 json::value Town::SignInByToken(Visit& visit) { return accounts.SignInByToken(TextOf(visit.body, "token"), visit.caller); }
 
 json::value Town::SignInOperator(Visit& visit) {
-    return accounts.SignInOperator(TextOf(visit.body, "account"), TextOf(visit.body, "password"), visit.caller);
+    return accounts.SignInOperator(Hashed(visit.call.password, [&] { return ReadPassword(visit.call, visit.body, visit.caller); }), visit.caller);
 }
 
 json::value Town::SendCode(Visit& visit) {
@@ -250,6 +305,7 @@ json::value Town::AccountInfo(Visit& visit) { return accounts.Info(visit.caller)
 json::value Town::DeletePlayer(Visit& visit) {
     if (visit.caller.isOperator) throw Refusal("403", "没有权限。");
     tables.Erase(visit.caller.id);
+    messages.Erase(visit.caller.id);
     accounts.Delete(visit.caller);
     return nullptr;
 }
@@ -265,10 +321,14 @@ json::value Town::ServerTime(Visit&) { return Clock::Milliseconds() / Clock::Sec
 
 json::value Town::Configuration(Visit& visit) {
     CheckSign(visit.call);
+    return Announced(visit.call.url + "/download/");
+}
+
+json::value Town::Announced(const string& url) {
     auto stored = world.ReadOne("SELECT value FROM Settings WHERE name = 'applicationInfo'");
     if (stored.is_string()) return json::parse(TextOf(stored));
     return {{"GameVersion", "0.0.0"},
-            {"UpdateGameUrl", visit.call.url + "/download/"},
+            {"UpdateGameUrl", url},
             {"UpdateGameUrlList", json::array()},
             {"data", ""},
             {"IsInMaintenance", false},
@@ -293,8 +353,7 @@ json::value Town::RulesForMinors(Visit& visit) { return Rules::All(visit.call.ur
 json::value Town::Holiday(Visit&) { return Rules::Today(); }
 
 json::value Town::VerifyRealName(Visit& visit) {
-    return accounts.VerifyRealName(TextOf(visit.body, "userId"), TextOf(visit.body, "cardNo"), TextOf(visit.body, "realName"),
-                                   visit.caller);
+    return accounts.VerifyRealName(TextOf(visit.body, "cardNo"), TextOf(visit.body, "realName"), visit.caller);
 }
 
 json::value Town::NotYet(Visit&) { throw Refusal("404", "这个功能还没有开放。"); }
@@ -310,8 +369,8 @@ json::value Town::Execute(Visit& visit) {
                                                     {"delete", Statement::Delete}};
     if (verbs.at(visit.call.path.substr(visit.call.path.rfind('/') + 1)) != statement.verb)
         throw Refusal("400", "无法理解的请求。");
-    if (visit.call.body.size() > std::max(LongestPlain, Table::Get(statement.table).mostBytes))
-        throw Refusal("413", "内容太大。");
+    if (visit.call.body.size() > std::max(Limits::LongestCall, Table::Get(statement.table).mostBytes * 3 / 2)) throw Limits::TooLong();
+    if (statement.verb != Statement::Select && !caller.isOperator) People::CheckBan(world, caller.id);
 
     switch (statement.verb) {
     case Statement::Select: {
@@ -399,6 +458,15 @@ string Town::Order(const string& line) {
                 world.Atomically([&] { tables.Set(table, *row, {{column, value}}, "another device"); });
                 answer["objectId"] = row->at("objectId");
             }
+        } else if (order == "config") {    // what an operator would say
+            auto all = Announced().as_object();
+            auto name = TextOf(given, "name");
+            if (!all.contains(name)) throw std::runtime_error("the configuration has no " + name);
+            auto value = given.contains("value") ? given.at("value") : json::value();
+            all[name] = all[name].is_array() ? json::parse(TextOf(value)) : value;
+            world.Write("INSERT OR REPLACE INTO Settings VALUES ('applicationInfo', ?)", {json::serialize(all)});
+        } else if (order == "full" || order == "room") {    // on the disk
+            world.hasRoom = order == "room";
         } else throw std::runtime_error("no order \"" + order + "\"");
     } catch (const std::exception& error) { answer = {{"ok", false}, {"error", error.what()}}; }
     return json::serialize(answer);

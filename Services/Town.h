@@ -1,5 +1,6 @@
 #pragma once
 #include "Accounts.h"
+#include "Copies.h"
 #include "Faults.h"
 #include "Messages.h"
 
@@ -9,7 +10,8 @@ struct Call {
     string token, appId, timestamp, sign, clientTag;
     string address;    // of the machine that calls
     string url;    // at which it reached us
-    bool isLocal = false;
+    bool isLocal = false;    // it is who plays here alone
+    optional<Password> password;    // hashed before; without it that is done on the way
 };
 
 struct Reply {
@@ -29,8 +31,13 @@ struct Town {
 
     Reply Answer(const Call& call);
     static Reply Failure();    // what it did could not be kept
-    Reply AnswerMessage(const string& text, const Caller& caller);    // over a WebSocket
-    size_t MostBytes(const Call& call);    // of the body that will follow
+    static Reply Refuse(const Refusal& refusal);    // before there is a call to answer
+    Reply AnswerMessage(const string& text, const Caller& caller, bool isTooMuch = false);    // over a WebSocket
+    size_t MostBytes(const Call& call, bool isSignedIn);    // of the body that will follow
+    string WhoCalls(const Call& call);    // the account; empty for nobody
+    static bool SendsCode(const Call& call);
+    static bool ChecksPassword(const Call& call);
+    optional<Password> PreparePassword(const Call& call);    // not yet hashed; empty when the call will be refused
     string Order(const string& line);    // of the conductor of a scripted play
 
     json::object keys;    // "appId", "appKey", "masterKey": they mark the application and give no rights
@@ -38,6 +45,8 @@ struct Town {
     Accounts accounts;
     Tables tables;
     Messages messages;
+    Copies copies;
+    bool isDamaged = false;    // part of a file can't be read: beginning anew mends it
 
 private:
     struct Visit {
@@ -50,12 +59,14 @@ private:
     static const vector<Door>& Doors();
     const Door* FindDoor(const Call& call);
     void CheckSign(const Call& call);
+    Password ReadPassword(const Call& call, const json::object& form, const Caller& caller);
 
     json::value Register(Visit& visit);
     json::value SignIn(Visit& visit);
     json::value SignInByPhone(Visit& visit);
     json::value SignInByToken(Visit& visit);
     json::value SignInOperator(Visit& visit);
+    json::value SignOut(Visit& visit);
     json::value SendCode(Visit& visit);
     json::value ChangePhone(Visit& visit);
     json::value AccountInfo(Visit& visit);
@@ -63,6 +74,7 @@ private:
     json::value CleanWords(Visit& visit);
     json::value ServerTime(Visit& visit);
     json::value Configuration(Visit& visit);
+    json::value Announced(const string& url = {});    // about the game: its least version, when it rests
     json::value ChangeConfiguration(Visit& visit);
     json::value Track(Visit& visit);
     json::value RulesForMinors(Visit& visit);

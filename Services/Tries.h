@@ -15,6 +15,10 @@ struct Tries {
         if (found->second.size() >= most) throw Refusal("429", "尝试次数太多，请稍后再试。");
         if (found->second.empty()) times.erase(found);
     }
+    void Take(const string& who) {
+        Check(who);
+        Count(who);
+    }
     void Count(const string& who) {
         if (times.size() > 100'000) times.clear();
         times[who].push_back(Clock::Milliseconds());

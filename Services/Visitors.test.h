@@ -1,5 +1,7 @@
 #pragma once
 #include "Clock.h"
+#include "Design.h"
+#include "Limits.h"
 #include "Secrets.h"
 #include "Town.h"
 #include <cstdlib>
@@ -36,6 +38,9 @@ struct TownTest : testing::Test {
             return ticks;
         }();
         ticks = place;
+        setenv("TZ", "UTC", 1);
+        Limits::isEachLocalAddressAnother = true;
+        Secrets::lanes = 1;    // hashing is slow on purpose
         SetTime("2026-05-01T02:00:00Z");
         Open();
     }

@@ -1,12 +1,17 @@
 #include "Clock.h"
+#include "Copies.h"
 #include "Lan.h"
+#include "Limits.h"
 #include "Log.h"
 #include "Server.h"
+#include "Versions.h"
 #include <csignal>
 #include <cstdlib>
 #include <fcntl.h>
 #include <filesystem>
+#include <fstream>
 #include <iostream>
+#include <poll.h>
 #include <sys/file.h>
 #include <sys/resource.h>
 #include <sys/stat.h>
@@ -22,6 +27,9 @@ static const char* Help = R"(services: the online service that the game talks to
   --script           takes orders from standard input and ends with it
   --clock FILE       follows the time in this file
   --operator         prints a new password for the operator, and ends
+  --restore DATE     goes back to the copy of that day, and ends; without a date it lists the days
+  --restore TIME --player NAME
+                     brings back one player's save as it was; without a time it lists what there is
 )";
 
 static string DefaultFolder() {
@@ -38,13 +46,55 @@ static void Lock(const string& folder) {
     if (flock(file, LOCK_EX | LOCK_NB)) throw std::runtime_error("other services are running in " + folder);
 }
 
+/// The game looks here for the services of its own user: at the usual port may be somebody else's.
+static string AddressFile(const string& folder) { return folder + "/address"; }
+static void TellAddress(const string& folder, const string& url) {
+    std::ofstream(AddressFile(folder) + ".new") << url;
+    std::error_code ignored;    // a full disk stops nobody who plays already
+    std::filesystem::rename(AddressFile(folder) + ".new", AddressFile(folder), ignored);
+}
+/// The one of the last time, for games that are still open.
+static int LastPort(const string& folder) {
+    string url;
+    std::ifstream(AddressFile(folder)) >> url;
+    return atoi(url.substr(url.rfind(':') + 1).c_str());
+}
+
 static void Print(const json::object& line) { std::cout << json::serialize(line) << std::endl; }
+
+/// Who started us may not read what we say: then it is lost, and nobody waits.
+static void TellIfHeard(const json::object& line) {
+    pollfd output{1, POLLOUT, 0};
+    if (poll(&output, 1, 0) == 1 && output.revents == POLLOUT) Print(line);
+}
+
+static int GoBack(const string& folder, const string& time, const string& player) {
+    Lock(folder);
+    if (player.empty()) {
+        if (time.empty()) {
+            for (auto& day : Copies::Days(folder)) std::cout << day << std::endl;
+            return 0;
+        }
+        Copies::Restore(folder, time);
+        std::cout << "All is as it was on " << time << ". What stood there before lies in " << folder << "/copies/replaced" << std::endl;
+        return 0;
+    }
+    Copies::CheckWhole(folder);
+    Database world(folder + "/world.db");
+    auto id = Accounts(folder + "/accounts.db", false).Find(player);
+    if (id.empty()) throw std::runtime_error("no player \"" + player + "\"");
+    if (time.empty())
+        for (auto& one : Versions::Times(world, id)) std::cout << one << std::endl;
+    else Versions::GoBack(world, id, time);
+    return 0;
+}
 
 static int Run(const vector<string>& arguments) {
     Server::Options options;
     Town::Options town;
-    string clock;
-    bool isScript = false, isLan = false, wantsPassword = false;
+    string clock, time, player;
+    optional<int> port;
+    bool isScript = false, isLan = false, wantsPassword = false, goesBack = false;
     for (size_t i = 0; i < arguments.size(); ++i) {
         auto& name = arguments[i];
         auto value = [&]() -> const string& {
@@ -59,13 +109,18 @@ static int Run(const vector<string>& arguments) {
         };
         if (name == "--data") town.folder = value();
         else if (name == "--address") options.address = value();
-        else if (name == "--port") options.port = number(65534);
+        else if (name == "--port") port = number(65534);
         else if (name == "--idle") options.idle = number(100'000'000);
         else if (name == "--clock") clock = value();
         else if (name == "--script") isScript = options.takesOrders = true;
         else if (name == "--lan") isLan = true;
         else if (name == "--real-names") town.asksRealNames = true;
         else if (name == "--operator") wantsPassword = true;
+        else if (name == "--player") player = value();
+        else if (name == "--restore") {
+            goesBack = true;
+            if (i + 1 < arguments.size() && !arguments[i + 1].starts_with("--")) time = value();
+        }
         else {
             std::cout << Help;
             return name == "--help" || name == "-h" ? 0 : 2;
@@ -88,25 +143,37 @@ static int Run(const vector<string>& arguments) {
         std::cout << "operator: " << accounts.NewOperatorPassword() << std::endl;
         return 0;
     }
+    if (goesBack) return GoBack(town.folder, time, player);
     Lock(town.folder);
+    options.mayMove = !port && !isLan;
+    if (port) options.port = *port;
+    else if (int last = LastPort(town.folder); last > 0 && !isLan) options.port = last;
+    std::filesystem::remove(AddressFile(town.folder));
     if (!clock.empty()) Clock::Follow(clock);
     Log::Open(town.folder + "/log.txt", isScript);
 
-    Town services(town);
+    Limits::isEachLocalAddressAnother = isScript;
     optional<Lan> lan;
     if (isLan) options.lan = &lan.emplace(town.folder);
-    Server server(services, options);
-    Log::Write("started at " + server.url);
-
-    json::object ready{{"ready", true}, {"url", server.url}, {"data", town.folder}};
-    if (!services.accounts.HasOperator()) {
-        auto password = services.accounts.NewOperatorPassword();
-        if (isScript || isatty(1)) ready["operator"] = {{"account", "operator"}, {"password", password}};    // never into a log
+    for (bool isFirst = true;; isFirst = false) {
+        Town services(town);
+        Server server(services, options);
+        Log::Write("started at " + server.url);
+        TellAddress(town.folder, server.url);
+        json::object ready{{"ready", true}, {"url", server.url}, {"data", town.folder}};
+        if (!services.accounts.HasOperator()) {
+            auto password = services.accounts.NewOperatorPassword();
+            if (isScript || isatty(1)) ready["operator"] = {{"account", "operator"}, {"password", password}};    // never into a log
+        }
+        if (isFirst) Print(ready);
+        if (isFirst && lan) Print({{"join", lan->JoinCode(server.port + 1, services.keys)}});
+        services.accounts.showCode = [](const string& phone, const string& code, const string& from) {
+            TellIfHeard({{"phone", phone}, {"code", code}, {"from", from}});
+        };
+        options.port = server.port;
+        if (server.Run()) break;
+        Log::Write("a file is damaged: beginning anew, which mends it");
     }
-    Print(ready);
-    if (lan) Print({{"join", lan->JoinCode(server.port + 1, services.keys)}});
-    services.accounts.showCode = [](const string& phone, const string& code) { Print({{"phone", phone}, {"code", code}}); };
-    server.Run();
     Log::Write("ended");
     return 0;
 }

@@ -1,4 +1,4 @@
 #pragma once
 // What every test knows. It is compiled once.
-#include "core/Core.h"
+#include "Framework.h"
 #include <gtest/gtest.h>

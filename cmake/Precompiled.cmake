@@ -24,4 +24,6 @@ function(use_precompiled name target)
 endfunction()
 
 precompile(core Engine/core/Core.h)
-precompile(tests Tests/Tests.h -DGTEST_HAS_PTHREAD=1)
+set(upper_roots -I${CMAKE_SOURCE_DIR}/Game/Scripts -I${CMAKE_SOURCE_DIR}/Framework/Scripts -I${CMAKE_SOURCE_DIR})
+precompile(framework Framework/Scripts/Framework.h ${upper_roots})
+precompile(tests Tests/Tests.h ${upper_roots} -DGTEST_HAS_PTHREAD=1)

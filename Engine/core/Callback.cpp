@@ -14,11 +14,20 @@ static Handlers::Items* OnlyOwned(const std::shared_ptr<const Handlers::Items>& 
     return const_cast<Handlers::Items*>(items.get());
 }
 
+/// Those whose object has gone make room.
+static void DropGone(Handlers::Items& own) {
+    Handlers::Items there, gone;                             // what the gone ones held ends last
+    for (auto& handler : own) (KeptTarget(handler).isThere ? there : gone).push_back(std::move(handler));
+    own = std::move(there);
+}
+
 void Handlers::Add(const Handlers& other) {
     if (!other.items) return;
     if (!items) { items = other.items; return; }
     if (auto* own = OnlyOwned(items); own && this != &other) {
+        const bool isFull = own->size() == own->capacity();
         own->insert(own->end(), other.items->begin(), other.items->end());
+        if (isFull) DropGone(*own);
         return;
     }
     auto joined = std::make_shared<Items>();

@@ -67,6 +67,10 @@ template <class T> Object* AsObject(T* object) {
 /// How an argument travels to each of several handlers.
 template <class A> using Passed = std::conditional_t<std::is_reference_v<A> || std::is_arithmetic_v<A> || std::is_enum_v<A>, A, const A&>;
 
+/// The class that a method stands in: whoever names it through a derived one means the same handler.
+template <class F> struct ClassOfMethod;
+template <class M, class C> struct ClassOfMethod<M C::*> { using Type = C; };
+
 template <class F, class... A> concept Closure = !std::is_member_pointer_v<F> && std::invocable<F&, A...>;
 template <class F, class T, class... A> concept MethodOf = std::is_member_function_pointer_v<F> && std::invocable<F, T*, A...>;
 
@@ -145,17 +149,21 @@ private:
         }
         return reinterpret_cast<Caller>(handler.call)(handler, arguments...);
     }
-    template <class T, class F> void SetMethod(Object* owner, T* self, F method, bool keepsAlive) {
+    template <class T, class F> void SetMethod(Object* owner, T* target, F method, bool keepsAlive) {
+        using Owner = typename Core::ClassOfMethod<F>::Type;
+        using Self = std::conditional_t<std::is_const_v<T>, const Owner, Owner>;
+        Self* self = target;
         Core::Handler handler;
         static_assert(sizeof(F) <= sizeof(handler.method));
         handler.target = Core::Target(owner, keepsAlive);
         handler.self = const_cast<void*>(static_cast<const void*>(self));
         std::memcpy(handler.method, &method, sizeof(F));
-        SetCaller(handler, [](const Core::Handler& handler, Core::Passed<A>... arguments) -> R {
-            F method;
-            std::memcpy(&method, handler.method, sizeof(F));
-            return (static_cast<T*>(handler.self)->*method)(arguments...);
-        });
+        SetCaller(handler, &CallMethod<Self, F>);
+    }
+    template <class Self, class F> static R CallMethod(const Core::Handler& handler, Core::Passed<A>... arguments) {
+        F method;
+        std::memcpy(&method, handler.method, sizeof(F));
+        return (static_cast<Self*>(handler.self)->*method)(arguments...);
     }
     template <class F> void SetClosure(Object* owner, F closure, bool keepsAlive) {
         Core::Handler handler;

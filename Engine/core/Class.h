@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Callback.h"
 #include "core/Dictionary.h"
 
 struct ValueType;
@@ -18,6 +19,7 @@ struct MethodInfo {
     string name;
     const ValueType* argument = nullptr;
     void (*call)(void* object, const void* argument) = nullptr;       // none as argument: an empty value
+    Action<> (*handler)(void* object) = nullptr;                      // equal to {this, &Tips::Close}; none if it takes a value or time
 };
 
 /// A class as data: its name, its base, what DESCRIBE lists.
@@ -43,7 +45,6 @@ struct Class {
     const Class* base = nullptr;
     bool isDescribed = false;
     Ref<Object> (*make)() = nullptr;     // none for abstract classes and plain values
-    void* (*asOwner)(Object*) = nullptr; // the address that its fields count from
     List<FieldInfo> fields;
     List<MethodInfo> methods;
 

@@ -29,6 +29,8 @@ struct Lamp : Object {
     static inline string log;
 };
 
+struct Candle : Lamp {};
+
 struct Spot { int x = 0, y = 0; bool operator==(const Spot&) const = default; };
 struct Map : Object { List<Spot> spots; Dictionary<string, Value> values; DateTime day; UnreadJson rest; double huge = 0; };
 
@@ -81,6 +83,11 @@ TEST(Callback, ComparesCombinesAndChangesDuringACall) {
     Action<int> shine{lamp, &Lamp::Shine};
     EXPECT_EQ(shine, Action<int>(lamp, &Lamp::Shine));
     EXPECT_NE(shine, Action<int>(New<Lamp>(), &Lamp::Shine));
+    auto candle = New<Candle>();
+    EXPECT_EQ(Action<>(candle, &Candle::Rest), Action<>(Ref<Lamp>(candle), &Lamp::Rest));       // whoever names it
+    Action<> written;
+    TypeOf<Action<>>().bind(&written, {candle, Class::Of<Lamp>().Method("Rest"), nullptr});     // as a template does
+    EXPECT_EQ(written, Action<>(candle, &Candle::Rest));
     Lamp::log.clear();
     auto closure = [&lamp](int) { lamp->Rest(); };
     EXPECT_NE(Action<int>(lamp, closure), Action<int>(lamp, closure));
@@ -180,6 +187,20 @@ TEST(Dictionary, KeepsItsOrderAndItsPlaces) {
     counts["new"] = 2;
     EXPECT_EQ(counts, (Dictionary<string, int>{{"5", -1}, {"new", 2}}));
     EXPECT_THROW(List<int>{}[0], Error);
+}
+
+TEST(DateTime, KnowsWhatHasPassedWhenSummerBegins) {
+    const string before = std::getenv("TZ") ? std::getenv("TZ") : "";
+    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+    tzset();
+    const DateTime evening(2026, 3, 28, 22, 0, 0, TimeZone::Local), morning(2026, 3, 29, 8, 0, 0, TimeZone::Local);
+    EXPECT_EQ(morning.HoursSince(evening), 9);                       // the night had one hour less
+    EXPECT_EQ(morning.Date().DaysSince(evening.Date()), 1);          // and yet it was a day
+    EXPECT_EQ(morning, DateTime(2026, 3, 29, 6, 0, 0, TimeZone::Utc));
+    EXPECT_LT(morning, DateTime(2026, 3, 29, 7, 0, 0, TimeZone::Utc));
+    EXPECT_EQ(morning.SecondsSince(DateTime(2026, 3, 29, 6, 0, 0, TimeZone::Utc)), 0);
+    before.empty() ? unsetenv("TZ") : setenv("TZ", before.c_str(), 1);
+    tzset();
 }
 
 TEST(DateTime, CalendarAndTexts) {

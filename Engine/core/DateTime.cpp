@@ -52,6 +52,11 @@ int DateTime::Day() const { return int(unsigned(CalendarOf(ticks).day())); }
 int DateTime::DayOfYear() const { return int((ticks - TicksOf(Year(), 1, 1)) / TicksPerDay) + 1; }
 int DateTime::DayOfWeek() const { return int((ticks / TicksPerDay + 1) % 7); }
 
+double DateTime::SecondsSince(const DateTime& other) const {
+    const bool isKnown = zone != TimeZone::Unspecified && other.zone != TimeZone::Unspecified;
+    return double(isKnown ? ToUtc().ticks - other.ToUtc().ticks : ticks - other.ticks) / TicksPerSecond;
+}
+
 DateTime DateTime::AddMonths(int months) const {
     const auto date = CalendarOf(ticks);
     const int total = int(date.year()) * 12 + int(unsigned(date.month())) - 1 + months;

@@ -39,11 +39,12 @@ struct DateTime {
     DateTime AddDays(double days) const { return AddSeconds(days * 86'400); }
     DateTime AddMonths(int months) const;                    // the 31st becomes the month's last day
 
-    double SecondsSince(const DateTime& other) const { return double(ticks - other.ticks) / TicksPerSecond; }
+    /// Time that has really passed, also when the clocks were put forward in between. Days are those of the calendar.
+    double SecondsSince(const DateTime& other) const;
     double MillisecondsSince(const DateTime& other) const { return SecondsSince(other) * 1000; }
     double MinutesSince(const DateTime& other) const { return SecondsSince(other) / 60; }
     double HoursSince(const DateTime& other) const { return SecondsSince(other) / 3600; }
-    double DaysSince(const DateTime& other) const { return SecondsSince(other) / 86'400; }
+    double DaysSince(const DateTime& other) const { return double(ticks - other.ticks) / TicksPerDay; }
 
     DateTime ToUtc() const;                                  // unspecified counts as local here, as UTC in ToLocal
     DateTime ToLocal() const;
@@ -52,11 +53,13 @@ struct DateTime {
     string ToIso() const;                                    // round trip, with the mark of its zone
     string ToText(string_view pattern = "yyyy-MM-dd HH:mm:ss") const;      // y M d H h m s f, tt, dddd
 
-    auto operator<=>(const DateTime& other) const { return ticks <=> other.ticks; }
-    bool operator==(const DateTime& other) const { return ticks == other.ticks; }
+    std::strong_ordering operator<=>(const DateTime& other) const { return IsComparable(other) ? ticks <=> other.ticks : ToUtc().ticks <=> other.ToUtc().ticks; }
+    bool operator==(const DateTime& other) const { return (*this <=> other) == 0; }
 
     long long ticks = 0;
     TimeZone zone = TimeZone::Unspecified;
+private:
+    bool IsComparable(const DateTime& other) const { return zone == other.zone || zone == TimeZone::Unspecified || other.zone == TimeZone::Unspecified; }
 };
 
 /// The clock on the wall. A test or a script sets it; it then stands still until set again.

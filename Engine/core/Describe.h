@@ -68,6 +68,7 @@ template <class T> inline constexpr bool IsOptional<optional<T>> = true;
 template <class T> struct ActionBinder : std::false_type {};
 template <class... A> struct ActionBinder<Func<void, A...>> : std::true_type {
     static void Bind(Func<void, A...>& callback, const BoundCall& call) {
+        if constexpr (sizeof...(A) == 0) if (call.method->handler) { callback += call.method->handler(call.target.pointer); return; }
         callback += Func<void, A...>(call.target, [call](A... arguments) {
             if constexpr (sizeof...(A) == 1) (call(TypeOf<std::decay_t<A>>(), &arguments), ...);
             else call();
@@ -170,6 +171,8 @@ template <class T, auto pointer> void AddMember(Class& type, const char* name, b
             static_assert(count <= 1, "a described method takes one value at most");
             MethodInfo method{name};
             if constexpr (count == 1) method.argument = &TypeOf<std::tuple_element_t<0, Arguments>>();
+            else if constexpr (std::derived_from<T, Object> && std::is_void_v<typename Traits::Result>)
+                method.handler = [](void* object) { return Action<>(static_cast<T*>(object), pointer); };
             method.call = [](void* object, [[maybe_unused]] const void* argument) {
                 auto* self = static_cast<T*>(object);
                 auto run = [&]() -> decltype(auto) {

@@ -26,7 +26,7 @@ void LogSink::Remove(const Action<LogLine>& listener, bool fromMainThreadOnly) {
 static void Deliver(const LogLine& line) {
     if (line.type != LogType::Log || LogSink::isVerbose) {
         static constexpr const char* marks[] = {"ERROR ", "ASSERT ", "warning ", "", "ERROR "};
-        std::fprintf(stderr, "%s%s\n", marks[int(line.type)], line.text.c_str());
+        std::fprintf(stderr, "%s%s\n", line.IsError() && LogSink::judges > 0 ? "(heard) " : marks[int(line.type)], line.text.c_str());
     }
     Action<LogLine> everyThread, mainOnly;
     {

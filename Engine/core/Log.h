@@ -8,5 +8,6 @@ struct LogSink {
     static void Remove(const Action<LogLine>& listener, bool fromMainThreadOnly = false);
     /// What goes to the terminal: errors always, the rest as long as this is set.
     static inline std::atomic<bool> isVerbose = true;
+    static inline std::atomic<int> judges = 0;       // tests that judge errors themselves: the terminal calls none of them ERROR meanwhile
     static bool IsMainThread();
 };

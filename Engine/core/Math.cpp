@@ -29,6 +29,14 @@ Matrix4 TurnOf(Vector3 degrees) {
     return turn;
 }
 
+Vector3 WithinCircle(Vector3 degrees) {
+    for (int i = 0; i < 3; ++i) {
+        degrees[i] = std::fmod(std::fmod(degrees[i], 360.0f) + 360.0f, 360.0f);
+        if (degrees[i] > 359.9999f) degrees[i] = 0;
+    }
+    return degrees;
+}
+
 Vector3 DegreesOf(const Matrix4& m) {                    // m = Y * X * Z
     const float sine = std::clamp(-m[2][1], -1.0f, 1.0f);
     Vector3 angle;
@@ -40,12 +48,7 @@ Vector3 DegreesOf(const Matrix4& m) {                    // m = Y * X * Z
         angle.y = std::atan2(-m[0][2], m[0][0]);
         angle.z = 0;
     }
-    angle = glm::degrees(angle);
-    for (int i = 0; i < 3; ++i) {
-        angle[i] = std::fmod(angle[i] + 720.0f, 360.0f);
-        if (angle[i] > 359.9999f) angle[i] = 0;
-    }
-    return angle;
+    return WithinCircle(glm::degrees(angle));
 }
 
 string glm::ToText(const vec2& v) { return Format("({0:0.##}, {1:0.##})", v.x, v.y); }

@@ -47,6 +47,7 @@ inline float Clamp01(float value) { return std::clamp(value, 0.0f, 1.0f); }
 Matrix4 TurnOf(Vector3 degrees);
 /// Degrees in [0, 360).
 Vector3 DegreesOf(const Matrix4& turn);
+Vector3 WithinCircle(Vector3 degrees);
 
 namespace glm {                                              // where Format looks for them
 string ToText(const vec2& value);

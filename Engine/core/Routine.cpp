@@ -10,6 +10,9 @@ RoutineLoop& RoutineLoop::Get() {
     return *known;
 }
 
+/// Whoever waited for what was ended ends with it: that is no fault.
+namespace { struct Ended : Error { using Error::Error; }; }
+
 namespace Core {
 
 Strand::Strand() {
@@ -22,6 +25,7 @@ Strand::~Strand() {
     Unlink();
     if (!error || isHeard || host) return;
     try { std::rethrow_exception(error); }
+    catch (const Ended&) {}
     catch (const std::exception& problem) { LogException(problem, Format("{0}, which nobody awaits", name)); }
     catch (...) { LogError("{0}, which nobody awaits: an unknown exception", name); }
 }
@@ -69,7 +73,7 @@ void Strand::Unwind() {
     isDone = true;
     if (auto whole = std::exchange(handle, nullptr)) whole.destroy();
     if (!host) {
-        error = std::make_exception_ptr(Error("{0} was ended", name));
+        error = std::make_exception_ptr(Ended("{0} was ended", name));
         isHeard = true;
     }
     Finish();
@@ -92,6 +96,7 @@ std::coroutine_handle<> LastStep::End(std::coroutine_handle<> handle, Promise& p
     handle.destroy();
     if (strand->error && strand->host) {
         try { std::rethrow_exception(strand->error); }
+        catch (const Ended&) {}
         catch (const std::exception& problem) { LogException(problem, strand->name); }
         catch (...) { LogError("{0}: an unknown exception", strand->name); }
     }

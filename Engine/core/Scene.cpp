@@ -344,8 +344,15 @@ static Matrix4 TurnInWorld(const Entity* place) {
     for (; place; place = place->Parent().pointer) turn = TurnOf(place->localRotation) * turn;
     return turn;
 }
-Vector3 Entity::Rotation() const { return DegreesOf(TurnInWorld(this)); }
-void Entity::Rotation(Vector3 degrees) { localRotation = DegreesOf(glm::transpose(TurnInWorld(parent.pointer)) * TurnOf(degrees)); }
+/// The way over a matrix gives another name to the same turn beyond 90 degrees: most parents stand straight and need none.
+static bool IsTurned(const Entity* place) {
+    for (; place; place = place->Parent().pointer) if (place->localRotation != Vector3(0)) return true;
+    return false;
+}
+Vector3 Entity::Rotation() const { return IsTurned(parent.pointer) ? DegreesOf(TurnInWorld(this)) : WithinCircle(localRotation); }
+void Entity::Rotation(Vector3 degrees) {
+    localRotation = IsTurned(parent.pointer) ? DegreesOf(glm::transpose(TurnInWorld(parent.pointer)) * TurnOf(degrees)) : WithinCircle(degrees);
+}
 Vector3 Entity::WorldScale() const {
     const Matrix4 matrix = Matrix();
     const Vector3 lengths{glm::length(Vector3(matrix[0])), glm::length(Vector3(matrix[1])), glm::length(Vector3(matrix[2]))};

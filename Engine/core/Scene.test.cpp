@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include "Tests/HeardLog.h"
 #include "core/Log.h"
 
 namespace {
@@ -268,6 +269,7 @@ TEST(Task, GoesOnWithoutItsStarter) {
 }
 
 TEST(Scene, LetsTheFrameGoOnAfterAnError) {
+    const HeardLog log{"missing object: Entity", "Fail: broken"};
     auto entity = New<Entity>("first");
     auto broken = entity->AddComponent<Teller>();
     broken->onUpdate = {nullptr, [] { Ref<Entity>()->Destroy(); }};

@@ -63,6 +63,7 @@ ENUM(LogType, Error, Assert, Warning, Log, Exception);
 
 /// One line of the log, as its listeners get it.
 struct LogLine {
+    bool IsError() const { return type != LogType::Warning && type != LogType::Log; }
     LogType type;
     string text;
     string stack;

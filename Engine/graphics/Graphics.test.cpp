@@ -8,6 +8,7 @@
 #include "ui/Canvas.h"
 
 #include <gtest/gtest.h>
+#include "Tests/HeardLog.h"
 
 namespace {
 
@@ -77,6 +78,7 @@ TEST(Drawing, KnowsItsFootAndReportsWhatItCannotPaint) {
 }
 
 TEST(Sprite, BrokenAndMissingPicturesAreLeftOut) {
+    const HeardLog errors{"torn.png is left out", "torn.svg is left out", "empty.svg is left out"};
     const Heard log;
     const string folder = (std::filesystem::temp_directory_path() / Format("pictures{0}", getpid())).string();
     std::filesystem::create_directories(folder);
@@ -122,6 +124,7 @@ TEST(Pages, KeepPicturesApartAndUseFreedRoomAgain) {
 }
 
 TEST(Pages, AreFullOnceAndServeAgainLater) {
+    const HeardLog errors{"picture pages are full"};
     const int before = std::exchange(Pages::most, Pages::Count() + 1);
     const Heard log;
     std::vector<Ref<PagePlace>> places;

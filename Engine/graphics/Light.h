@@ -5,8 +5,13 @@
 struct Light : Component {
     void OnEnable() override;
     void OnDisable() override;
+    /// How dark the shadows on the ground are: 1 as they were drawn.
+    float ShadowStrength() const { return shadowStrength; }
+    void ShadowStrength(float value);
     Color color;
     float intensity = 1;
+private:
+    float shadowStrength = 1;
 };
 
 /// The light of the hour. It multiplies all that is lit, the sea too.

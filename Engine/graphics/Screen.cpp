@@ -45,6 +45,12 @@ InterfaceSource::InterfaceSource(void (*draw)(DrawList& list), int order) {
 
 // ---- window
 
+Vector2 Screen::SizeIn(Vector2 wanted, Vector2 room) {
+    constexpr float Frame = 40;                              // the window's own title, which its size doesn't count
+    const float share = std::min({1.0f, room.x / wanted.x, (room.y - Frame) / wanted.y});
+    return glm::max(glm::floor(wanted * share), Vector2(1));
+}
+
 void Screen::Open(const Window& wanted) {
     Close();
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
@@ -58,7 +64,14 @@ void Screen::Open(const Window& wanted) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     const unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (wanted.isFullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-    window.window = SDL_CreateWindow(wanted.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, wanted.width, wanted.height, flags);
+    int x = 0, y = 0;
+    SDL_GetGlobalMouseState(&x, &y);                         // it opens where the player is
+    const SDL_Point mouse{x, y};
+    const int display = std::max(SDL_GetPointDisplayIndex(&mouse), 0);
+    SDL_Rect room{0, 0, wanted.width, wanted.height};
+    SDL_GetDisplayUsableBounds(display, &room);
+    const Vector2 size = SizeIn({float(wanted.width), float(wanted.height)}, {float(room.w), float(room.h)});
+    window.window = SDL_CreateWindow(wanted.title.c_str(), int(SDL_WINDOWPOS_CENTERED_DISPLAY(display)), int(SDL_WINDOWPOS_CENTERED_DISPLAY(display)), int(size.x), int(size.y), flags);
     if (!window.window) throw Error("The window does not open: {0}", SDL_GetError());
     GraphicsDevice::OpenWindow(window.window);
     FrameCap(window.cap);
@@ -177,9 +190,18 @@ void Screen::FrameCap(int framesPerSecond) {
 }
 int Screen::FrameCap() { return window.cap; }
 
+/// Frames a second at most. A display that sets the pace itself does so before: but some drivers don't wait for it, and none for a hidden window.
+static int Limit() {
+    constexpr int Hidden = 10, Usual = 60;
+    if (Device::IsHidden()) return Hidden;
+    if (window.cap) return window.cap;
+    SDL_DisplayMode mode;
+    const bool isKnown = window.window && SDL_GetWindowDisplayMode(window.window, &mode) == 0 && mode.refresh_rate > 0;
+    return (isKnown ? mode.refresh_rate : Usual) * 11 / 10;
+}
 float Screen::WaitForFrame() {
     using namespace std::chrono;
-    if (window.cap && (!state->isHurrying || Device::IsHidden())) std::this_thread::sleep_until(window.lastFrame + microseconds(1000000 / window.cap));
+    if (!state->isHurrying || Device::IsHidden()) std::this_thread::sleep_until(window.lastFrame + microseconds(1000000 / Limit()));
     const auto now = steady_clock::now();
     return duration<float>(now - std::exchange(window.lastFrame, now)).count();
 }
@@ -364,11 +386,15 @@ Picture Screen::Capture() { return Capture(0, 0, Width(), Height()); }
 
 // ---- light
 
-DESCRIBE(Light, Component, (color), (intensity));
+DESCRIBE(Light, Component, (color), (intensity), (ShadowStrength));
 static PerGame<List<Ref<Light>>> lights;
 static PerGame<Color> lightOfTheHour;
 void Light::OnEnable() { lights.Get().AddOnce(this); }
 void Light::OnDisable() { lights.Get().Remove(this); }
+void Light::ShadowStrength(float value) {
+    shadowStrength = Clamp01(value);
+    if (auto shadows = Load<Material>("Materials/Shadow")) shadows->SetFloat("_Alpha", shadowStrength);
+}
 Color SceneLight::Get() {
     if (lights.Get().IsEmpty()) return lightOfTheHour * Volume::Light();
     auto& first = lights.Get().First();

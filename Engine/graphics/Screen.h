@@ -7,6 +7,8 @@ struct Screen {
     struct Window { string title = "Game"; int width = 1280, height = 720; bool isFullscreen = false; };
     /// Opens a window. Without a display it throws one sentence that says what to do.
     static void Open(const Window& window);
+    /// Of a window that keeps its shape and fits into what a screen leaves free.
+    static Vector2 SizeIn(Vector2 wanted, Vector2 room);
     /// The size of the hidden screen; its device is opened by the first picture.
     static void SetSize(int width, int height);
     static void Close();

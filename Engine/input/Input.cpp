@@ -60,7 +60,9 @@ void Begin() {
             && now.touches.Any([&](auto& touch) { return touch.fingerId == event.pointer && touch.phase == TouchPhase::Began; });
         if (endsEarly || later.Any([&](auto& waits) { return event.pointer >= 0 && waits.pointer == event.pointer; })) { later.Add(event); continue; }
         Take(now, event);
-        now.events.Add(event);
+        auto& taken = now.events.Add(event);
+        taken.isShift = now.keys.contains(Key::LeftShift) || now.keys.contains(Key::RightShift);
+        taken.isControl = now.keys.contains(Key::LeftControl) || now.keys.contains(Key::RightControl);
     }
     now.waiting.insert(now.waiting.begin(), later.begin(), later.end());
 }

@@ -18,6 +18,7 @@ struct InputEvent {
     float amount = 0;                    // of the wheel: 1 a notch, up is positive
     Key key = Key::None;
     string text;                         // typed; or what an input method is still composing
+    bool isShift = false, isControl = false;     // held at that moment; Input finds out
 };
 
 ENUM(TouchPhase, Began = 0, Moved = 1, Stationary = 2, Ended = 3, Canceled = 4);

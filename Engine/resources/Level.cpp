@@ -3,6 +3,7 @@
 #include "resources/Template.h"
 
 static PerGame<string> current;
+static PerGame<int> journeys;                        // single levels asked for: only the last one comes
 static PerGame<bool> hasStarted;
 static AfterFirstLevel* firstWork = nullptr;
 
@@ -35,7 +36,10 @@ static void Enter(const string& name, LevelMode mode, BuiltTemplates built) {
     for (auto work = works.rbegin(); work != works.rend(); ++work) Guard([&] { (*work)->work(); });
 }
 
-void Level::LoadNow(const string& name, LevelMode mode) { Enter(name, mode, Build(name)); }
+void Level::LoadNow(const string& name, LevelMode mode) {
+    if (mode == LevelMode::Single) ++*journeys;
+    Enter(name, mode, Build(name));
+}
 
 static void Finish(const Ref<LevelLoad>& load, const string& error = {}) {
     load->error = error;
@@ -45,8 +49,14 @@ static void Finish(const Ref<LevelLoad>& load, const string& error = {}) {
 }
 
 static Task<> Bring(Ref<LevelLoad> load, string file, LevelMode mode) {
+    const int own = mode == LevelMode::Single ? ++*journeys : *journeys;
     const auto read = Core::RequestResource([] { return Ref<Object>(); }, {file});
     co_await Until([read] { return read->isDone; });
+    if (own != *journeys) {
+        load->error = Format("another level has been asked for instead of {0}", load->name);
+        load->isDone = true;
+        co_return;
+    }
     load->progress = 0.5f;
     try {
         auto built = Build(load->name);

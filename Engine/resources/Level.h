@@ -23,6 +23,7 @@ inline LevelLoad::Awaiter operator co_await(const Ref<LevelLoad>& load) { return
 
 /// The levels: Levels/NAME.xml. A single one takes the place of all that does not survive levels.
 struct Level {
+    /// A single one that is asked for later takes its place.
     static Ref<LevelLoad> Load(const string& name, LevelMode mode = LevelMode::Single);
     /// Within the call; throws when there is no such level. The program's start does so with "Start".
     static void LoadNow(const string& name, LevelMode mode = LevelMode::Single);

@@ -244,7 +244,7 @@ struct Unfolder {
         if (!when) return true;
         const auto value = Fill(when.value(), use, LineOf(node, use));
         if (!value || value->empty() || *value == "false") return false;
-        return value->find('/') == string::npos || HasPicture(*value);
+        return value->find('/') == string::npos || HasPicture(*value) || FindFile(*value, ".xml");
     }
 
     Element ToElement(const pugi::xml_node& node, const Use& use) {

@@ -2,6 +2,7 @@
 #include "resources/Credentials.h"
 #include "resources/Preferences.h"
 #include <gtest/gtest.h>
+#include "Tests/HeardLog.h"
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <csignal>
@@ -62,6 +63,7 @@ TEST(Profile, WritesSafely) {
 }
 
 TEST(Preferences, LastAndKeepTheirTypes) {
+    const HeardLog log{"so the settings begin anew"};
     Preferences::Set("name", "面包");
     Preferences::Set("volume", 0.1f);
     Preferences::Set("whole", 5.0f);

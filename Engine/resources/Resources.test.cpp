@@ -2,6 +2,7 @@
 #include "resources/Level.h"
 #include "resources/Template.h"
 #include <gtest/gtest.h>
+#include "Tests/HeardLog.h"
 
 namespace {
 
@@ -108,6 +109,7 @@ TEST_F(Files, SettingsHoldWhateverTheirClassDescribes) {
 }
 
 TEST_F(Files, ABrokenAssetIsToldWithItsLineAndTheRestCounts) {
+    const HeardLog log{"Tune has no field titel", "this is no XML", "there is no component Holdr"};
     Write("Tunes/Bad.asset", "<Tune title=\"bad\" titel=\"x\">\n <steps><MoveStep too=\"1\"/><Stepp/></steps>\n</Tune>");
     Write("Tunes/Worse.asset", "<Tune title=\"bad\"");
     Write("Windows/Broken.xml", "<ui><obj name=\"Broken\"><Holdr/></obj></ui>");
@@ -149,6 +151,7 @@ TEST_F(Files, LoadsBesideTheGame) {
 }
 
 TEST_F(Files, ALevelReplacesAllThatDoesNotStay) {
+    const HeardLog errors{"there is no level Nowhere"};
     Write("Levels/One.xml", "<scene><obj name=\"first\" pos=\"1 2 3\"><Hooked/></obj><obj name=\"second\"><Hooked/></obj><obj name=\"canvas\"><Staying/></obj></scene>");
     Write("Levels/Two.xml", "<scene><obj name=\"third\"><Hooked/></obj></scene>");
     Level::LoadNow("One");
@@ -163,7 +166,7 @@ TEST_F(Files, ALevelReplacesAllThatDoesNotStay) {
     EXPECT_EQ(Level::Current(), "Two");
     Level::LoadNow("One", LevelMode::Additive);
     EXPECT_TRUE(Scene::Find("third"));
-    EXPECT_EQ(errors, "");
+    EXPECT_EQ(errors.All(), "");
 
     EXPECT_EQ(Level::Load("Nowhere")->error, "there is no level Nowhere: Levels/Nowhere.xml is missing");
     EXPECT_TRUE(Scene::Find("third"));

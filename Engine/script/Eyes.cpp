@@ -269,6 +269,22 @@ static const ScriptEye minutes("minutes", [](const string&) -> Value { return Fr
 ScriptPlace::ScriptPlace(const char* word, optional<Vector2> (*find)(const string&, bool)) { WordsFor<Finder>()[word] = find; }
 ScriptRecords::ScriptRecords(Ref<Object> (*find)(const string&)) { RecordFinders().insert(RecordFinders().begin(), find); }
 ScriptSaved::ScriptSaved(bool (*isSaved)()) { SavedChecks().push_back(isSaved); }
+static std::vector<string (*)()>& Watches() {
+    static std::vector<string (*)()> watches;
+    return watches;
+}
+ScriptWatch::ScriptWatch(string (*problem)()) { Watches().push_back(problem); }
+string Eyes::Problem() {
+    for (auto* watch : Watches()) if (const string problem = watch(); !problem.empty()) return problem;
+    return {};
+}
+List<Vector2> Eyes::Pressable(const List<string>& except) {
+    List<Vector2> points;
+    for (auto& control : FindAllInScene<Selectable>())
+        if (!except.Contains(control->Name())) if (auto press = Press(control->entity); press.point) points.Add(*press.point);
+    return points;
+}
+
 void ScriptNews::Tell(string_view event) { if (isWanted) ++news[string(event)]; }
 
 void Eyes::ForgetNews() { news.Clear(); }
@@ -319,6 +335,11 @@ List<string> Eyes::Ask(const List<string>& words) {
 string Eyes::Explain(const ScriptStep& step) {
     if (step.verb == "expect") {
         const auto found = Ask(step.words);
+        if (found.Count() == 1 && step.text.size() > 60) {           // two long texts: only where they part
+            const auto& there = found[0];
+            const size_t same = size_t(std::mismatch(there.begin(), there.end(), step.text.begin(), step.text.end()).first - there.begin()), from = same > 30 ? same - 30 : 0;
+            return Format("it is .. {0} .. instead of .. {1} ..", there.substr(std::min(from, there.size()), 90), step.text.substr(std::min(from, step.text.size()), 90));
+        }
         return "it is " + (found.IsEmpty() ? "none" : Join(found.Select(Shortened), " or "));
     }
     if (step.verb == "wait") return "heard so far: " + (news.IsEmpty() ? "nothing" : Several(news.Keys(), 20));

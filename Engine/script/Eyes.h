@@ -10,6 +10,9 @@ struct Eyes {
     /// The texts that stand for a value: an enumerator has a name and a number. Empty: none.
     static List<string> Ask(const List<string>& words);
     static bool IsAllSaved();
+    /// Where something can be pressed that has none of these names.
+    static List<Vector2> Pressable(const List<string>& except);
+    static string Problem();                                             // what a watch has noticed
     static void ForgetNews();
     static bool HasHeard(const string& event);                           // each counts once
 

@@ -126,6 +126,38 @@ Task<> Press(string names) {
     co_await EndOfFrame();
 }
 
+/// As a child plays with a phone that it has found: taps, strokes, the back key. What the story names it does not press.
+Task<> Monkey(ScriptStep step) {
+    constexpr float LongestWait = 60;                // without anything to press
+    const Vector2 screen = Screen::Size();
+    auto anywhere = [screen] { return Vector2(Random(0.0f, screen.x), Random(screen.y * 0.15f, screen.y * 0.9f)); };
+    float lastPress = Frame::unscaledTime;
+    for (const float end = lastPress + step.amount; Frame::unscaledTime < end;) {
+        const auto points = Eyes::Pressable(step.words);
+        if (!points.IsEmpty()) lastPress = Frame::unscaledTime;
+        if (Frame::unscaledTime - lastPress > LongestWait) throw Error("for {0} s there is nothing to press", LongestWait);
+        const int kind = Random(0, 20);
+        if (kind < 12 && !points.IsEmpty()) co_await Hold(points[Random(0, points.Count())], 0);
+        else if (kind < 15) co_await Hold(anywhere(), 0);
+        else if (kind < 16) co_await Hold(anywhere(), 1);
+        else if (kind < 17) co_await Press("Escape");
+        else {
+            const Vector2 from = anywhere(), to = anywhere();
+            Point(InputKind::PointerMove, from);
+            Point(InputKind::PointerDown, from);
+            for (int frame = 0; frame <= FramesOfMove; ++frame) {
+                Point(InputKind::PointerMove, Lerp(from, to, float(frame) / FramesOfMove));
+                co_await EndOfFrame();
+            }
+            Point(InputKind::PointerUp, to);
+        }
+        for (int rest = Random(1, 20); rest > 0; --rest) {
+            co_await EndOfFrame();
+            if (const string problem = Eyes::Problem(); !problem.empty()) throw Error("{0}", problem);
+        }
+    }
+}
+
 }  // namespace
 
 Task<> Fingers::Play(ScriptStep step) {
@@ -139,6 +171,7 @@ Task<> Fingers::Play(ScriptStep step) {
     else if (verb == "wheel") co_await Wheel(step);
     else if (verb == "pinch") co_await Pinch(step);
     else if (verb == "key") co_await Press(step.text);
+    else if (verb == "monkey") co_await Monkey(step);
     else if (verb == "see") while (!Eyes::Sees(step.targets[0])) co_await EndOfFrame();
     else if (verb == "gone") while (Eyes::Sees(step.targets[0])) co_await EndOfFrame();
     else if (verb == "wait" && step.text.empty()) for (int rest = int(std::ceil(step.amount / Frame::TestStep - 0.01f)); rest > 0; --rest) co_await EndOfFrame();

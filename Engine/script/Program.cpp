@@ -1,12 +1,12 @@
 #include "script/Program.h"
 #include "graphics/Screen.h"
+#include "net/Base64.h"
 #include "net/Web.h"
 #include "resources/Device.h"
 #include "resources/Preferences.h"
 #include "resources/Profile.h"
 #include "resources/Resources.h"
 #include "script/Turns.h"
-#include <openssl/evp.h>
 #include "text/Fonts.h"
 
 namespace {
@@ -37,25 +37,20 @@ void KeepJournal(const string& path) {
 }
 
 /// The code that the services of another machine have printed: where they are, their certificate, and the keys that mark this game.
-void Join(string code) {
-    code = Replace(Replace(Trim(code), "-", "+"), "_", "/");
-    while (code.ends_with('=')) code.pop_back();
-    const size_t padding = (4 - code.size() % 4) % 4;
-    code.append(padding, '=');
-    string text(code.size(), 0);
-    const int length = EVP_DecodeBlock(reinterpret_cast<unsigned char*>(text.data()), reinterpret_cast<const unsigned char*>(code.data()), int(code.size()));
+struct Host {
+    explicit Host(const string& code);
+    string url, certificate, keys;
+};
+Host::Host(const string& code) {
+    if (code.empty()) return;
     Dictionary<string, string> host;
-    try { host = FromJson<Dictionary<string, string>>(text.substr(0, size_t(std::max(length - int(padding), 0)))); }
+    try { host = FromJson<Dictionary<string, string>>(FromBase64(code).value_or("")); }
     catch (const Error&) {}
     if (!host["url"].starts_with("https://") || host["certificate"].size() != 64)
         throw Error("This is no join code. Please copy the whole code that the other machine shows after services --lan.");
-    Web::Trust(host["certificate"]);
-    Program::services = host["url"];
-    Program::servicesFolder = Profile::Path("host");
-    host.Remove("url");
-    host.Remove("certificate");
-    string problem;
-    if (!WriteFileSafely(Program::servicesFolder + "/keys.json", ToJson(host), &problem)) throw Error("{0}", problem);
+    url = host["url"];
+    certificate = host["certificate"];
+    keys = ToJson(host);
 }
 
 void PlayInRealTime() {
@@ -90,9 +85,15 @@ int RunProgram(int argc, char** argv, Action<> start) {
         AssetFolders::Check();
         Fonts::Check();
         Profile::isForTests = turns != nullptr;
-        Profile::Open(Program::title, options.profile);
+        const Host host(options.join);
+        // What this machine remembers of its own player, as his password, is nothing for the host
+        Profile::Open(Program::title, options.profile + (host.url.empty() ? "" : "@" + host.certificate.substr(0, 8)));
         if (Program::servicesFolder.empty() && !turns) Program::servicesFolder = Profile::ApplicationFolder(Program::title) + "/services";
-        if (!options.join.empty()) Join(options.join);
+        if (!host.url.empty()) {
+            Web::Trust(host.certificate);
+            Program::services = host.url;
+            Program::hostKeys = host.keys;
+        }
         if (turns) Screen::SetSize(options.width, options.height);
         else Screen::Open({.title = Program::title, .width = options.width, .height = options.height});
 

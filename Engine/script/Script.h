@@ -14,6 +14,9 @@ struct ScriptPlace { ScriptPlace(const char* word, optional<Vector2> (*find)(con
 /// expect StatisticsDiskData.statisticsData.LoginDays = 3: the record of a class; none when it is not of this kind.
 struct ScriptRecords { explicit ScriptRecords(Ref<Object> (*find)(const string& className)); };
 
+/// Asked after each frame of `monkey`: what must never happen, once it has. Empty: all is well.
+struct ScriptWatch { explicit ScriptWatch(string (*problem)()); };
+
 /// `restart` waits until all of these say that nothing is left to save.
 struct ScriptSaved { explicit ScriptSaved(bool (*isSaved)()); };
 

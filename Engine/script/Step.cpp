@@ -114,6 +114,10 @@ struct Reader {
             if (step.amount <= 0) throw Error("\"pinch\" needs a number above 0");
             if (HasMore()) Target("a place");
         } else if (verb == "key") step.text = Next("the name of a key").text;
+        else if (verb == "monkey") {
+            step.amount = Seconds("a time, as 15m");
+            Rest(0, 32, "names that it must not press");
+        } else if (verb == "remember") Rest(1, 4, "to know what, as: remember item 5001");
         else if (verb == "wait") {
             if (Take("event")) step.text = Next("the name of an event").text;
             else step.amount = Seconds("a time, as 30s");
@@ -122,6 +126,9 @@ struct Reader {
             Comparison();
             if (step.words.Count() != 2 || step.comparison != "=") throw Error("write: row TABLE COLUMN = VALUE");
             if (!step.isQuoted && step.text == "file") step.words.Add(Next("the name of a file").text);
+        } else if (verb == "config") {
+            Comparison();
+            if (step.words.Count() != 1 || step.comparison != "=") throw Error("write: config NAME = VALUE");
         } else if (verb == "clock") {
             Rest(1, 2, "a date and a time, as 2026-05-01 10:00");
             if (!DateTime::Parse(Join(step.words, " "))) throw Error("{0} is no date and time", Join(step.words, " "));
@@ -134,12 +141,16 @@ struct Reader {
         } else if (verb == "include") Rest(1, 1, "a file");
         else if (verb == "arguments") Rest(1, 16, "what the game is started with, as --gallery");
         else if (verb == "restart" || verb == "kill") Rest(0, 0, "nothing more");
+        else if (verb == "zone") Rest(1, 1, "a time zone, as CET-1CEST,M3.5.0,M10.5.0/3");
+        else if (verb == "error") step.text = Next("a part of what the log will say").text;
+        else if (verb == "damage") Rest(1, 1, "how the name of a file begins");
         else if (verb == "services") {
             Rest(1, 3, "down, up, or a fault, as: services refuse save 1");
             const string& what = step.words[0];
-            const bool isFault = what == "refuse" || what == "hang" || what == "garble";
-            if (isFault ? step.words.Count() != 3 || !ParseNumber<int>(step.words[2]) : step.words.Count() != 1 || (what != "down" && what != "up"))
-                throw Error("write: services down, services up, or services refuse|hang|garble KIND COUNT");
+            const bool isFault = what == "refuse" || what == "hang" || what == "garble", isOption = what.starts_with("--");
+            if (isOption) {}
+            else if (isFault ? step.words.Count() != 3 || !ParseNumber<int>(step.words[2]) : step.words.Count() != 1 || !List<string>{"down", "up", "full", "room"}.Contains(what))
+                throw Error("write: services down or up, services full or room (on the disk), or services refuse|hang|garble KIND COUNT, or an option of theirs, as --real-names");
         } else throw Error("there is no step \"{0}\"", verb);
         if (HasMore()) throw Error("\"{0}\" does not belong to \"{1}\"", words[place].text, verb);
     }

@@ -33,7 +33,7 @@ struct ScriptStep {
 
 /// From the conductor to a game. One line of JSON each.
 struct Turn {
-    string order;                        // play, explain, shot, player, hello, seed, quit
+    string order;                        // play, explain, ask, shot, player, hello, seed, quit
     long long clock = 0;                 // before the first of these frames, in ticks
     int frames = 0;
     bool isNew = false;                  // begin this step; else go on with the last one

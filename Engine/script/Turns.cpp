@@ -53,6 +53,10 @@ TurnReply Turns::Answer(const Turn& turn) {
         reply.isDone = !turn.isWatching && step.IsDone();
         if (reply.isDone) step.Result();
     } else if (turn.order == "explain") reply.text = Eyes::Explain(turn.step);
+    else if (turn.order == "ask") {
+        const auto found = Eyes::Ask(turn.step.words);
+        reply.text = found.IsEmpty() ? "none" : found[0];
+    }
     else if (turn.order == "player") {             // whose rows are meant; empty where the game does not say
         try { if (const auto found = Eyes::Ask({"player"}); !found.IsEmpty()) reply.text = found[0]; }
         catch (const Error&) {}

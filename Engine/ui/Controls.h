@@ -199,6 +199,7 @@ struct InputField : Selectable {
     void Deactivate();
     bool IsFocused() const { return isFocused; }
     bool IsComposing() const { return !composing.empty(); }
+    void Take(const struct InputEvent& event);       // a key or a text, while it has the focus
     int Caret() const { return caret; }
     void Caret(int position);                // in characters
 
@@ -217,7 +218,6 @@ struct InputField : Selectable {
 
 private:
     friend struct CaretMark;
-    void OnUpdateSelected(Ref<PointerEvent> event) override;         // takes the frame's keys
     void TakeKey(const struct InputEvent& event);
     void Insert(const string& typed);
     void Erase(int from, int to);

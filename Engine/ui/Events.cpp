@@ -2,6 +2,7 @@
 #include "graphics/Screen.h"
 #include "input/Input.h"
 #include "ui/CanvasPainter.h"
+#include "ui/Controls.h"
 
 DESCRIBE(EventTrigger, Component, (onEnter), (onExit), (onDown), (onUp), (onClick), (onPotentialDrag), (onBeginDrag), (onDrag), (onEndDrag),
          (onDrop), (onScroll), (onUpdateSelected), (onSelect), (onDeselect), (onMove), (onSubmit), (onCancel));
@@ -198,7 +199,8 @@ void TakeWheel(const InputEvent& input) {
     event->scrollDelta = Vector2(0);
 }
 
-void TakeKey(const InputEvent& input) {
+/// Keys and texts go to who is selected at their moment, in one row with the clicks.
+void Type(const InputEvent& input) {
     const auto selected = EventSystem::Selected();
     if (!selected) return;
     const auto way = input.key == Key::Left ? Vector2(-1, 0) : input.key == Key::Right ? Vector2(1, 0) : input.key == Key::Up ? Vector2(0, 1) : input.key == Key::Down ? Vector2(0, -1) : Vector2(0);
@@ -208,6 +210,7 @@ void TakeKey(const InputEvent& input) {
         EventSystem::Send(selected, PointerKind::Move, event);
     } else if (input.key == Key::Return || input.key == Key::PadEnter) EventSystem::Send(selected, PointerKind::Submit);
     else if (input.key == Key::Escape) EventSystem::Send(selected, PointerKind::Cancel);
+    if (auto field = selected->GetComponent<InputField>()) field->Take(input);
 }
 
 /// What moved under a resting mouse is noticed a little later.
@@ -235,7 +238,7 @@ void HandOut() {
         Guard([&] {
             if (event.kind <= InputKind::PointerUp) TakePointer(event);
             else if (event.kind == InputKind::Wheel) TakeWheel(event);
-            else if (event.kind == InputKind::KeyDown) TakeKey(event);
+            else if (event.kind != InputKind::KeyUp) Type(event);
         });
     }
     if (!hasPointers && Frame::count % FramesBetweenLooks == 0) if (auto mouse = known.all.find(-1); mouse != known.all.end() && !mouse->second.isDown) {

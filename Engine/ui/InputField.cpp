@@ -29,7 +29,7 @@ constexpr float BlinkTime = 0.55f;
 
 bool InputField::Hears(PointerKind kind) const {
     switch (kind) {
-    case PointerKind::Click: case PointerKind::Select: case PointerKind::Deselect: case PointerKind::UpdateSelected: return true;
+    case PointerKind::Click: case PointerKind::Select: case PointerKind::Deselect: return true;
     case PointerKind::Drag: return isFocused;                        // else a list around it may be pulled
     default: return Selectable::Hears(kind);
     }
@@ -145,27 +145,23 @@ void InputField::MoveCaret(int position, bool keepsAnchor) {
 }
 void InputField::Caret(int position) { MoveCaret(position, false); }
 
-void InputField::OnUpdateSelected(Ref<PointerEvent>) {
+void InputField::Take(const InputEvent& event) {
     if (!isFocused) return;
-    for (auto& event : List(Input::Events())) {
-        if (!isFocused) return;
-        if (event.kind == InputKind::TextEditing) {
-            if (composing.empty() && caret != anchor && !event.text.empty()) Erase(std::min(caret, anchor), std::max(caret, anchor));
-            composing = ToCharacters(event.text);
-            Show();
-        } else if (event.kind == InputKind::Text) {
-            composing.clear();
-            Insert(event.text);
-        } else if (event.kind == InputKind::KeyDown && composing.empty()) TakeKey(event);
-    }
+    if (event.kind == InputKind::TextEditing) {
+        if (composing.empty() && caret != anchor && !event.text.empty()) Erase(std::min(caret, anchor), std::max(caret, anchor));
+        composing = ToCharacters(event.text);
+        Show();
+    } else if (event.kind == InputKind::Text) {
+        composing.clear();
+        Insert(event.text);
+    } else if (event.kind == InputKind::KeyDown && composing.empty()) TakeKey(event);
 }
 
 void InputField::TakeKey(const InputEvent& event) {
-    const bool isShift = Input::IsDown(Key::LeftShift) || Input::IsDown(Key::RightShift);
-    const bool isControl = Input::IsDown(Key::LeftControl) || Input::IsDown(Key::RightControl);
+    const bool isShift = event.isShift;
     const int low = std::min(caret, anchor), high = std::max(caret, anchor), end = int(characters.size());
     auto chosen = [&] { return FromCharacters(std::u32string_view(characters).substr(size_t(low), size_t(high - low))); };
-    if (isControl) {
+    if (event.isControl) {
         const bool isOpen = contentType != ContentType::Password;
         if (event.key == Key::A) { anchor = 0; caret = end; }
         else if ((event.key == Key::C || event.key == Key::X) && low < high && isOpen) {

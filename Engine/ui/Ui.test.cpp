@@ -313,6 +313,32 @@ TEST_F(UiTest, AFieldTakesChineseText) {
     EXPECT_TRUE(field->hint->Enabled());
 }
 
+TEST_F(UiTest, KeysAndClicksOfOneFrameKeepTheirOrder) {
+    auto field = [this](const string& name, Rect place) {
+        auto object = Make(name, place);
+        object->AddComponent<Image>();
+        return object->AddComponent<InputField>();
+    };
+    auto account = field("account", {100, 100, 300, 96}), password = field("password", {100, 300, 300, 96});
+    const auto tap = [](Vector2 place) { for (auto kind : {InputKind::PointerDown, InputKind::PointerUp}) Input::Feed({.kind = kind, .position = place}); };
+    const auto type = [](const string& text) { Input::Feed({.kind = InputKind::Text, .text = text}); };
+    const auto key = [](Key key, InputKind kind) { Input::Feed({.kind = kind, .key = key}); };
+    Tap({200, 150});
+    type("rus");
+    type("set");
+    tap({200, 350});
+    type("secret");
+    Frame::Step();
+    EXPECT_EQ(account->Text() + " " + password->Text(), "russet secret");
+    key(Key::LeftControl, InputKind::KeyDown);
+    key(Key::A, InputKind::KeyDown);
+    key(Key::A, InputKind::KeyUp);
+    key(Key::LeftControl, InputKind::KeyUp);
+    type("b");
+    Frame::Step();
+    EXPECT_EQ(password->Text(), "b");                                // control was held at that moment
+}
+
 TEST_F(UiTest, ADropdownHangsAboveAllElse) {
     auto dropdown = MakeButton("unused", {100, 500, 300, 96})->entity->AddComponent<Dropdown>();
     dropdown->Options({"春", "夏", "秋"});

@@ -2,17 +2,18 @@
 """Checks the design tables and the island.
 
     python3 Tests/Assets/tables.py [folder]      folder holds Config/; by default Assets/
+    python3 Tests/Assets/tables.py --join        if all is well, writes what TaskStory.csv has for each task into TaskEvent.csv
 
 Every table tells the checker what its cells hold: the row that begins with "!" gives a type per
 column. text int dec flag list ints decs item items pair date odds records colour enum(A/B/C);
 ">Name" behind a type says that the value must be a key of the table Name.csv.
 Prints one line per fault and ends with 1 when there is any.
 """
-import json, os, re, sys
+import csv, io, json, os, re, sys
 import xml.etree.ElementTree as ET
 
-ASSETS = sys.argv[1] if len(sys.argv) > 1 else os.path.join(os.path.dirname(os.path.abspath(__file__)), '../../Assets')
-CFG = os.path.join(ASSETS, 'Config')
+HERE = ([a for a in sys.argv[1:] if a != '--join'] + [os.path.join(os.path.dirname(os.path.abspath(__file__)), '../../Assets')])[0]
+CFG = os.path.join(HERE, 'Config')
 faults = []
 def bad(where, what): faults.append('%s: %s' % (where, what))
 def stopped(kind, value, trace):
@@ -77,13 +78,13 @@ ITEM_SETTINGS = 'DailyRewards1 DailyRewards2 DailyRewards3 RenovateRewardItems S
 # what a task of each kind expects: c recipe, b building, t tag, u unit, f fish, n number, p phase, r rank; small = may be left out
 KIND = dict(Plant='cnp', Build='bnp', Production='cnp', Harvest='cnp', Order='nP', Trade='np', Rename='nP', CleanObstacle='np', JumpStep='xnX', Sleep='', Login='nP',
  Level='n', Livability='n', FillGround='', StoreLevelUp='nP', HookFish='fnP', ParticipateSport='nP', Adventure='nP', RankType='r', BuildByTag='tn', ClickUnit='uN', TaskEventGroup='',
- Upgrade='N', Gacha='nP', Mining='nP', Friend='np', GiveGift='np', HoldParty='nP', TownHelp='np', Interaction='np', AnimalSettled='np', RisingStar='np', GuildMission='np',
+ Upgrade='N', Gacha='nP', HavingAnimals='xnp', Friend='np', GiveGift='np', HoldParty='nP', TownHelp='np', Interaction='np', AnimalSettled='np', RisingStar='np', GuildMission='np',
  GuildAssistance='nP', Socializing_Watering='nP', Socializing_GivingProps='nP', Socializing_UseShipHelp='nP', JoinTheGuild='', CultivateAnimals='nP', AnimalBreakthrough='np',
  AdventureStar='np', SummonFish='fnp', CollectShip='np', CollectFishingRod='np', FishingCatalog='xn', FossilCatalogNumber='n', ScientificResearch='n', IdentificationFossils='nP')
 PHASE = dict(Plant='Start Complete Statistics', Harvest='Complete Statistics', Interaction='Statistics', AnimalSettled='Statistics', GiveGift='Start Statistics',
- RisingStar='Statistics', GuildMission='Statistics', CollectShip='Statistics', CollectFishingRod='Statistics')
+ RisingStar='Statistics', HavingAnimals='Statistics', GuildMission='Statistics', CollectShip='Statistics', CollectFishingRod='Statistics')
 ACTIONS = 'None SetItem MoveToPoint UnitPlayAnimation Dialogue StoryMode ScenePerformance PlayDynamicComics StartTaskEvent ScreenEffect PlayTextCG SetUnlock CompleteAllProduction UnlockAnimal EveningPartyPerformance OpenWindow SetTimeLock ShakeScreen AddSleepScenePerformance ChangeState InteractWithBuilding AddBuildingToScene ActionShowTutorial ActionJumpToBuilding ActionOpenTutorialPageWindow ShowAnnouncementWindow ShowDialogueCGWindow'.split()
-ACT_REF = dict(SetItem=(1, 'Item'), Dialogue=(0, 'Dialogue'), ScenePerformance=(0, 'ScenePerformance'), StartTaskEvent=(0, 'TaskEvent'), SetUnlock=(0, 'objectUnlock'), UnlockAnimal=(0, 'SceneUnit'), ActionShowTutorial=(0, 'TutorialReset'))
+ACT_REF = dict(SetItem=(1, 'Item'), Dialogue=(0, 'Dialogue'), ScenePerformance=(0, 'ScenePerformance'), EveningPartyPerformance=(0, 'ScenePerformance'), StartTaskEvent=(0, 'TaskEvent'), SetUnlock=(0, 'objectUnlock'), UnlockAnimal=(0, 'SceneUnit'), ActionShowTutorial=(0, 'TutorialReset'))
 BEHAVIOUR = re.compile(r'^(BehaviorContent|CompletionBehavior|StartBehavior|LevelUpBehavior|SelectBehavior[A-F])$')
 
 # reading -----------------------------------------------------------------------------------------
@@ -163,6 +164,7 @@ def behaviours(w, text):
             n, t = ACT_REF[v[0]]
             if len(v) <= n + 1: bad(w, 'action %s lacks its id' % v[0])
             else: ref(w, t, v[n + 1])
+        if v[0] == 'EveningPartyPerformance': itemcheck(w, ';'.join('#'.join(v[n:n + 2]) for n in range(2, len(v), 2)))
         if v[0] == 'SetItem' and (len(v) < 4 or v[1] not in ('Add', 'Remove') or not isint(v[3])): bad(w, 'wanted SetItem#Add#item#count, found "%s"' % b)
 def condition(w, r):
     k = r['EventCompletionType']; spec = KIND.get(k)
@@ -271,7 +273,7 @@ for k in EN:
     if k.startswith('UI_') and k not in CN and k not in SHARED: bad('localize_CN', 'no Chinese for ' + k)
 words = {}      # the English of a cell has the key <table>_<column>_<row>
 for k in EN:
-    if k.startswith('UI_'): continue
+    if k.startswith(('UI_', 'Service_')) or not k.isascii(): continue      # sentences of the code, by their key or by their Chinese
     for t in T.values():
         p = t.name[0].lower() + t.name[1:] + '_'
         c = [c for c in t.cols if k.startswith(p + c + '_') and k[len(p + c) + 1:] in t.by]
@@ -439,7 +441,7 @@ def possible(w, r, level, main=True):
     gate = dict(HookFish='FishingButton', ParticipateSport='AnimalSportsMeeting', HoldParty='EveningPartyWindow', JoinTheGuild='GuildTask', GuildMission='GuildTask').get(k)
     if gate and num(T['objectUnlock'].by[gate]['UnlockLevel']) > level: bad(w, 'asks at level %d for %s, which opens at %s' % (level, k, T['objectUnlock'].by[gate]['UnlockLevel']))
 for t, l in sorted(start.items(), key=lambda x: x[1]): possible('TaskEvent ' + t, TASK[t], l)
-for r in rows('DailyTaskEvent'): possible('DailyTaskEvent ' + r['TaskEventId'], r, 2, False)
+for r in rows('DailyTaskEvent'): possible('DailyTaskEvent ' + r['TaskEventId'], r, max(2, num(T['objectUnlock'].by.get(r['UnlockId'], {}).get('UnlockLevel'))), False)
 for u, r in CLEAN.items():
     for i, n in pairs(r['CleanNeedProp']):
         if not available(i, num(r['CleanNeedLevel'])): bad('BuildingObject_CleanObstacle ' + u, 'asks at level %s for %s, which cannot be had yet' % (r['CleanNeedLevel'], i))
@@ -463,6 +465,210 @@ for n in range(1, 20):
         if not available(i, 2): bad('GlobalSetting NoviceOrder%d' % n, '%s cannot be had by a beginner' % i)
         busy = {u for c, r in REC.items() if i in r['Production'] for b in makers.get(c, []) for u in B[b]['LinkSceneUnit'].split(';')}
         if len(set(friends) - busy) < 2: bad('GlobalSetting NoviceOrder%d' % n, 'nobody is left who could wish for %s' % i)
+
+# 5. shops, seasons, wishes and races ---------------------------------------------------------------
+def rising(name, column, most=None):
+    v = [num(r[column]) for r in rows(name)]
+    if any(a >= b for a, b in zip(v, v[1:])): bad(name, '%s must rise from row to row' % column)
+    if v and most is not None and v[-1] > most: bad(name, '%s %d can never be reached; there is %d' % (column, v[-1], most))
+def amount(r): return next((int(x) for x in reversed(r['EventCompletionParameter'].split('#')) if isint(x)), 1)
+for t in T.values():
+    if 'LastShopItemId' not in t.cols: continue
+    for i, r in t.by.items():
+        w = '%s %s' % (t.name, i); seen, n = {i}, r['LastShopItemId']
+        while n in t.by and n not in seen: seen.add(n); n = t.by[n]['LastShopItemId']
+        if n: bad(w, 'nobody can ever buy it: %s' % ('its chain runs in a circle' if n in seen else '%s, which comes before it, is not here' % n))
+        if num(r['CurrencyValue']) <= 0 or not r['ShopItems']: bad(w, 'needs a price and goods')
+        money = dict(Diamond='5006', Shell='5002').get(r['CurrencyType'], r['CurrencyTypeId'])
+        if r['CurrencyType'] == 'Item' and not money: bad(w, 'is paid with things, but with which?')
+        if r['PeriodicID'] and not num(r['PurchaseQuantityLimit']): bad(w, 'is renewed, but was never limited')
+        if money and any(j == money for j, n in pairs(r['ShopItems'])): bad(w, 'sells what it is paid with')
+for r in rows('ItemOrder'):
+    if num(r['RecoveryCoin']) > num(r['OrderCoin']) // 2 > 0: bad('ItemOrder ' + r['ItemId'], 'the market sells it for %d, the store would pay %s' % (num(r['OrderCoin']) // 2, r['RecoveryCoin']))
+ratio = {r['TargetItems']: r['Ratio'] for r in rows('ItemConversion') if r['NeedItems'] == '5300'}
+for i, x in zip(('5321', '5322', '5323', '5324'), A.get('MushroomConversionRatio', '').split(';')):
+    if num(ratio.get(i)) != num(x): bad('ItemConversion', 'a badge %s costs %s mushrooms, in AnimalGlobalSetting %s' % (i, ratio.get(i), x))
+for b, us in UNLOCK.items():    # the first day's exploit: comfort without end for a few coins
+    d = DATA.get(b, {}); c = num(d.get('Livability'))
+    if c and any(u['UnlockCount'] == '-1' for u in us) and num(d['NeedItem']) < 15 * c: bad('BuildingObject_Data ' + b, 'can be built without end, so a point of comfort must cost 15 coins or more')
+# tasks in books of their own
+week = [r for r in rows('BattlePassTask') if r['DateType'] == 'Week']
+if sum(num(r['Exp']) for r in week) > num(G.get('BattlePassMaxWeekExp')): bad('BattlePassTask', 'a week of tasks gives more than BattlePassMaxWeekExp lets through')
+need = num(G.get('BattlePassLevelUpExp')) * (num(G.get('BattlePassMaxLevel')) - 1); have = sum(num(r['Exp']) for r in rows('BattlePassTask'))
+if have < need: bad('BattlePassTask', 'gives %d experience, the last level needs %d' % (have, need))
+if [r['Level'] for r in rows('BattlePassReward')] != [str(n + 1) for n in range(int(num(G.get('BattlePassMaxLevel'))))]: bad('BattlePassReward', 'needs a row for each level')
+for t, some in ('DailyTaskEvent', rows('DailyTaskEvent')), ('BattlePassTask', week), ('SportSeasonTaskEvent', rows('SportSeasonTaskEvent')):
+    for r in some:
+        if 'Statistics' in r['EventCompletionParameter'] or r['EventCompletionType'] in ('Level', 'Livability', 'Build'): bad('%s %s' % (t, r['TaskEventId']), 'comes back, so it must not count what was done long ago')
+rising('DailyTaskEventReward', 'DailyActivity', sum(num(r['DailyActivity']) for r in rows('DailyTaskEvent') if not r['UnlockId'])); rising('DailyLoginTaskEventReward', 'Activity', sum(num(r['Activity']) for r in rows('DailyLoginTaskEvent')))
+rising('SeasonStageRewards', 'SeasonTaskRewardReceivedCount', len(rows('SportSeasonTaskEvent')))
+if {r['Day'] for r in rows('DailyLoginTaskEvent')} != {str(n + 1) for n in range(int(num(G.get('DailyLoginActivityDays'))))}: bad('DailyLoginTaskEvent', 'needs tasks for each day of DailyLoginActivityDays')
+for r in rows('GameStage'):
+    for i in r['TargetList'].split(';'):
+        g = T['GameStageEvent'].by.get(i, {})
+        if g and not (g['BuildingId'] and g['Description']): bad('GameStageEvent ' + i, 'needs a building to look at and a description')
+ranks = {}
+for r in rows('AchievementTaskEvent'): ranks.setdefault(r['TaskEventListId'], []).append(r)
+for i, rs in ranks.items():
+    w = 'Achievement ' + i; v = [amount(r) for r in rs]
+    if not has('Achievement', i): bad(w, 'has ranks but no row')
+    if len(rs) not in (1, 3, 4, 5): bad(w, 'the card knows 1, 3, 4 or 5 ranks, not %d' % len(rs))
+    if rs[0]['EventCompletionType'] != 'RankType' and any(a >= b for a, b in zip(v, v[1:])): bad(w, 'each rank must ask for more')
+    if any(len(pairs(r['RewardItemList'])) != 1 for r in rs): bad(w, 'the card shows one prize a rank')
+for i in T['Achievement'].by if 'Achievement' in T else ():
+    if i not in ranks: bad('Achievement ' + i, 'has no ranks')
+# fountain, boats, friends' wishes, weather
+colour = {}
+for r in rows('BannerRewards'):
+    if colour.setdefault(r['Parameter'], r['Rarity']) != r['Rarity']: bad('BannerRewards ' + r['RewardId'], '%s is %s in another row' % (r['Parameter'], colour[r['Parameter']]))
+for i, b in (T['Banner'].by if 'Banner' in T else {}).items():
+    w = 'Banner ' + i; pool = [r for r in rows('BannerRewards') if i in r['RewardsList'].split(';')]; odds = dict(pairs(b['Odds']))
+    if sum(num(x) for x in odds.values()) != 100: bad(w, 'the odds add up to %d' % sum(num(x) for x in odds.values()))
+    if sum(r['AsFirstReward'] == '1' for r in pool) != 1: bad(w, 'needs one first reward')
+    for c in set(odds) | {'Blue', 'Gold'}:
+        if not any(r['Rarity'] == c for r in pool): bad(w, 'nothing %s to win' % c)
+for r in rows('NoviceTrade'):
+    w = 'NoviceTrade ' + r['TradeIndex']
+    if len(pairs(r['NeedItemList'])) != len(pairs(r['RewardList'])): bad(w, 'each thing loaded brings one thing back')
+    for i, n in pairs(r['NeedItemList']):
+        if not available(i, 3): bad(w, '%s cannot be had at level 3, when the boats come' % i)
+if not any(num(r['Level']) <= 3 for r in rows('NoviceTradeWithMiningTool')): bad('NoviceTradeWithMiningTool', 'boats come at level 3 and would bring nothing')
+for t, l in start.items():
+    r = TASK[t]; v = r['EventCompletionParameter'].split('#')[0]
+    if r['IsEntertainment'] == '1' and (B.get(v, {}).get('BuildingTag') != 'XinYuan' or B[v]['InteractiveSceneUnit'].split(';')[0] not in r['TaskNPCId'].split(';')): bad('TaskEvent ' + t, 'whoever wishes for %s must be first in InteractiveSceneUnit and in TaskNPCId' % v)
+for r in rows('AnimalSportsItem'):
+    if r['ClimateId'] and T['ClimateTriggerControl'].by.get(r['ClimateId'], {}).get('Rate') != '0': bad('ClimateTriggerControl', 'the race %s needs a row %s that never starts by itself' % (r['SportsItemEnum'], r['ClimateId']))
+# races and care
+leagues = ['Bronze', 'Silver', 'Gold', 'Platinum', 'Diamond']; gate = [0] + [num(G.get(l + 'UpgradeNeedIntegral')) for l in leagues[:4]] + [1e9]
+if gate != sorted(gate) or num(G.get('FailSubIntegralValue')) > 0: bad('GlobalSetting', 'leagues must rise, and a lost race gives no points')
+for n, l in enumerate(leagues):
+    if sum(r['RankType'] == l for r in rows('ParticipateAnimal_AI')) < 4: bad('ParticipateAnimal_AI', 'fewer than four teams in %s' % l)
+for r in rows('ParticipateAnimal_AI'):
+    w = 'ParticipateAnimal_AI ' + r['UsernameID']; n = leagues.index(r['RankType'])
+    if not gate[n] <= num(r['Integral']) < gate[n + 1]: bad(w, '%s points are not in %s' % (r['Integral'], r['RankType']))
+    if len({r['NpcUnit_%d' % k] for k in range(1, 6)}) < 5 or any(not 1 <= num(r['Level_%d' % k]) <= num(A.get('AnimalMaxLevel')) for k in range(1, 6)): bad(w, 'five different friends of possible levels')
+if len({r['Username'] for r in rows('ParticipateAnimal_AI')}) < len(rows('ParticipateAnimal_AI')): bad('ParticipateAnimal_AI', 'two teams have one name')
+for r in rows('AnimalStory'):
+    v = [num(r['Story_Favorability_%d' % n]) for n in (1, 2, 3)]
+    if v != sorted(set(v)) or v[2] > num(A.get('FavorabilityLevelMaxNeedExp')): bad('AnimalStory ' + r['StoryId'], 'the favour for its stories must rise and be reachable')
+for r in rows('BuffInstitute'):
+    b = T['Buff'].by.get(r['BuffId'], {}); n = sum(bool(r['NeedItems_%d' % k]) for k in range(1, 11))
+    if b and (b['BuffSource'] != 'Institute' or num(b['MaxStage']) != n): bad('BuffInstitute ' + r['OrderId'], 'has prices for %d stages, its buff %s' % (n, b['MaxStage']))
+# settings
+SETS = {'UIColorSettings': 'Confirm Cancel Jump Receive Delete Upgrade MaxLevel Warning GeneralGreenText GeneralGreenShadowText GeneralRedText GeneralRedShadowText NPCDialogueName GeneralBrownText', 'UIRarityColorSettings': 'R SR SSR UR NPC', 'RectSetByTypeConfig': '',
+ 'HomeConfig': '', 'GroundChunkConfig': '', 'ScriptableObjects/AnimalSportSceneSO': '', 'ScriptableObjects/AnimalSportQTESO': ''}
+for f, roles in SETS.items():
+    if not os.path.exists(os.path.join(CFG, f + '.asset')): bad(f, 'is missing'); continue
+    x = ET.parse(os.path.join(CFG, f + '.asset')).getroot(); types = [e.get('type') for e in x.iter() if e.get('color')]
+    if x.tag != os.path.basename(f): bad(f, 'its root must be ' + os.path.basename(f))
+    if roles and sorted(types) != sorted(roles.split()): bad(f, 'wants one colour each for ' + roles)
+    for e in x.iter():
+        if e.get('color') and not re.match(r'^#([0-9A-Fa-f]{6}|[0-9A-Fa-f]{8})$', e.get('color')): bad(f, '"%s" is no colour' % e.get('color'))
+        if e.tag == 'GroundChunkLayerConfig': ref(f, 'BuildingObject_Tag', e.get('buildingTagId'))
+        names = [d.get('name') for d in e.iter('DecorateData')] if e.tag == 'DecorateListData' else []
+        if len(set(names)) < len(names): bad(f, 'two decorations of one name')
+
+# 6. what is said ---------------------------------------------------------------------------------
+D = T['Dialogue'].by if 'Dialogue' in T else {}; SHOW = T['ScenePerformance'].by if 'ScenePerformance' in T else {}; STORY = T['TaskStory'].by if 'TaskStory' in T else {}
+MOTIONS = 'act_greet act_click1 act_click2 act_click3 act_emoji_happy act_emoji_grieve act_emoji_anger act_emoji_surprise act_emoji_heart'.split()
+BUBBLE = re.compile(r'^(Click|FirstClick|DayTalk|Rest|Rain|Thanks)_([A-Za-z]+)_\d+$')
+NODES = '''seq any all loop not wait on send call set log do RandomNextSequence ActionSetEveningPartyNPC BDEveningPartyDialogue BDShowRenameInput BDPlayTween BDInitSceneUnit BDInitWishlistSceneUnit
+ BDPlayWishlistBeginsDialogue BDPlayWishlistEndsDialogue BDPlayWishlistWait BDAICheckToWishlistPoint BDAIPlayAnimationAction BDSceneUnitTalk BDStaticObjectTalk'''.split()   # the Parts name more; add what a tree needs
+said = set()            # lines that something begins
+def begins(text): return [b.split('#')[1] for b in split(text, ';') if b.startswith('Dialogue#')]
+def whole(id):          # a line and all that may follow it
+    far, new = [], [id]
+    while new:
+        i = new.pop(0)
+        if i in D and i not in far: far.append(i); new += [D[i]['NextDialogueId']] + [D[i]['SelectDialogue' + x] for x in 'ABCDEF']
+    return far
+for t in T.values():
+    for c in t.cols:
+        if BEHAVIOUR.match(c): said |= {i for r in t.rows for i in begins(r[c])}
+        if c == 'TaskClickTalkList': said |= {i for r in t.rows for i in r[c].split(';')}
+said |= set(begins(G.get('StartGameBehavior', ''))) | {i for i in D if BUBBLE.match(i) or re.match(r'^WishDialogue(Begins|Wait|Ends)_[A-Za-z]+_1$', i)} | {i for i in SHOW if i.startswith('EveningParty_')}
+trees = {}
+for f in sorted(os.listdir(os.path.join(CFG, 'Story'))) if os.path.isdir(os.path.join(CFG, 'Story')) else []:
+    if not f.endswith('.tree'): continue
+    mode = []; known = set()
+    for n, l in enumerate(open(os.path.join(CFG, 'Story', f), encoding='utf-8')):
+        w = 'Story/%s line %d' % (f, n + 1); v = l.split('//')[0].split()
+        if not v: continue
+        if v[0] == 'var': known.add(v[1]); continue
+        if v[0] not in NODES: bad(w, 'unknown node ' + v[0])
+        if v[0] == 'do':
+            behaviours(w, v[1]); said |= set(begins(v[1]))
+            if v[1].startswith('StoryMode#'): mode.append(v[1])
+        for k, _, x in (a.partition('=') for a in v[1:]):
+            if x.startswith('$') and x[1:] not in known: bad(w, 'no variable ' + x)
+            if k == 'talkMessage': ref(w, 'Dialogue', x); said.add(x)
+            if k == 'sceneUnitId' and x[0] != '$': ref(w, 'SceneUnit', x)
+    trees[f[:-5]] = mode
+    if mode not in ([], ['StoryMode#Open', 'StoryMode#Close']): bad('Story/' + f, 'opens story mode and must close it again, once')
+for i, r in SHOW.items():
+    w = 'ScenePerformance ' + i
+    if not r['PerformanceGroup'] and (r['PrefabRes'] or i) not in trees: bad(w, 'no tree Story/%s.tree plays it' % (r['PrefabRes'] or i))
+    if i.startswith('EveningParty_'):
+        if i not in D: bad(w, 'an evening begins with the line of its name')
+        if any(o != i and o.startswith(i) for o in SHOW): bad(w, 'another evening begins with this name, so its friends would come, too')
+        seats = {D[l]['SceneUnitId'] for l in D if l.startswith(i)}
+        if len(seats) > 6: bad(w, '%d friends, but the fire has 6 seats' % len(seats))
+for i, r in D.items():
+    w = 'Dialogue ' + i; who = r['SceneUnitId']; m = BUBBLE.match(i); options = [x for x in 'ABCDEF' if r['SelectMessage' + x]]
+    if not r['Message']: bad(w, 'says nothing')
+    if who and not has('DialogueObject', who): bad(w, '%s has no portrait in DialogueObject' % who)
+    if not who and not i.startswith('EveningParty_Default') and not re.match(r'^WishDialogue.*_Default_1$', i): bad(w, 'nobody says it')
+    if m and who != m[2]: bad(w, 'is said by %s' % who)
+    if m and (len(r['Message']) > 22 or len(EN.get('dialogue_Message_' + i, {}).get('text', '')) > 56): bad(w, 'too long for a bubble that stands for 3 seconds')
+    if r['LinkAnimation'] and r['LinkAnimation'] not in MOTIONS: bad(w, 'unknown motion ' + r['LinkAnimation'])
+    if options and r['NextDialogueId']: bad(w, 'has answers, so nothing else can follow')
+    for x in options:
+        if not r['SelectDialogue' + x] and not r['SelectBehavior' + x]: bad(w, 'answer %s leads nowhere' % x)
+    seen, n = {i}, r['NextDialogueId']
+    while n in D and n not in seen: seen.add(n); n = D[n]['NextDialogueId']
+    if n in seen: bad(w, 'never ends')
+heard = {l for i in said for l in whole(i)}
+for i in D:
+    if i not in heard: bad('Dialogue ' + i, 'nothing ever leads to it')
+for u in T['SceneUnit'].by if 'SceneUnit' in T else ():
+    for k in ('Click', 'FirstClick', 'DayTalk', 'Rest'):
+        if '%s_%s_1' % (k, u) not in D: bad('Dialogue', 'no line %s_%s_1; the game would show a gap in brackets' % (k, u))
+for r in rows('AnimalArchive'):
+    for c in r:
+        if re.match(r'^(Item_\d_Dialog|OtherItemMessage)', c) and len(EN.get('animalArchive_%s_%s' % (c, r['UnitIndex']), {}).get('text', '')) > 56: bad('AnimalArchive %s.%s' % (r['UnitIndex'], c), 'too long for a bubble that stands for 3 seconds')
+# does everybody who speaks live on the island by then?
+home = {}
+for b, rs in UNLOCK.items():
+    for u in B[b]['LinkSceneUnit'].split(';') if b in B else (): home[u] = min([home.get(u, 99)] + [num(r['UnlockLevel']) for r in rs])
+def both(t, c): return ';'.join(x for x in (TASK[t][c], STORY.get(t, {}).get(c, '')) if x)
+def met(t, seen=()):
+    v = TASK[t]['EventCompletionParameter'].split('#')[0]; places = [v] + makers.get(v, [])
+    return {u for b in places if b in B for u in B[b]['LinkSceneUnit'].split(';')} | {u for o in TASK if t in follow(o) and o not in seen for u in met(o, (t,) + tuple(seen))}
+def present(w, text, level, friends):
+    for i in begins(text):
+        for l in whole(i):
+            u = D[l]['SceneUnitId']
+            if u and u not in friends and home.get(u, 99) >= level: bad(w, '%s speaks in %s and may not be there yet' % (u, l))
+crew = set(G.get('InitialAnimals', '').split(';'))
+present('GlobalSetting StartGameBehavior', G.get('StartGameBehavior', ''), 0, crew)
+for r in rows('Level'): present('Level ' + r['Level'], r['LevelUpBehavior'], num(r['Level']), crew)
+waiting = []
+for t in TASK:
+    w = 'TaskEvent ' + t; there = both(t, 'TaskNPCId').split(';'); taps = [i for i in both(t, 'TaskClickTalkList').split(';') if i in D]
+    if there != [''] and not taps: bad(w, '%s is there for it and has nothing to say when tapped' % there[0])
+    if {D[i]['SceneUnitId'] for i in taps} - set(there): bad(w, 'whoever is tapped may say any of its lines: one friend only')
+    present(w, both(t, 'StartBehavior'), start.get(t, 1), crew | set(there)); present(w, both(t, 'CompletionBehavior'), start.get(t, 1), crew | set(there) | met(t))
+    waiting += [(t, c, x) for c in ('StartBehavior', 'CompletionBehavior', 'TaskNPCId', 'TaskClickTalkList') for x in STORY.get(t, {}).get(c, '').split(';') if x and x not in TASK[t][c].split(';')]
+for (t, c), ks in words.items():
+    for k in ks:
+        if t[0].lower() + t[1:] + '_%s_%s' % (c, k) in CN: bad('localize_CN', 'the cell %s %s.%s says it already' % (t, k, c))
+if waiting and '--join' in sys.argv and not faults:
+    p = os.path.join(CFG, 'Task/TaskEvent.csv'); out = io.StringIO(); table = csv.writer(out, lineterminator='\n')
+    for r in csv.reader(open(p, encoding='utf-8', newline='')):
+        for c, x in [(T['TaskEvent'].cols.index(c), x) for t, c, x in waiting if r and r[0] == t]: r[c] = ';'.join(i for i in r[c].split(';') + [x] if i)
+        table.writerow(r)
+    open(p, 'w', encoding='utf-8').write(out.getvalue()); print('TaskEvent: %d cells written' % len({w[:2] for w in waiting}))
+elif waiting: print('%d tasks do not say yet what TaskStory has for them; "tables.py --join" writes it into TaskEvent' % len({w[0] for w in waiting}))
 
 for f in faults: print(f)
 print('%d tables, %d rows, %d ruins, %d things on the first map: %s' % (len(T), sum(len(t.rows) for t in T.values()), len(O), len(stand and M['dynamicCellObjectSaveDatas']), '%d faults' % len(faults) if faults else 'all well'))

@@ -14,6 +14,7 @@ struct Child {
     int Wait();                                      // for its end; the exit code, or less than 0 for a signal
     bool IsRunning() const { return process > 0; }
     string LastWords(int lines) const;               // of its log
+    const string& Log() const { return log; }
 
     static inline volatile int interrupted = 0;      // a signal asks us to end
 

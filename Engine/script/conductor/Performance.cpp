@@ -13,6 +13,7 @@ static string SeedFor(int seed, int player, int starts) { return Text(seed + 1'0
 static int FramesIn(float seconds) { return int(std::ceil(seconds / Frame::TestStep - 0.01f)); }
 
 Performance::Performance(Cast given) : cast(std::move(given)) {
+    seed = cast.seed;
     folder = (std::filesystem::temp_directory_path() / "story-XXXXXX").string();
     if (!mkdtemp(folder.data())) throw Error("no folder can be made in {0}: {1}", std::filesystem::temp_directory_path().string(), std::strerror(errno));
     const int process = getpid();                    // an address of our own: many stories play at once
@@ -38,8 +39,9 @@ void Performance::SetClock(long long ticks) {
 
 void Performance::StartServices() {
     if (cast.services.empty() || services.IsRunning()) return;
-    services.Start({cast.services, "--script", "--data", folder + "/services", "--address", address, "--port", Text(port), "--clock", folder + "/clock"},
-                   Child::Line::InAndOut, folder + "/services.log");
+    List<string> command{cast.services, "--script", "--data", folder + "/services", "--address", address, "--port", Text(port), "--clock", folder + "/clock"};
+    command.AddRange(cast.options);
+    services.Start(command, Child::Line::InAndOut, folder + "/services.log");
     auto ready = FromJson<Dictionary<string, Value>>(services.Read());
     url = ready.Get("url").ToText();
     servicesData = ready.Get("data").ToText();
@@ -118,6 +120,11 @@ void Performance::Service(const List<string>& words) {
         if (!services.IsRunning()) StartServices();
         services.Kill();
     } else if (words[0] == "up") StartServices();
+    else if (words[0] == "full" || words[0] == "room") Order({{"order", words[0]}});
+    else if (words[0].starts_with("--")) {
+        if (!url.empty()) throw Error("the services have begun without it: write it before the first other step");
+        cast.options.AddRange(words);
+    }
     else Order({{"order", words[0]}, {"kind", words[1]}, {"count", *ParseNumber<int>(words[2])}});
 }
 
@@ -128,6 +135,16 @@ static Dictionary<string, Value> RowOrder(const char* order, const string& table
     return result;
 }
 
+/// What stands after the "=".
+static Value Given(const ScriptStep& step) {
+    if (step.isQuoted) return step.text;
+    if (step.text == "none") return nullptr;
+    if (step.text == "true" || step.text == "false") return step.text == "true";
+    if (auto whole = ParseNumber<long long>(step.text)) return *whole;
+    if (auto number = ParseNumber<double>(step.text)) return *number;
+    return step.text;
+}
+
 void Performance::ChangeRow(const StoryLine& line) {
     auto& step = line.step;
     auto order = RowOrder("row", step.words[0], step.words[1], players.empty() ? "" : Tell(Active(), {.order = "player"}).text);
@@ -136,13 +153,19 @@ void Performance::ChangeRow(const StoryLine& line) {
         auto content = ReadFile(path);
         if (!content) throw Error("there is no file {0}", path);
         order["value"] = *content;
-    } else if (step.isQuoted) order["value"] = step.text;
-    else if (step.text == "none") order["value"] = nullptr;
-    else if (step.text == "true" || step.text == "false") order["value"] = step.text == "true";
-    else if (auto whole = ParseNumber<long long>(step.text)) order["value"] = *whole;
-    else if (auto number = ParseNumber<double>(step.text)) order["value"] = *number;
-    else order["value"] = step.text;
+    } else order["value"] = Given(step);
     Order(order);
+}
+
+/// What a dying disk does.
+void Performance::Damage(const string& beginning) {
+    bool hasFound = false;
+    for (auto& entry : std::filesystem::directory_iterator(Format("{0}/player{1}", folder, Active().number))) {
+        if (!entry.path().filename().string().starts_with(beginning)) continue;
+        std::filesystem::resize_file(entry.path(), entry.file_size() / 2);
+        hasFound = true;
+    }
+    if (!hasFound) throw Error("the player has no file {0}..", beginning);
 }
 
 void Performance::ExpectRow(const ScriptStep& step) {
@@ -183,12 +206,27 @@ void Performance::Do(const StoryLine& line) {
         StartGame(player);
     } else if (step.verb == "services") Service(step.words);
     else if (step.verb == "row") ChangeRow(line);
+    else if (step.verb == "damage") Damage(step.words[0]);
+    else if (step.verb == "error") expected.Add(step.text);
+    else if (step.verb == "zone") {
+        setenv("TZ", step.words[0].c_str(), 1);      // games and services inherit it
+        tzset();
+    }
+    else if (step.verb == "config") Order({{"order", "config"}, {"name", step.words[0]}, {"value", Given(step)}});
     else if (step.verb == "expect" && step.words[0] == "row") ExpectRow(step);
     else if (step.verb == "shot") {
         auto& player = Active();
         if (!cast.shots.empty()) Tell(player, {.order = "shot", .text = Format("{0}/{1}.png", cast.shots, step.words[0])});
+    } else if (step.verb == "remember") remembered[Join(step.words, " ")] = Tell(Active(), {.order = "ask", .step = step}).text;
+    else if (step.verb == "expect" && step.text == "remembered" && !step.isQuoted) {
+        auto* known = remembered.Find(Join(step.words, " "));
+        if (!known) throw Error("nobody has remembered {0}", Join(step.words, " "));
+        StoryLine same = line;
+        same.step.text = *known;
+        same.step.isQuoted = *known != "none";
+        Do(same);
     } else {
-        const float patience = step.verb == "wait" && step.text.empty() ? step.amount + 1 : step.verb == "hold" ? step.within + step.amount : step.within;
+        const float patience = step.verb == "wait" && step.text.empty() ? step.amount + 1 : step.verb == "hold" || step.verb == "monkey" ? step.within + step.amount : step.within;
         if (!PlayFrames(step, FramesIn(patience))) throw Error("within {0} s: {1}", patience, Tell(Active(), {.order = "explain", .step = step}).text);
     }
 }
@@ -222,5 +260,21 @@ bool Performance::Play(const List<StoryLine>& story) {
         }
         ++passed;
     }
-    return true;
+    const string problem = JudgeErrors();
+    if (!problem.empty()) std::printf("\n%s", problem.c_str());
+    return problem.empty();
+}
+
+/// A game that gets to its end, but with errors in its log, has not passed.
+string Performance::JudgeErrors() const {
+    string problem;
+    List<string> missed = expected;
+    for (auto& [number, player] : players)
+        for (auto& line : Split(ReadFile(player->game.Log()).value_or(""), "\n")) {
+            if (!line.starts_with("ERROR ") && !line.starts_with("ASSERT ")) continue;
+            missed.RemoveWhere([&](auto& part) { return Contains(line, part); });
+            if (!expected.Any([&](auto& part) { return Contains(line, part); })) problem += "    the game's log says: " + line + "\n";
+        }
+    for (auto& part : missed) problem += Format("    the log never said the error \"{0}\"\n", part);
+    return problem;
 }

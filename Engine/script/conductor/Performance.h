@@ -8,8 +8,9 @@ struct Performance {
         string game, services;                       // programs; without services the games play alone
         string shots;                                // where pictures go; empty: only that of a failure is made
         string size = "1920x1080";
-        List<string> arguments;                      // for the games
+        List<string> arguments, options;             // for the games; for the services
         bool isQuiet = false;
+        int seed = 7;                                // until the story names one
     };
     explicit Performance(Cast cast);
     ~Performance();
@@ -31,8 +32,10 @@ private:
     void Service(const List<string>& words);
     Dictionary<string, Value> Order(Dictionary<string, Value> order);
     void ChangeRow(const StoryLine& line);
+    void Damage(const string& beginning);
     void ExpectRow(const ScriptStep& step);
     string Now() const;
+    string JudgeErrors() const;                      // what the logs say and the story has not announced
 
     Cast cast;
     string folder;
@@ -42,7 +45,9 @@ private:
     long long startTicks = 0;
     long long clock = 0;                             // of the last frame
     double seconds = 0;                              // played
-    int seed = 7;
+    List<string> expected;                           // errors
+    int seed;
+    Dictionary<string, string> remembered;           // by what was asked
     std::map<int, std::unique_ptr<Player>> players;
     int active = 1;
     Child services;

@@ -3,7 +3,7 @@
 #include <csignal>
 
 static constexpr const char* Help =
-    "conductor --game PROGRAM [--services PROGRAM] --script FILE [--shots FOLDER] [--size 1920x1080] [--quiet] [more for the game]\n"
+    "conductor --game PROGRAM [--services PROGRAM] --script FILE [--shots FOLDER] [--size 1920x1080] [--seed 7] [--quiet] [more for the game]\n"
     "Plays a script. Ends with \"N passed, M failed\", and with code 0 only if all steps have passed.\n";
 
 int main(int argc, char** argv) {
@@ -14,6 +14,7 @@ int main(int argc, char** argv) {
         auto option = options.find(argv[i]);
         if (option != options.end() && i + 1 < argc) *option->second = argv[++i];
         else if (string_view(argv[i]) == "--quiet") cast.isQuiet = true;
+        else if (string_view(argv[i]) == "--seed" && i + 1 < argc) cast.seed = ParseNumber<int>(argv[++i]).value_or(7);
         else cast.arguments.Add(argv[i]);
     }
     if (cast.game.empty() || script.empty()) { std::fputs(Help, stderr); return 2; }

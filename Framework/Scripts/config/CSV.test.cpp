@@ -10,7 +10,7 @@ namespace {
 ENUM(Taste, Plain, Sweet, Sour = 5);
 struct DishVO : Object { string Id, Name; int Price = 0; };
 struct DishCfg : CSVConfig<DishVO, DishCfg> {
-    DishCfg() : CSVConfig("Config/Dish") {}
+    static constexpr const char* File = "Config/Dish";
     Ref<DishVO> OnDecodeCSVHandle(const CSVLine& line, string& key) override {
         auto row = New<DishVO>();
         row->Id = key = line.GetString("Id");
@@ -83,7 +83,7 @@ TEST(CSV, CellsNeverFail) {
 TEST(DesignTable, KeepsWhatIsSound) {
     Write("Id,Price\nsoup,4\nsoup,5\nbad,-1\n7,9\n");
     HeardLog log;
-    auto dishes = DishCfg::Instance();
+    auto dishes = New<DishCfg>();
     EXPECT_EQ(dishes->GetData("soup")->Price, 4);                    // the first one of a key
     EXPECT_EQ(log.Count("Dish文件键值重复:soup 行: 4 ====> 3"), 1);
     EXPECT_EQ(log.Count("a dish costs something"), 1);

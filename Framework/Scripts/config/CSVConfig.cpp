@@ -7,14 +7,15 @@ DESCRIBE(BaseConfig, Object);
 
 static PerGame<Dictionary<const Class*, Ref<BaseConfig>>> instances;
 
-Ref<BaseConfig> BaseConfig::SharedInstance(const Class& type, Ref<Object> (*make)()) {
+Ref<BaseConfig> BaseConfig::SharedInstance(const Class& type) {
     if (auto known = instances.Get().Get(&type)) return known;
-    auto made = Cast<BaseConfig>(make());                // reads the table, and perhaps others
+    if (!type.make) throw Error("{0} needs a DESCRIBE", type.name);
+    auto made = Cast<BaseConfig>(type.make());                // reads the table, and perhaps others
     return instances.Get()[&type] = made;
 }
 List<Ref<BaseConfig>> BaseConfig::AllInstances() {
     List<Ref<BaseConfig>> all;
-    for (auto* type : Class::Of<BaseConfig>().Subclasses()) Guard([&] { all.Add(SharedInstance(*type, type->make)); });
+    for (auto* type : Class::Of<BaseConfig>().Subclasses()) Guard([&] { all.Add(SharedInstance(*type)); });
     return all;
 }
 
@@ -37,7 +38,7 @@ void BaseConfig::SetCSV(const CSV& csv) {
 }
 void BaseConfig::EndLoad() {
     OnParserEndHandle();
-    if (!_missing.IsEmpty()) LogError("{0}表里没有{1}，都按空的算。", _fileName, Join(std::exchange(_missing, {}), "、"));
+    if (!_missing.IsEmpty()) LogWarning("{0}表里没有{1}，都按空的算。", _fileName, Join(std::exchange(_missing, {}), "、"));
     Localize();
 }
 void BaseConfig::LoadCSV(const CSV& csv) {

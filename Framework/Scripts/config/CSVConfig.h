@@ -13,7 +13,7 @@ struct BaseConfig : Object {
     virtual void OnParserEndHandle() {}              // builds the table's indexes, each time anew
 
     /// The one instance of a table's class; that of every class, for whoever replaces their texts.
-    static Ref<BaseConfig> SharedInstance(const Class& type, Ref<Object> (*make)());
+    static Ref<BaseConfig> SharedInstance(const Class& type);
     static List<Ref<BaseConfig>> AllInstances();
 
     /// None, and an error in the log, when there is no such text.
@@ -98,10 +98,10 @@ private:
 /// A design table with rows of one class: struct WishCfg : CSVConfig<WishVO, WishCfg>
 /// It is read on first use. GetData never gives nothing: an unknown key gives an empty row.
 template <class VO, class Cfg> struct CSVConfig : BaseConfig {
-    using BaseConfig::BaseConfig;
+    explicit CSVConfig(string fileName = Cfg::File) : BaseConfig(std::move(fileName)) {}
     static Ref<Cfg> Instance() {
         static PerGame<Ref<Cfg>> instance;
-        if (!instance.Get().pointer) [[unlikely]] instance = Cast<Cfg>(SharedInstance(Class::Of<Cfg>(), [] { return Ref<Object>(New<Cfg>()); }));
+        if (!instance.Get().pointer) [[unlikely]] instance = Cast<Cfg>(SharedInstance(Class::Of<Cfg>()));
         return instance;
     }
 

@@ -85,6 +85,7 @@ TEST(EventCenter, ScriptsHearEachPostOnce) {
 }
 
 TEST(EventCenter, DirtyPostsComeOnceAtTheEndOfTheFrame) {
+    const HeardLog log{"PostAtEndOfFrame: broken"};
     auto center = New<EventCenter>();
     auto ear = New<Ear>();
     center->AddListener(Rang, {ear, &Ear::Hear});

@@ -51,6 +51,13 @@ void BehaviorGroupData::RunNextItem() {
     }
 }
 
+void BehaviorActionModule::StopAll() {
+    for (auto& group : std::exchange(runingBehaviorGroupDatas, {})) {
+        group->actionCallback = {};
+        group->actions.Clear();
+    }
+}
+
 void BehaviorActionModule::StartActions(const List<Ref<ActionObject>>& actions, const ActionCallback& callback) {
     Log("任务数: {0}", actions.Count());
     if (actions.IsEmpty()) return callback.Complete();

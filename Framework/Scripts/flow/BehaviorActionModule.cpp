@@ -2,6 +2,8 @@
 #include "frame/DriverManager.h"
 #include "frame/Visitor.h"
 
+Ref<BehaviorActionModule> BehaviorActionModule::Instance() { return InstanceOf<BehaviorActionModule>(); }
+
 void BehaviorActionModule::NextFrame(Action<> completed) { Visitor::Driver()->StartOneRoutine(INextFrame(completed)); }
 void BehaviorActionModule::WaitForEndOfFrame(Action<> completed) { Visitor::Driver()->StartOneRoutine(IWaitForEndOfFrame(completed)); }
 void BehaviorActionModule::WaitDelay(float time, Action<> completed) {
@@ -25,7 +27,8 @@ Routine BehaviorActionModule::WaitRun(float delay, Action<> endCall) {
     const float startTime = Frame::time;
     WaitDelayMap[endCall].AddOnce(startTime);
     if (delay != 0) co_await Seconds(delay);
-    if (!WaitDelayMap.Contains(endCall)) co_return;      // taken back
+    auto* waits = WaitDelayMap.Find(endCall);
+    if (!waits || !waits->Contains(startTime)) co_return;            // taken back, perhaps to wait anew
     struct Release {
         BehaviorActionModule& module;
         const Action<>& endCall;

@@ -10,8 +10,9 @@ struct EnterAndDelayExitData : Object {
 
 /// Runs callbacks later, whatever happens to the object that asked.
 struct BehaviorActionModule : Object {
-    static Ref<BehaviorActionModule> Instance() { return InstanceOf<BehaviorActionModule>(); }
+    static Ref<BehaviorActionModule> Instance();
     static void Init() { Instance()->runingBehaviorGroupDatas.Clear(); }
+    void StopAll();                                  // story actions that run have nothing after them
 
     void NextFrame(Action<> completed);
     void WaitForEndOfFrame(Action<> completed);

@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include "Tests/HeardLog.h"
 #include <thread>
 #include "flow/BehaviorActionModule.h"
 #include "flow/NodeAction.h"
@@ -17,6 +18,7 @@ struct Diary : Object {
 }  // namespace
 
 TEST(Driver, AFailureSkipsTheRestOfThatFrame) {
+    const HeardLog log{"_DriverManager_: broken"};
     auto diary = New<Diary>();
     for (auto& handler : {Action<>{diary, &Diary::A}, Action<>{diary, &Diary::A}, Action<>{diary, &Diary::Fail}, Action<>{diary, &Diary::B}})
         Visitor::Driver()->AddFrameUpdate(handler);
@@ -31,6 +33,7 @@ TEST(Driver, AFailureSkipsTheRestOfThatFrame) {
 }
 
 TEST(MainThread, RunsWhatIsFinished) {
+    const HeardLog log{"broken"};
     auto diary = New<Diary>();
     auto late = New<MainThreadDelegete>(Action<>{diary, &Diary::B});
     auto queue = Visitor::MainThread();
@@ -97,6 +100,7 @@ TEST(BehaviorAction, CoolDownsAndDelayedExits) {
 }
 
 TEST(CheckActionList, OneAfterTheOtherForEachKey) {
+    const HeardLog log{"a queued action: broken"};
     auto diary = New<Diary>();
     List<CheckActionEnd> ends;
     auto waits = [&](const char* name) { return Action<CheckActionEnd>{nullptr, [&, name](CheckActionEnd end) { diary->text += name; ends.Add(end); }}; };

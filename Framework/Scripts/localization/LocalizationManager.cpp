@@ -5,6 +5,8 @@
 
 DESCRIBE(LanguageCfg, BaseConfig);
 
+Ref<LocalizationManager> LocalizationManager::Instance() { return InstanceOf<LocalizationManager>(); }
+
 Ref<LocalizationManager> Visitor::Localization() { return LocalizationManager::Instance(); }
 
 Ref<LanguageVO> LanguageCfg::OnDecodeCSVHandle(const CSVLine& line, string& key) {
@@ -97,3 +99,6 @@ LanguageId LocalizationManager::DeviceLanguage() {
     const int number = Device::Language();
     return number == 40 ? LanguageId::Chinese : number == 43 ? LanguageId::None : LanguageId(number);
 }
+
+string Localized(const string& text) { return LocalizationManager::Instance()->CheckLocalization(text); }
+string Localized(const string& text, const string& key) { return LocalizationManager::Instance()->CheckLocalization(text, key); }

@@ -16,7 +16,7 @@ struct LanguageVO : Object {
 };
 /// The languages that there are.
 struct LanguageCfg : CSVConfig<LanguageVO, LanguageCfg> {
-    LanguageCfg() : CSVConfig("Config/language") {}
+    static constexpr const char* File = "Config/language";
     Ref<LanguageVO> OnDecodeCSVHandle(const CSVLine& line, string& key) override;
     Ref<LanguageVO> GetLanguageData(LanguageId id) { return GetData(NameOf(id)); }
     bool HasLanguage(LanguageId id) { return HasData(NameOf(id)); }
@@ -30,6 +30,7 @@ struct LocalizeVO : Object {
 };
 /// The texts of one language by their keys. Its file is given when it is loaded.
 struct LocalizationCfg : CSVConfig<LocalizeVO, LocalizationCfg> {
+    static constexpr const char* File = "";
     Ref<LocalizeVO> OnDecodeCSVHandle(const CSVLine& line, string& key) override;
     string GetText(const string& key);               // empty when there is none
     string TextPrefix() const override { return {}; }
@@ -37,7 +38,7 @@ struct LocalizationCfg : CSVConfig<LocalizeVO, LocalizationCfg> {
 
 /// Turns the keys of texts into the language that is shown. CHANGED tells of another one.
 struct LocalizationManager : EventDispatcher {
-    static Ref<LocalizationManager> Instance() { return InstanceOf<LocalizationManager>(); }
+    static Ref<LocalizationManager> Instance();
     void Init(LanguageId primaryLanguage, LanguageId secondaryLanguage, LanguageId preferDefaultLanguage);
     void ChangeLanguage(LanguageId id);
     void ChangeSecondaryLanguage(LanguageId id);
@@ -71,3 +72,7 @@ private:
     bool _isInit = false;
     LanguageId _primaryLanguageId = LanguageId::None, _secondaryLanguageId = LanguageId::None, _preferDefaultLanguageId = LanguageId::None;
 };
+
+/// A sentence in the language that is shown.
+string Localized(const string& text, const string& key);
+string Localized(const string& text);                // its own key: for what only code says

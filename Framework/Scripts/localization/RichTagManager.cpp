@@ -8,6 +8,8 @@ DESCRIBE(BaseRichTagData, Object, matchTag);
 DESCRIBE(RichTagData, BaseRichTagData, replaceData);
 DESCRIBE(RichTagSettings, SettingsAsset, richTagDatas);
 
+Ref<RichTagManager> RichTagManager::Instance() { return InstanceOf<RichTagManager>(); }
+
 Ref<RichTagManager> Visitor::RichTag() { return RichTagManager::Instance(); }
 
 static string_view Without(string_view text, char sign, bool atStart, bool atEnd) {

@@ -46,7 +46,7 @@ struct RichTagSettings : SettingsAsset {
 
 /// Turns the game's own tags in a text into what labels understand. All other tags pass.
 struct RichTagManager : Object {
-    static Ref<RichTagManager> Instance() { return InstanceOf<RichTagManager>(); }
+    static Ref<RichTagManager> Instance();
     string CovertText(const string& text);
     static std::pair<string, string> GetTagKeyAndValue(string_view tag);
 };

@@ -5,6 +5,7 @@
 struct SlotRow {
     struct Slot {
         virtual void Fill() = 0;
+        virtual Ref<Object> Content() = 0;                   // none while nothing has been made
         Slot* next = nullptr;
     protected:
         ~Slot() = default;
@@ -33,5 +34,6 @@ template <class T, class Registry> struct ModuleSlot : SlotRow::Slot {
     explicit operator bool() const { return bool(Get()); }
 private:
     void Fill() override { value = Supply<T>::Make(); }
+    Ref<Object> Content() override { return Ref<Object>(value.Get().owner); }
     mutable PerGame<Ref<T>> value;
 };

@@ -57,10 +57,11 @@ void BaseSaveData::LoadDataFail(const string& reason, const string& slotName) {
 
 void BaseSaveData::SaveDataNow(const string& slotName, Ref<SlotSaveParam> param) {
     if (IsBusy()) return;
-    Saving(slotName);
-    for (auto& sub : List(_subSaveDatas)) sub->Internal_SaveDataBefore(slotName);
-    OnSaveDataNowHandle(slotName, param);
-    for (auto& sub : List(_subSaveDatas)) sub->Internal_SaveDataAfter(slotName);
+    Guard([&] { Saving(slotName); });
+    // Where one fails the others are saved all the same, and it stays dirty: the next save takes it along
+    const auto written = _subSaveDatas.Where([&](auto& sub) { return Guard([&] { sub->Internal_SaveDataBefore(slotName); }); });
+    if (!Guard([&] { OnSaveDataNowHandle(slotName, param); }) && _isSaving) Guard([&] { SaveFail("the store has failed", slotName); });
+    for (auto& sub : written) Guard([&] { sub->Internal_SaveDataAfter(slotName); });
 }
 void BaseSaveData::Saving(const string& slotName) {
     if (_isSaving) return;

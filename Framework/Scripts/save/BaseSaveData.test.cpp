@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include "Tests/HeardLog.h"
 #include "frame/LoginFlow.h"
 #include "frame/SocialManager.h"
 #include "frame/Visitor.h"
@@ -12,7 +13,29 @@ struct Notes : SubSaveData<Notes> {
     void OnSaveBeforeHandle(const string&) override { said += "save "; Owner()->SaveDataNow(); }     // a save within a save: none
     string said;
 };
+struct Broken : SubSaveData<Broken> {
+    void OnSaveBeforeHandle(const string&) override { if (failures-- > 0) throw Error("no more ink"); ++saves; }
+    int failures = 1, saves = 0;
+};
 }  // namespace
+
+TEST(SaveData, OneFailureDoesNotEndAllSaving) {
+    auto store = New<LightweightSaveData>();
+    store->LoadData();
+    auto broken = New<Broken>();
+    auto notes = New<Notes>();
+    store->RegisterSubData(broken);
+    store->RegisterSubData(notes);
+    notes->said.clear();
+    broken->SetDirty();
+    store->SaveDataNow();
+    EXPECT_EQ(notes->said, "save ");
+    EXPECT_FALSE(store->IsSaving());
+    EXPECT_TRUE(broken->IsDirty());                      // the next one takes it along
+    Frame::Run(6);
+    EXPECT_EQ(broken->saves, 1);
+    EXPECT_FALSE(broken->IsDirty());
+}
 
 TEST(SaveData, SavesByItselfWhatHasChanged) {
     auto store = New<LightweightSaveData>("u1");
@@ -45,6 +68,7 @@ TEST(SaveData, SavesByItselfWhatHasChanged) {
 }
 
 TEST(SaveData, ReadsBackWhatItHas) {
+    const HeardLog log{"该存档模块不支持槽!", "不允许删除所有数据"};
     for (Ref<BaseSaveData> store : {Ref<BaseSaveData>(New<LightweightSaveData>()), Ref<BaseSaveData>(New<SaveDataForPrefs>())}) {
         store->SetString("text", "abc");
         store->SetFloat("float", 0.1f);

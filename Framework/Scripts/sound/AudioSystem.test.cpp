@@ -53,6 +53,21 @@ TEST(Audio, MusicChangesSoftly) {
     EXPECT_EQ(second->AudioSource()->volume, 1);
 }
 
+TEST(Audio, AFadeEndsWithItsTrack) {
+    auto clip = Load<AudioClip>("Audios/Effect/Effect_Coins");
+    auto music = Visitor::Audio->Music();
+    auto track = music->DefaultBgmTrack();
+    track->Play(clip, 1, true);
+    track->FadeOut(1);
+    Frame::Run(0.2f);
+    music->AudioPool()->Despawn(track);
+    auto next = music->AudioPool()->Spawn();
+    EXPECT_EQ(next, track);
+    next->Play(clip, 1, true);
+    Frame::Run(1.2f);
+    EXPECT_EQ(next->AudioSource()->volume, 1);
+}
+
 TEST(Audio, APausedTrackSoundsAgainForTheNext) {
     auto clip = Load<AudioClip>("Audios/Effect/Effect_Coins");
     auto sounds = Visitor::Audio->Sound();

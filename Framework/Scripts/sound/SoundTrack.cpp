@@ -48,6 +48,7 @@ void SoundTrack::Stop() {
 void SoundTrack::Mute(bool value) { if (!IsDestroy()) _audioSource->mute = value; }
 
 void SoundTrack::Fade(float from, float to, float duration, Action<> finished) {
+    Glide::KillAll(_audioSource);                        // two would pull its volume to and fro
     Glide::Start(_audioSource, from, to, duration, {_audioSource, [source = _audioSource.pointer](float volume) { source->volume = volume; }}, finished);
 }
 void SoundTrack::FadeOut(float duration, Action<> finished) { if (!IsDestroy()) Fade(_audioSource->volume, 0, duration, finished); }
@@ -100,6 +101,7 @@ void AudioSourcePool::OnObjectDeSpawned(Ref<SoundTrack> track) {
     TemplatePool::OnObjectDeSpawned(track);
     auto source = track->AudioSource();
     if (!source) return;
+    Glide::KillAll(source);                              // else it would silence whoever gets the track next
     source->Stop();
     source->entity->SetActive(false);
     CleanAudioSource(track);

@@ -19,8 +19,14 @@ bool EventDelegate::Execute() const {
     return true;
 }
 
+bool EventDelegate::Is(const Callback& other) const {
+    if (callback) return callback == other;
+    return call.method && call.method->handler && !call.argument && call.method->handler(call.target.pointer) == other;
+}
 bool EventDelegate::Is(const EventDelegate& other) const {
-    return callback ? callback == other.callback : call.method && call.method == other.call.method && call.target == other.call.target;
+    if (other.callback) return Is(other.callback);
+    if (callback) return other.Is(callback);
+    return call.method && call.method == other.call.method && call.target == other.call.target;
 }
 
 Ref<EventDelegate> EventDelegates::Add(const Action<>& callback, bool oneShot) {

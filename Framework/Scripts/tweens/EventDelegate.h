@@ -12,7 +12,7 @@ struct EventDelegate : Object {
     bool IsEnabled() const;                          // false while the component of a named method is switched off
     bool Execute() const;                            // false when there was nothing to call
     void Clear() { callback = {}; call = {}; }
-    bool Is(const Callback& other) const { return callback && callback == other; }
+    bool Is(const Callback& other) const;            // a method named in a template is the same as that method in code
     bool Is(const EventDelegate& other) const;
 
     bool oneShot = false;                            // gone after its first call

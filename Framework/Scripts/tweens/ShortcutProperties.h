@@ -19,6 +19,7 @@
     VALUE(Pitch, AudioSource, float, pitch, it->pitch, it->pitch = value)                                                                     \
     VALUE(Color, Light, Color, color, it->color, it->color = value)                                                                           \
     VALUE(Intensity, Light, float, intensity, it->intensity, it->intensity = value)                                                           \
+    VALUE(ShadowStrength, Light, float, shadowStrength, it->ShadowStrength(), it->ShadowStrength(value))                                      \
     VALUE(Color, LineRenderer, Color2, color, (Color2{it->startColor, it->endColor}), (it->startColor = value.ca, it->endColor = value.cb))   \
     VALUE(Time, TrailRenderer, float, time, it->time, it->time = value)                                                                       \
     VECTOR(Move, Entity, Vector3, position, it->Position(), it->Position(value))                                                              \

@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include "Tests/HeardLog.h"
 #include "tweens/Tweeners.h"
 #include "tweens/VokPlayTween.h"
 
@@ -72,7 +73,28 @@ TEST(Tweener, PlayTweenLeadsItsGroup) {
     EXPECT_FALSE(play->IsPlayingByActive());
 }
 
+namespace {
+struct Bell : Component {
+    void Ring() { ++rings; }
+    int rings = 0;
+};
+}
+DESCRIBE(Bell, Component, Ring);
+
+TEST(Tweener, ATemplatesHandlerIsTheSameAsTheMethodInCode) {
+    auto bell = New<Entity>("bell")->AddComponent<Bell>();
+    EventDelegates list;
+    list.Bind({bell, Class::Of<Bell>().Method("Ring"), nullptr});
+    const Action<> ring(bell, &Bell::Ring);
+    list.Add(ring);
+    list.Execute();
+    EXPECT_EQ(bell->rings, 1);
+    EXPECT_TRUE(list.Remove(ring));
+    EXPECT_FALSE(list.IsValid());
+}
+
 TEST(Tweener, FinishedListBearsChanges) {
+    const HeardLog log{"it may fail"};
     EventDelegates list;
     string told;
     Action<> second{nullptr, [&] { told += "b"; }};

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include "audio/AudioSource.h"
 #include "Engine/ui/Controls.h"
+#include "graphics/Light.h"
 #include "graphics/Renderer.h"
 #include "tweens/ShortcutExtensions.h"
 
@@ -56,6 +57,20 @@ TEST(ShortcutTween, ReadsWritesAndLeavesTheRestAlone) {
     ShortcutExtensions::TweenLookAt(object, 0.4f, {0, 90, 0});
     Frame::Run(0.6f);
     EXPECT_NEAR(object->Rotation().y, 90, 0.1f);
+    object->Rotation(Vector3(0));
+    auto turn = ShortcutExtensions::TweenRotateX(object, 1, 0, 170);
+    float last = 0;
+    for (int i = 0; i < 30; ++i) {
+        Frame::Step();
+        const float x = object->Rotation().x;
+        EXPECT_TRUE(x >= last && x < last + 40) << x << " after " << last;       // also past 90 degrees
+        last = x;
+    }
+    EXPECT_NEAR(last, 170, 0.1f);
+    auto lamp = New<Entity>("lamp")->AddComponent<Light>();
+    ShortcutExtensions::TweenShadowStrength(lamp, 0.2f, 1, 0.25f);
+    Frame::Run(0.4f);
+    EXPECT_EQ(Load<Material>("Materials/Shadow")->GetFloat("_Alpha"), 0.25f);
     EXPECT_EQ(ShortcutExtensions::TweenPunchPosition(object, -1, Vector3(0), {1, 0, 0})->duration, 0.1f);
 
     auto sound = object->AddComponent<AudioSource>();

@@ -2,6 +2,15 @@
 #include "events/EventCenter.h"
 #include "resources/Resources.h"
 
+namespace Core {
+/// Hears a list of handlers for somebody. With it ends the hearing, whichever of the two goes first.
+template <class... A> struct Ear : Object {
+    explicit Ear(Action<A...> handler) : handler(std::move(handler)) {}
+    void Hear(A... arguments) { handler(arguments...); }
+    Action<A...> handler;
+};
+}  // namespace Core
+
 /// The base of the game's components. A base class prepares itself in OnReadyAwake and OnReadyStart,
 /// a class does its own work in OnAwake and OnStart.
 struct BaseObject : Component {
@@ -24,6 +33,12 @@ struct BaseObject : Component {
     }
     template <class... A> void Listen(const Ref<EventDispatcher>& dispatcher, Event<A...> name, std::type_identity_t<Action<A...>> listener) {
         Listen(dispatcher->_eventCenter, name, std::move(listener));
+    }
+    /// The same for a plain list of handlers: Listen(toggle->onChange, {this, &Lamp::OnToggle});
+    template <class... A> void Listen(Action<A...>& list, std::type_identity_t<Action<A...>> handler) {
+        auto ear = New<Core::Ear<A...>>(std::move(handler));
+        list += {Weak(ear), &Core::Ear<A...>::Hear};
+        heard.push_back([ear] { ear->handler = {}; });
     }
 
     /// Milliseconds that the components of each class have spent in OnAwake and OnStart.

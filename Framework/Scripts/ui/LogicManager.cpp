@@ -6,8 +6,8 @@ Ref<VokLogic> LogicManager::Registered(const string& fullKey) const {
     auto* entry = _logicDic.Find(fullKey);
     return entry && !entry->logic->IsDistroyed() ? entry->logic : nullptr;
 }
-Ref<VokLogic> LogicManager::Register(const string& key, const string& path, bool instantiate, Ref<Entity> parent, Ref<VokLogic> (*make)()) {
-    auto logic = make();
+Ref<VokLogic> LogicManager::Register(const string& key, const string& path, bool instantiate, Ref<Entity> parent, Ref<Object> (*make)()) {
+    auto logic = Cast<VokLogic>(make());
     logic->registeredAs = key + path;
     _logicDic[logic->registeredAs] = {logic, key, path, make};       // first: its components may ask for it while it is built
     logic->Ready();

@@ -21,9 +21,9 @@ struct LogicManager : Object {
     template <class T> Ref<T> Instantiate(const string& path, Ref<Entity> parent) { return Instance<T>(path, true, parent); }
     /// The one of this key and path; a new one after that was destroyed.
     template <class T> Ref<T> Multiton(const string& key, const string& path, bool instantiate = false, Ref<Entity> parent = nullptr) {
-        return Cast<T>(Multiton(key, path, [] { return Ref<VokLogic>(New<T>()); }, instantiate, parent));
+        return Cast<T>(Multiton(key, path, &Core::MakeObject<T>, instantiate, parent));
     }
-    Ref<VokLogic> Multiton(const string& key, const string& path, Ref<VokLogic> (*make)(), bool instantiate = false, Ref<Entity> parent = nullptr) {
+    Ref<VokLogic> Multiton(const string& key, const string& path, Ref<Object> (*make)(), bool instantiate = false, Ref<Entity> parent = nullptr) {
         auto logic = Registered(key + path);
         return logic ? logic : Register(key, path, instantiate, parent, make);
     }
@@ -45,9 +45,9 @@ private:
     struct Entry {
         Ref<VokLogic> logic;
         string key, path;
-        Ref<VokLogic> (*make)() = nullptr;
+        Ref<Object> (*make)() = nullptr;
     };
     Ref<VokLogic> Registered(const string& fullKey) const;
-    Ref<VokLogic> Register(const string& key, const string& path, bool instantiate, Ref<Entity> parent, Ref<VokLogic> (*make)());
+    Ref<VokLogic> Register(const string& key, const string& path, bool instantiate, Ref<Entity> parent, Ref<Object> (*make)());
     Dictionary<string, Entry> _logicDic;
 };

@@ -63,7 +63,9 @@ void View::CloseComplete() {
     if (_motion) _motion->RemoveListener(EventName::COMPLETE, {this, &View::CloseComplete});
     _isShow = _isShowed = false;
     _ui->SetActive(false);
+    const auto param = std::exchange(_uiParam, nullptr);         // its end may open the window again
     _ui->Internal_Closed();
+    if (param) Guard([&] { param->OnClosed(); });
     DispatchEvent(Closed, Ref<View>(this));
     if (_ui && !_ui->IsCache() && !_isShow) Destroy();           // its end may have opened it again
 }

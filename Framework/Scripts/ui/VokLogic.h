@@ -6,6 +6,8 @@ struct IUIParam {
     virtual ~IUIParam() = default;
     /// A question, a reward or whatever must not be missed: if the window is open already, it opens again afterwards.
     virtual bool WaitsItsTurn() const { return false; }
+    virtual void OnClosed() {}                               // its window has
+    virtual void OnForgotten() { OnClosed(); }               // its turn will never come
     /// What it says. While one waits its turn, the same words are not asked for a second time.
     virtual string Words() const { return {}; }
 };

@@ -6,7 +6,7 @@
 DESCRIBE(VokView, VokScreen);
 DESCRIBE(VokWindow, VokScreen);
 
-Ref<VokLogic> Core::ScreenOf(const string& name, const string& path, Ref<VokLogic> (*make)()) { return Visitor::Logic->Multiton(name, path, make); }
+Ref<VokLogic> Core::ScreenOf(const string& name, const string& path, Ref<Object> (*make)()) { return Visitor::Logic->Multiton(name, path, make); }
 
 void VokWindow::OnClickModalHandle() { if (CloseIfTouchOutside() && CanBackScreen()) Close(false); }
 void VokWindow::OnBack() {

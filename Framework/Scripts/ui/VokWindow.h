@@ -6,6 +6,7 @@ struct VokWindow : VokScreen {
     static string PathOf(const string& name) { return "UI/Window/" + name; }
 
     virtual void OnBackScreenHandle() {}             // the back key has closed it
+    virtual bool NeedsParam() const { return false; }                // without one it has nothing to say, and stays closed
     virtual bool CanBackScreen() const { return true; }
     virtual bool UseEffectOnClose() const { return false; }
     virtual void OnClickModalHandle();

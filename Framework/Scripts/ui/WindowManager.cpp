@@ -55,6 +55,7 @@ void WindowManager::Open(Ref<VokWindow> window, Ref<BaseUIMotion> motion, Ref<IU
         LogError("the window {0} has no template: it stays closed", name);
         return Visitor::UI()->OnBrokenWindow(name);
     }
+    if (!param && window->NeedsParam()) return LogError("the window {0} was told nothing: it stays closed", ClassOf(window).name);
     auto view = GetOrCreateView(window);
     auto top = window->IsTopWindow() ? Visitor::UI()->GetTopWindowLayer() : nullptr;
     view->SetContainer(top ? top : _container);
@@ -87,12 +88,16 @@ Routine WindowManager::OpenWaiting() {
         for (auto& next : List(waiting)) {
             auto view = GetOwnView(next.window);
             if (IsBusy(next.window) || (view && view->IsOpen())) continue;
-            waiting.RemoveAt(waiting.FindIndex([&](auto& other) { return other.param == next.param; }));
+            const int place = waiting.FindIndex([&](auto& other) { return other.param == next.param; });
+            if (place < 0) continue;                     // forgotten meanwhile
+            waiting.RemoveAt(place);
             if (auto window = As<VokWindow>(Visitor::Logic->Successor(next.window))) Guard([&] { Open(window, next.motion, next.param); });
         }
     }
     isOpeningWaiting = false;
 }
+
+void WindowManager::ForgetWaiting() { for (auto& one : std::exchange(waiting, {})) Guard([&] { one.param->OnForgotten(); }); }
 
 void WindowManager::OnShow(Ref<View> view) {
     view->RemoveListener(Event<Ref<View>>(EventName::SHOW), {this, &WindowManager::OnShow});

@@ -34,6 +34,7 @@ struct WindowManager : BaseViewManager {
     void Close(Ref<VokWindow> window, bool useEffect);
     void CloseTopWindow();
     void CloseAll(bool useEffect);
+    void ForgetWaiting();                            // those that wait for another one to close
     void Hide(Ref<VokWindow> window, bool hideDarkModal);
     void UnHide(Ref<VokWindow> window);
     void CheckSetBack(Ref<VokWindow> window) {}      // only its blur test moves windows to another layer

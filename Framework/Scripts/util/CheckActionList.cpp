@@ -1,5 +1,7 @@
 #include "util/CheckActionList.h"
 
+Ref<CheckActionList> CheckActionList::Instance() { return InstanceOf<CheckActionList>(); }
+
 void CheckActionData::CheckAdd(Action<CheckActionEnd> action, bool isIdle) {
     checkActions.Add(action);
     if (isIdle) CheckRun();
@@ -32,6 +34,12 @@ void CheckActionList::AddAction(const string& showitem, Action<::CheckActionEnd>
 bool CheckActionList::CheckActionEnd(const string& showitem) { return !Instance()->actionList.Contains(showitem); }
 void CheckActionList::CleanAction(const string& showitem) { if (CheckActionEnd(showitem)) CleanActionImmediately(showitem); }
 void CheckActionList::CleanActionImmediately(const string& showitem) { Instance()->actionList.Remove(showitem); }
+void CheckActionList::Clear() {
+    for (auto& [key, data] : std::exchange(Instance()->actionList, {})) {
+        data->checkActions.Clear();
+        data->runingActions.Clear();
+    }
+}
 
 static string NamesOf(const List<Action<CheckActionEnd>>& actions) {
     return Join(actions.Select([](auto& action) {

@@ -19,12 +19,13 @@ private:
 
 /// Work that ends later than it begins, one after the other for each key: questions, rewards, tutorials.
 struct CheckActionList : Object {
-    static Ref<CheckActionList> Instance() { return InstanceOf<CheckActionList>(); }
+    static Ref<CheckActionList> Instance();
     /// Idle ones wait until nothing of their key runs; others begin at once.
     static void AddAction(const string& showitem, Action<::CheckActionEnd> action, bool isIdle = true);
     static bool CheckActionEnd(const string& showitem);          // nothing was ever queued for it
     static void CleanAction(const string& showitem);
     static void CleanActionImmediately(const string& showitem);
+    static void Clear();                                         // also what still runs has nothing after it
     static void CheckActionDebug();
 private:
     Dictionary<string, Ref<CheckActionData>> actionList;

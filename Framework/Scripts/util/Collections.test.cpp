@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include "Tests/HeardLog.h"
 #include "util/DictionaryEx.h"
 #include "util/FloatEx.h"
 #include "util/GameUtils.h"
@@ -7,6 +8,7 @@
 #include "util/TextUtil.h"
 
 TEST(ListEx, PicksByWeight) {
+    const HeardLog log{"索引为负或超出长度: 3/2"};
     const List<string> list{"a", "b", "c"};
     for (auto& [target, wanted] : {std::pair(0, "a"), {2, "a"}, {5, "b"}, {6, "c"}, {10, "c"}})
         EXPECT_EQ(ListEx::GetRandom(list, {nullptr, [target = target](int, int) { return target; }}, 10, {2, 3}), wanted) << target;
@@ -39,6 +41,7 @@ TEST(StringEx, ReadsAndCuts) {
 }
 
 TEST(GameUtils, WrapsAndScales) {
+    const HeardLog log{"不存在该颜色"};
     EXPECT_EQ(GameUtils::LoopIndex(-1, 5), 4);
     EXPECT_EQ(GameUtils::LoopIndex(5.0f, 5.0f), 5);
     EXPECT_EQ(GameUtils::LoopIndex(5, 1, 3), 3);

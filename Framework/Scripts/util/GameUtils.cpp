@@ -1,5 +1,7 @@
 #include "util/GameUtils.h"
 
+Ref<ComponentPool> ComponentPool::Instance() { return InstanceOf<ComponentPool>(); }
+
 int GameUtils::LoopIndex(int i, int max) { return max <= 0 ? 0 : (i % max + max) % max; }
 
 template <class T> static T Wrap(T i, T min, T max) {

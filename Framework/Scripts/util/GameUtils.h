@@ -1,5 +1,5 @@
 #pragma once
-#include "util/JsonUtil.h"
+#include "util/ListEx.h"
 
 struct InstancePool;
 struct ColorWeight { float weight = 0; Color color; };
@@ -17,7 +17,7 @@ struct GameUtils {
     static void ChangeBoxSizeByXSize(float size, float& x, float& y) { y = y / x * size; x = size; }
     static void ChangeBoxSizeByYSize(int height, int& sizeX, int& sizeY) { sizeX = ToInt(float(sizeX) / float(sizeY) * float(height)); sizeY = height; }
     static void ChangeBoxSizeByYSize(float height, float& sizeX, float& sizeY) { sizeX = std::trunc(sizeX / sizeY * height); sizeY = height; }
-    template <class T> static T GetRandomItem(const List<T>& list) { return list.IsEmpty() ? T() : list[::Random(0, list.Count())]; }
+    template <class T> static T GetRandomItem(const List<T>& list) { return ListEx::GetRandom(list); }
     /// The first T of each object below the parent that has one, depth first.
     template <class T> static List<Ref<T>>& GetComponentsInSubset(List<Ref<T>>& list, const Ref<Entity>& parent) {
         for (auto& child : parent->Children()) {
@@ -67,7 +67,7 @@ struct GameUtils {
 
 /// Remembers the component that was asked for last on each object.
 struct ComponentPool : Object {
-    static Ref<ComponentPool> Instance() { return InstanceOf<ComponentPool>(); }
+    static Ref<ComponentPool> Instance();
     template <class T, class Place> Ref<T> GetComponent(const Ref<Place>& place) {
         auto& known = Components[place->Id()];
         if (auto found = As<T>(known)) return found;

@@ -14,8 +14,8 @@ InstancePool& InstancePool::Of(const Ref<Entity>& pattern, const Ref<Entity>& pa
     if (++*checks >= CHECK_INTERVAL) {
         *checks = 0;
         pools->RemoveWhere([](const string& key, const InstancePool& pool) {
-            if (!pool.holder.pointer || pool.holder) return false;
-            LogWarning("对象池 {0} 的隐藏父物体已被销毁，相关缓存已清除", key);
+            if (pool.parent && (pool.holder || !pool.hasParked)) return false;
+            if (pool.hasParked) LogWarning("对象池 {0} 的隐藏父物体已被销毁，相关缓存已清除", key);
             return true;
         });
     }
@@ -41,14 +41,15 @@ void InstancePool::Park(const Ref<Entity>& item) {
         auto place = New<Entity>(key + "_ObjectPool", parent);
         place->SetActive(false);
         holder = place;
+        hasParked = true;
     }
     item->SetParent(holder, false);
     parked.Add(item);
 }
 
-bool BaseContainer::IsReady(int wanted, int there) const {
+bool BaseContainer::IsReady() const {
     if (!parent) LogError("父级为空,请设置parent属性 {0}", Class::NameOf(typeid(*this)));
-    else if (!pattern && wanted != there) LogError("预制体为空,请设置prefab属性 {0} Parent: {1}", Class::NameOf(typeid(*this)), parent->name);
+    else if (!pattern) LogError("预制体为空,请设置prefab属性 {0} Parent: {1}", Class::NameOf(typeid(*this)), parent->name);
     else return true;
     return false;
 }

@@ -8,12 +8,18 @@ struct InstancePool {
     static InstancePool& Of(const Ref<Entity>& pattern, const Ref<Entity>& parent);      // templates of one name share it
 
     Ref<Entity> Take(int index);                     // last among its siblings, and shown
+    template <class T> Ref<T> Take(int index) {
+        auto item = Take(index)->template FindComponent<T>(true);
+        if (!item) throw Error("the template {0} has no {1}", pattern->name, Class::NameOf(typeid(T)));
+        return item;
+    }
     void Park(const Ref<Entity>& item);
 
     string key;
     Ref<Entity> pattern;
     Weak<Entity> parent, holder;                     // the parked ones lie below the holder
     List<Ref<Entity>> parked;
+    bool hasParked = false;                          // ever
 };
 
 /// Where the items of a list come from, and where they stand.
@@ -27,7 +33,7 @@ struct BaseContainer {
     Ref<Entity> pattern;                             // "template" in the files, where nobody sees it
     Ref<Entity> parent;
 protected:
-    bool IsReady(int wanted, int there) const;       // else it says what is missing
+    bool IsReady() const;                            // else it says what is missing
     Ref<Entity> Copy() const { return ::Instantiate(pattern, parent); }
     template <class T> Ref<T> ItemOn(const Ref<Entity>& object) const {
         auto item = object->template FindComponent<T>(true);
@@ -59,8 +65,8 @@ template <class TItem, class TData> struct InstanceContainer : BaseContainer {
     Ref<TItem> CreateInstance() const { return this->template ItemOn<TItem>(Copy()); }
 
     void SetDatas(const List<TData>& datas) {
-        if (!IsReady(datas.Count(), Count())) return;
-        if (pattern) GameUtils::SetInstancesNumber(objects, pattern, datas.Count(), parent);
+        if (!IsReady()) return;
+        GameUtils::SetInstancesNumber(objects, pattern, datas.Count(), parent);
         for (int i = 0; i < Count() && i < datas.Count(); ++i) OnSetData(objects[i], datas[i], i);
         OnSetDataComplete();
     }
@@ -103,22 +109,21 @@ template <class T> InstancePool& GameUtils::CheckCount(List<Ref<T>>& list, const
 template <class T> void GameUtils::SetInstancesNumber(List<Ref<T>>& list, const Ref<Entity>& pattern, int number, const Ref<Entity>& parent) {
     auto& pool = CheckCount(list, pattern, number, parent);
     for (auto& item : List<Ref<T>>(list)) item->entity->SetActive(true);
-    while (list.Count() < number) {
-        auto item = pool.Take(list.Count())->template FindComponent<T>(true);
-        if (!item) throw Error("the template {0} has no {1}", pattern->name, Class::NameOf(typeid(T)));
-        list.Add(item);
-    }
+    while (list.Count() < number) list.Add(pool.template Take<T>(list.Count()));
 }
 template <class T> Routine GameUtils::SetInstancesNumber_Asyn(Ref<Component> owner, List<Ref<T>>* list, Ref<Entity> pattern, int number, Ref<Entity> parent,
                                                               int asynStep, Action<int> onInitIndex) {
-    CheckCount(*list, pattern, number, parent);
+    auto* pool = &CheckCount(*list, pattern, number, parent);
     for (int i = 0; i < list->Count(); ++i) {
         (*list)[i]->entity->SetActive(true);
         onInitIndex(i);
     }
     while (list->Count() < number) {
-        if (asynStep > 0 && list->Count() % asynStep == 0) co_await NextFrame();
-        SetInstancesNumber(*list, pattern, std::min(list->Count() + 1, number), parent);
+        if (asynStep > 0 && list->Count() % asynStep == 0) {
+            co_await NextFrame();
+            pool = &InstancePool::Of(pattern, parent);
+        }
+        list->Add(pool->template Take<T>(list->Count()));
         onInitIndex(list->Count() - 1);
     }
 }

@@ -83,6 +83,6 @@ void VokTool::EngineSendMessage(const string& objectName, const string& method, 
             argument = found->argument->Make();
             found->argument->Parse(argument.get(), parameter);
         }
-        found->call(type.asOwner(component.pointer), argument.get());
+        found->call(component.pointer, argument.get());
     }
 }

@@ -78,6 +78,6 @@ void VokTool::CopyFields(const Ref<Object>& target, const Ref<Object>& source) {
         auto* other = to.Field(field->name);
         if (!other || field->offset < 0 || other->offset < 0) continue;
         if (other->type != field->type) throw Error("{0}.{1} is a {2}, but {3}.{1} a {4}", to.name, field->name, other->type->name, from.name, field->type->name);
-        field->type->copy(static_cast<char*>(to.asOwner(target.pointer)) + other->offset, static_cast<const char*>(from.asOwner(source.pointer)) + field->offset);
+        field->type->copy(reinterpret_cast<char*>(target.pointer) + other->offset, reinterpret_cast<const char*>(source.pointer) + field->offset);
     }
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "util/JsonUtil.h"
+#include "util/ListEx.h"
 
 struct Bounds;
 struct Camera;
@@ -41,16 +41,11 @@ struct VokTool {
     static float RandomRange(float min, float max, int seed = 0);
     static int DefaultSeed();
     template <class T> static T GetRandomValueFromList(const List<T>& list, int seed = 0) {
-        if (list.IsEmpty()) return T();
-        return list[seed != 0 ? RandomRange(0, list.Count(), seed) : Random(0, list.Count())];
+        return seed == 0 || list.IsEmpty() ? ListEx::GetRandom(list) : list[RandomRange(0, list.Count(), seed)];
     }
     template <class T> static T GetRandomValueFromIList(const List<T>& list, int seed = 0) { return GetRandomValueFromList(list, seed); }
     /// So many different ones.
-    template <class T> static List<T> GetRandomValuesFromList(List<T> list, int count) {
-        List<T> drawn;
-        while (!list.IsEmpty() && drawn.Count() < count) drawn.Add(list.TakeAt(Random(0, list.Count())));
-        return drawn;
-    }
+    template <class T> static List<T> GetRandomValuesFromList(const List<T>& list, int count) { return ListEx::GetRandoms(list, count); }
     template <class T> static T GetValueFromArray(const List<T>& list, int index) { return index < 0 || index >= list.Count() ? T() : list[index]; }
 
     // Pages of a list, from 0

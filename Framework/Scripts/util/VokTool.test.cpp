@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include "Tests/HeardLog.h"
 #include "util/JsonUtil.h"
 #include "util/VokTool.h"
 
@@ -50,6 +51,7 @@ TEST(VokTool, ObjectsOnAndOff) {
 }
 
 TEST(JsonUtil, PairsAndComplaints) {
+    const HeardLog log{"this is no valid JSON"};
     using Pairs = CustomDictionaryConverter<string, int>;
     const Dictionary<string, int> map{{"a", 1}, {"b", 2}};
     EXPECT_EQ(JsonUtil::ToJson(map), R"({"a":1,"b":2})");

@@ -13,7 +13,7 @@ TEST(Tables, AllLoadWithoutAWord) {
     const auto tables = BaseConfig::AllInstances();
     EXPECT_GT(tables.Count(), 40);
     for (auto& table : tables) EXPECT_TRUE(table->FileName().empty() || !table->Headers().IsEmpty()) << table->FileName();
-    EXPECT_EQ(Join(*log.lines, "\n"), "");
+    EXPECT_EQ(log.All(), "");
     EXPECT_EQ(SceneObstacleConfig::Instance()->GetSortedObstacles().Count(), 36);
     EXPECT_EQ(GameLoadingSettings::Instance()->GetLoadingProgress("BuildingLoading")->endProgress, 0.8f);
 }
@@ -28,8 +28,9 @@ struct SnackVO : Object {
     string Note;
     float Weight = 0;
 };
-struct SnackCfg : CSVConfig<SnackVO, SnackCfg> {};
+struct SnackCfg : CSVConfig<SnackVO, SnackCfg> { static constexpr const char* File = ""; };
 }
+
 DESCRIBE(SnackVO, Object, Id, Price, Rarity, Colour, Stuff, Weight, (Note));
 
 TEST(Tables, DescribedRowsReadThemselvesAndTellWhatIsWrong) {
@@ -50,7 +51,7 @@ TEST(Tables, DescribedRowsReadThemselvesAndTellWhatIsWrong) {
     EXPECT_EQ(log.Count("pie的Rarity读不懂：Golden"), 1);
     EXPECT_EQ(log.Count("重复"), 2);
     EXPECT_EQ(log.Count("BOM"), 1);
-    EXPECT_EQ(log.lines->Count(), 6);
+    EXPECT_EQ(log.Count(""), 6);
 }
 
 TEST(Tables, RowsFollowTheLanguage) {

@@ -7,12 +7,12 @@
 #include "graphics/Sprite.h"
 #include "resources/Level.h"
 #include "scene/DayNightModule.h"
+#include "sound/AudioModule.h"
 #include "town/grid/GridSystem.h"
 #include "town/map/SceneBuildModule.h"
 #include "tweens/VokPlayTween.h"
 #include "ui/Controls.h"
 #include "ui/LocalizationLabel.h"
-#include "views/AudioModule.h"
 
 DESCRIBE(Gallery, BaseObject, pages, frames, pieceTemplate, iconTemplate, friendTemplate, soundTemplate, lineTemplate, paper, veil, hours, motionLabel, said, valueLabel,
          ShowPage, ShowFrame, CloseFrame, ShowHour, NextMotion, PlaySound, Say, ShowValue);

@@ -1,11 +1,10 @@
 #include "frame/TumbroLevelManager.h"
 #include "flow/BehaviorActionModule.h"
 #include "frame/DriverManager.h"
+#include "frame/PlayerLeft.h"
 #include "frame/Visitor.h"
 #include "localization/LocalizationManager.h"
 #include "modules/ModuleControl.h"
-#include "scene/ClimateModule.h"
-#include "scene/DayNightModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/LoadingWindow.h"
 #include "ui/ViewManager.h"
@@ -40,7 +39,7 @@ void TumbroLevelManager::OnLoadHandle(const string& sceneName, const Value&) {
         LoadingWindow::DisplayProgressBar(texts->CheckLocalization("正在前往小岛……", "UI_FrameWork_OnLoadingBefore"),
             texts->CheckLocalization("漂流中……", "UI_FrameWork_OnLoadingAfter"), 0, false);
     }
-    BehaviorActionModule::Instance()->NextFrame({this, [this, sceneName] { BeginLoad(sceneName); }});
+    BehaviorActionModule::Instance()->NextFrame({this, [this, sceneName, own = ++journey] { if (own == journey) BeginLoad(sceneName); }});
 }
 void TumbroLevelManager::BeginLoad(const string& sceneName) {
     if (_loader) DisposeLoader();
@@ -60,11 +59,14 @@ void TumbroLevelManager::OnLoadFail(const string& reason) {
         .buttonType = AlertButtonType::onlyConfirmAndCancel, .confirmAction = {this, [this] { LoadScene(_sceneName); }}});
 }
 
-void TumbroLevelManager::OnBackToMenu() {
+void TumbroLevelManager::LeaveLevel() {
+    ++journey;
     if (_loader) DisposeLoader();
-    LoadingWindow::ClearProgressBar();
-    ModuleControl::ClimateModule->ClearClimate();
-    ModuleControl::DayNightModule->startCountingDown = false;
-    Visitor::Loader->LoadScene("Empty");
-    Visitor::View->ChangeView(MainMenuView::Instance());
+    _loader = nullptr;
+    Level::LoadNow("Empty");                                 // at once: what still builds the town must not go on behind the menu
+}
+void TumbroLevelManager::OnBackToMenu() {
+    ++journey;                                               // a town asked for in this very frame doesn't begin
+    PlayerLeft::Leave();
+    if (!Visitor::View->IsCurrentView<MainMenuView>()) Visitor::View->ChangeView(MainMenuView::Instance());
 }

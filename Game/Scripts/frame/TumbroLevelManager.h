@@ -25,6 +25,7 @@ struct TumbroLevelManager : BaseLevelManager {
     static constexpr const char* Town = "LevelScene_GridSystem";
     void OnLoadHandle(const string& sceneName, const Value& levelParam) override;
     void OnBackToMenu() override;
+    void LeaveLevel();                                       // also one that is still on its way
     void StartLoading() {}
     void BeginLoad(const string& sceneName);
     void DisposeLoader();
@@ -32,4 +33,5 @@ struct TumbroLevelManager : BaseLevelManager {
     void OnLoadFail(const string& reason);
 private:
     Ref<SceneLoader> _loader;
+    int journey = 0;                                         // only the last one asked for begins
 };

@@ -1,6 +1,7 @@
 #include "items/BuffDiskData.h"
 #include "config/items/BuffCfg.h"
 #include "online/NetModule.h"
+#include "progress/TimeModule.h"
 
 DESCRIBE(BuffValueData, Object, buffId, stage, startTime, currentValue);
 DESCRIBE(BuffDiskData, BaseDiskData, buffDic, buffResearchDic, buffResearchUnlockedSlots);
@@ -22,4 +23,6 @@ float BuffDiskData::GetBuffRemainTime(const string& buffId, DateTime now) const 
     if (duration < 1) return std::numeric_limits<float>::max();
     return std::max(float(duration) - float(now.SecondsSince(data->startTime)), 0.0f);
 }
+/// By the clock that told when it began: this device's own may be wrong.
+float BuffDiskData::GetBuffRemainTime(const string& buffId) const { return GetBuffRemainTime(buffId, ModuleControl::TimeModule->GetDateTime()); }
 Task<float> BuffDiskData::GetBuffRemainTimeAsync(string buffId) { co_return GetBuffRemainTime(buffId, co_await ModuleControl::NetModule->GetNetWorkTime()); }

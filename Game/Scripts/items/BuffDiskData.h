@@ -15,7 +15,7 @@ struct BuffDiskData : BaseDiskData {
     Ref<BuffValueData> GetBuffValueData(const string& buffId) const { return buffDic.Get(buffId); }
     int GetBuffStage(const string& buffId) const { auto data = buffDic.Get(buffId); return data ? data->stage : 0; }
     float GetBuffValue(const string& buffId) const { auto data = buffDic.Get(buffId); return data ? data->currentValue : 0; }
-    float GetBuffRemainTime(const string& buffId) const { return GetBuffRemainTime(buffId, DateTime::Now()); }
+    float GetBuffRemainTime(const string& buffId) const;
     Task<float> GetBuffRemainTimeAsync(string buffId);
     void RemoveBuff(const string& buffId) { buffDic.Remove(buffId); SetDirty(); }
     bool HasBuff(const string& buffId) const { return buffDic.Contains(buffId); }

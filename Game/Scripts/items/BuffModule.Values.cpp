@@ -1,7 +1,9 @@
+#include "animals/AnimalModule.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "frame/TestDebugLog.h"
 #include "items/BuffModule.h"
-#include "modules/ComingModules.h"
+#include "localization/LocalizationManager.h"
+#include "production/SLGDiskData.h"
 #include "ui/TopMiddleMessage.h"
 
 float BuffModule::GetBuffValueByType(BuffType type, float baseValue, const List<string>& buildingIds) const {
@@ -37,7 +39,7 @@ float BuffModule::GetBuffPercentageByType(BuffType type, const string& buildingI
 int BuffModule::CheckDoubleProducePercentage(BuffType type, const string& buildingId, int baseCount) const {
     const float share = GetBuffPercentageByType(type, buildingId);
     if (share <= 0 || Random(0.0f, 1.0f) > share) return baseCount;
-    TopMiddleMessage::Show(Format("双倍收获！（{0}%）", std::ceil(share * 100)));
+    TopMiddleMessage::Show(Format(Localized("双倍收获！（{0}%）"), std::ceil(share * 100)));
     return baseCount * 2;
 }
 

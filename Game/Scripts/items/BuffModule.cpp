@@ -101,7 +101,7 @@ Task<> BuffModule::Upgrade(string buffId, int addStage) {
         const auto row = GetBuffVO(buffId);
         auto known = BuffDiskData()->GetBuffValueData(buffId);
         const bool getsLonger = row->Duration_S() > 0 && row->IsTimeAdditive;
-        const DateTime start = getsLonger ? now.AddSeconds(GetBuffRemainTime(buffId)) : known ? known->startTime : now;
+        const DateTime start = getsLonger ? now.ToUtc().AddSeconds(GetBuffRemainTime(buffId)).ToLocal() : known ? known->startTime : now;
         UpdateBuff(buffId, GetBuffStage(buffId) + addStage, start);
     }
     GameStatisticsModule->AddNumber(GameStatisticsKey::ScientificResearch, 1);
@@ -156,7 +156,6 @@ void BuffModule::AddResearchBuff(const string& buffId) {
     auto research = BuffResearchLabCfg::Instance()->GetDataByBuffId(buffId);
     if (NotUnlockAnySlot()) return TopMiddleMessage::Show("尚未解锁槽位！");
     if (!HasUnoccupiedResearchSlot()) return TopMiddleMessage::Show("槽位数量已满！");
-    if (research && !ItemModule->ItemEnough(research->NeedItems)) return TopMiddleMessage::Show("材料不足！");
-    if (research) ItemModule->RemoveItem(research->NeedItems);
+    if (research && !ItemModule->RemoveItem(research->NeedItems)) return TopMiddleMessage::Show("材料不足！");
     UpgradeBuff(buffId, 1);
 }

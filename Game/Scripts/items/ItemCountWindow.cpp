@@ -7,9 +7,8 @@
 #include "ui/LocalizationLabel.h"
 
 DESCRIBE(ItemCountSelectUI, BaseObject, icon, tipImg, nameLabel, sliderText, tipText, slider, tipShow, OnSliderValueChanged, ClickClose, ClickConfirm);
-DESCRIBE(ItemCountSelectWindow, BaseGamePopupWindow);
 
-void ItemCountSelectUI::Show(Ref<ItemCountSelectOpenData> openData) {
+void ItemCountSelectUI::Open(Ref<ItemCountSelectOpenData> openData) {
     data = std::move(openData);
     count = 1;
     const auto item = ItemModule->GetItemVO(data->itemId);
@@ -39,10 +38,6 @@ void ItemCountSelectUI::UpdateSell() {
 void ItemCountSelectUI::ClickClose() { ItemCountSelectWindow::Instance()->Close(); }
 void ItemCountSelectUI::ClickConfirm() {
     ClickClose();
-    data->callBack(count);
-}
-
-void ItemCountSelectWindow::OnShowing(Ref<IUIParam> param) {
-    BaseGamePopupWindow::OnShowing(param);
-    if (auto data = As<ItemCountSelectOpenData>(param)) GetComponent<ItemCountSelectUI>()->Show(data);
+    const auto chosen = std::exchange(data->callBack, {});           // a second tap finds nothing left to do
+    if (data->maxCount > 0) chosen(count);
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "modules/ModuleControl.h"
-#include "ui/BaseGamePopupWindow.h"
+#include "ui/WindowOf.h"
 
 struct Image; struct LocalizationLabel; struct Slider;
 
@@ -15,7 +15,7 @@ struct ItemCountSelectOpenData : Object, IUIParam {
 
 /// How many of an item, and what they bring.
 struct ItemCountSelectUI : BaseObject, ModuleControl {
-    void Show(Ref<ItemCountSelectOpenData> data);
+    void Open(Ref<ItemCountSelectOpenData> openData);
     void OnSliderValueChanged(float value);
     void UpdateSell();
     void ClickClose();
@@ -30,7 +30,6 @@ private:
     Ref<ItemCountSelectOpenData> data;
     int count = 1;
 };
-struct ItemCountSelectWindow : BaseGamePopupWindow {
-    static Ref<ItemCountSelectWindow> Instance() { return InstanceOf<ItemCountSelectWindow>(); }
-    void OnShowing(Ref<IUIParam> param) override;
+struct ItemCountSelectWindow : WindowOf<ItemCountSelectWindow, ItemCountSelectUI, ItemCountSelectOpenData> {
+    bool NeedsParam() const override { return true; }
 };

@@ -3,20 +3,20 @@
 #include "items/ItemCountWindow.h"
 #include "items/ItemDiskData.h"
 #include "items/ItemModule.h"
+#include "items/StoreWindow.h"
 #include "localization/LocalizationManager.h"
 #include "production/SLGModule.h"
 #include "progress/TimeModule.h"
 #include "scene/CameraModule.h"
+#include "sound/AudioModule.h"
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/RectTransform.h"
 #include "ui/TipsModule.h"
 #include "util/FloatEx.h"
-#include "views/AudioModule.h"
 
 DESCRIBE(ItemInfoUI, BaseObject, nameLabel, descLabel, ownedLabel, timeLimitedTipLabel, icon, sellBtn, useBtn, timeLimitedTip, (topArrow), (downArrow),
          ClickSellBtn, ClickUseBtn);
-DESCRIBE(ItemInfoWindow, BaseGamePopupWindow);
 
 string ItemInfoUI::ShortTime(float seconds) { return FloatEx::GetTimeStringLimitFirstOfTwo(seconds, "天", "时", "分", "秒"); }
 static Vector3 OnScreen(const Ref<Entity>& place) { return place->rect ? place->Position() : Vector3(ModuleControl::CameraModule->WorldToScreenPoint(place->Position())); }
@@ -27,6 +27,10 @@ void ItemInfoUI::OnEnable() {
     Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, &ItemInfoUI::OnPropChanged});
 }
 void ItemInfoUI::OnPropChanged(string changedId) { if (changedId == itemId) Show(itemId, objTransform); }
+void ItemInfoUI::Hide() {
+    if (auto store = FindComponentAbove<PropListUIControl>()) store->SetItemInfoActive(false);
+    else ItemInfoWindow::Instance()->Close();
+}
 
 void ItemInfoUI::Show(const string& id, const Ref<Entity>& place) {
     const bool isNew = itemId != id;
@@ -74,14 +78,12 @@ void ItemInfoUI::ClickSellBtn() {
     data->type = ItemCountSelectType::Sell;
     data->callBack = {nullptr, [id = itemId, place = objTransform](int count) {
         const int coins = ModuleControl::ItemModule->GetSellItemCoin(id, count);
-        ModuleControl::ItemModule->SellItem(id, count);
-        if (place && coins > 0) ModuleControl::TipsModule->ShowGetItemTips(ItemCount::Of(ItemId::Coin, coins), OnScreen(place));
+        if (ModuleControl::ItemModule->SellItem(id, count) && place && coins > 0) ModuleControl::TipsModule->ShowGetItemTips(ItemCount::Of(ItemId::Coin, coins), OnScreen(place));
     }};
+    Hide();
     ItemCountSelectWindow::Instance()->Show(data);
 }
-void ItemInfoUI::ClickUseBtn() { ItemModule->UseItem(itemId); }
-
-void ItemInfoWindow::OnShowing(Ref<IUIParam> param) {
-    BaseGamePopupWindow::OnShowing(param);
-    if (auto data = As<ItemInfoWindowParam>(param)) Asset()->FindComponent<ItemInfoUI>(true)->OnShowing(data);
+void ItemInfoUI::ClickUseBtn() {
+    Hide();
+    ItemModule->UseItem(itemId);
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "modules/ModuleControl.h"
-#include "ui/BaseGamePopupWindow.h"
+#include "ui/WindowOf.h"
 
 struct Image; struct LocalizationLabel;
 
@@ -13,10 +13,11 @@ struct ItemInfoWindowParam : Object, IUIParam {
 struct ItemInfoUI : BaseObject, ModuleControl {
     static string ShortTime(float seconds);
     void OnEnable() override;
+    void Open(Ref<ItemInfoWindowParam> param) { Show(param->itemId, param->objTransform); }
     void Show(const string& itemId, const Ref<Entity>& objTransform);
-    void OnShowing(const Ref<ItemInfoWindowParam>& param) { Show(param->itemId, param->objTransform); }
     void SetPosition();
     void UpdateLimitTimeCountdown();
+    void Hide();
     void ClickSellBtn();
     void ClickUseBtn();
 
@@ -29,9 +30,8 @@ private:
     void OnPropChanged(string changedId);
     Ref<Entity> objTransform;
 };
-struct ItemInfoWindow : BaseGamePopupWindow {
-    static Ref<ItemInfoWindow> Instance() { return InstanceOf<ItemInfoWindow>(); }
+struct ItemInfoWindow : WindowOf<ItemInfoWindow, ItemInfoUI, ItemInfoWindowParam> {
+    bool NeedsParam() const override { return true; }
     float ModalAlpha() const override { return 0; }
     bool IsUseBlur() const override { return false; }
-    void OnShowing(Ref<IUIParam> param) override;
 };

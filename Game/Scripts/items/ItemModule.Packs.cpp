@@ -10,7 +10,7 @@
 /// So many packs, each with one of its things.
 static void OpenRandomPacks(const string& packId, int count) {
     auto& items = ModuleControl::ItemModule;
-    items->RemoveItem(packId, count);
+    if (count < 1 || !items->RemoveItem(packId, count)) return;
     const auto content = items->GetItemVO(packId)->ItemList;
     List<Ref<ItemCount>> drawn;
     for (int i = 0; i < count; ++i) {
@@ -63,7 +63,7 @@ void ItemModule::OnUseUniqueRandomPackItem(const string& itemId, int count) {
         }
     }
     if (rewards.IsEmpty()) return TopMiddleMessage::Show("当前礼包下的所有道具均已拥有，无法继续使用该礼包");
+    if (!RemoveItem(itemId, rewards.Count())) return;
     AddItem(rewards, CurrencySourceType::PackageUse, itemId);
-    RemoveItem(itemId, rewards.Count());
     TreasureRewardWindow::ShowRewards(rewards);
 }

@@ -4,11 +4,11 @@
 #include "items/ItemModule.h"
 #include "items/RequiredItemWindow.h"
 #include "localization/LocalizationManager.h"
+#include "town/links/BaseSceneBuildLinkObject.h"
 #include "ui/AlertWindow.h"
 #include "ui/ComingWindows.h"
 #include "ui/TopMiddleMessage.h"
 #include "ui/UIExtensionModule.h"
-#include "units/BaseSceneBuildLinkObject.h"
 
 // ---- one thing for another
 

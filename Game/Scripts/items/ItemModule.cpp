@@ -7,9 +7,11 @@
 #include "items/BuffModule.h"
 #include "items/ItemDiskData.h"
 #include "items/RequiredItemWindow.h"
+#include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
 #include "progress/GameStatisticsModule.h"
+#include "progress/ObjectStateModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/TopMiddleMessage.h"
 #include "util/StringEx.h"
@@ -54,20 +56,33 @@ void ItemModule::Changed(const string& itemId, const char* statistic, int count)
 
 // ---- more
 
+int ItemModule::GetRoomFor(const string& itemId) const {
+    constexpr int Endless = std::numeric_limits<int>::max();
+    const auto item = GetItemVO(itemId);
+    int most = item->HasUpperLimit() ? item->UpperLimit : Endless;
+    if (IsBuildingItem(*item))
+        if (const int allowed = BuildingObject_UnlockCfg::Instance()->GetData(itemId)->UnlockCount; allowed != -1) most = std::min(most, allowed);
+    return most == Endless ? most : std::max(most - GetItemCount(itemId), 0);
+}
+bool ItemModule::HasRoomFor(const string& itemId, int count) const {
+    const int room = GetRoomFor(itemId);
+    if (count <= room) return true;
+    AlertWindow::Show({.content = Format(Localized("道具数量超过持有上限！{0}最多持有{1}个"), GetItemName(itemId), GetItemCount(itemId) + room), .buttonType = AlertButtonType::confirm});
+    return false;
+}
+
 void ItemModule::AddItem(const string& itemId, int count, bool withBuff) {
     const auto item = GetItemVO(itemId);
-    if (item->HasUpperLimit() && GetItemCount(itemId) + count > item->UpperLimit)
-        return AlertWindow::Show({.content = Format("道具数量超过持有上限！{0}最多持有{1}个", item->Name, item->UpperLimit), .buttonType = AlertButtonType::confirm});
+    if (item->HasUpperLimit() && !HasRoomFor(itemId, count)) return;
     const auto buffed = [&](BuffType type) { return withBuff ? ToInt(BuffModule->GetBuffValueByType(type, float(count))) : count; };
     if (itemId == ItemId::Exp) return PlayerModule->AddExp(buffed(BuffType::Experience), true);
     const int amount = itemId == ItemId::Coin ? buffed(BuffType::Income) : count;
     if (amount < 1) return LogError("添加道具失败，数量不能小于等于0，itemId: {0}, count: {1}", itemId, count);
 
     if (IsBuildingItem(*item)) {
-        const int owned = GetItemCount(itemId), most = BuildingObject_UnlockCfg::Instance()->GetData(itemId)->UnlockCount;
-        if (most == -1) AddBuilding(itemId, amount);         // as many as you like
-        else if (owned < most) AddBuilding(itemId, std::min(amount, most - owned));
-        else Log("{0} 对应建筑物数量已超过最大解锁数量，拥有数量：{1}", itemId, owned);
+        const int room = GetRoomFor(itemId);
+        if (room > 0) AddBuilding(itemId, std::min(amount, room));
+        else Log("{0} 对应建筑物数量已超过最大解锁数量，拥有数量：{1}", itemId, GetItemCount(itemId));
         return;
     }
     if (Has(item->ItemType, ItemType::TimingItem))
@@ -93,14 +108,53 @@ void ItemModule::AddBuilding(const string& itemId, int count) {
 
 // ---- less
 
-void ItemModule::RemoveItem(const string& itemId, int count) {
+int ItemModule::GetSpendableCount(const string& itemId) const {
+    const auto item = GetItemVO(itemId);
+    if (IsBuildingItem(*item)) {
+        const string building = LinkedBuilding(itemId);
+        return building.empty() ? 0 : PlayerModule->GetStorageBuildingObjectCount(building);
+    }
+    if (Has(item->ItemType, ItemType::TimingItem)) return int(SLGModule->GetItemFloatValue(itemId) / SLGModule->GetItemTimeSRate(itemId));
+    return GetItemCount(itemId);
+}
+
+static Dictionary<string, int> Sums(const List<Ref<ItemCount>>& items) {
+    Dictionary<string, int> sums;
+    for (auto& item : items) if (item->Count > 0) sums[item->ItemId] += item->Count;
+    return sums;
+}
+List<Ref<ItemCount>> ItemModule::GetMissing(const List<Ref<ItemCount>>& costs) const {
+    List<Ref<ItemCount>> missing;
+    for (auto& [itemId, count] : Sums(costs))
+        if (const int lacking = count - GetSpendableCount(itemId); lacking > 0) missing.Add(ItemCount::Of(itemId, lacking));
+    return missing;
+}
+
+bool ItemModule::Pay(const List<Ref<ItemCount>>& costs, Action<> again, CurrencyConsumptionType type, const string& relatedId) {
+    if (RemoveItem(costs, type, relatedId)) return true;
+    Ask(GetMissing(costs), std::move(again));
+    return false;
+}
+/// A second tap asks nothing: the window is open already.
+void ItemModule::Ask(const List<Ref<ItemCount>>& missing, Action<> again, float seconds) const {
+    if (RequiredItemWindow::Instance()->IsOpen()) return;
+    auto offer = New<RequiredItemOpenData>();
+    offer->needProp = missing;
+    offer->needTime = seconds;
+    offer->triggerBuyAllOrOnlyOne = std::move(again);
+    RequiredItemWindow::Instance()->Show(offer);
+}
+
+bool ItemModule::RemoveItem(const List<Ref<ItemCount>>& items, CurrencyConsumptionType, const string&) {
+    if (!ItemEnough(items)) return false;
+    for (auto& [itemId, count] : Sums(items)) Take(itemId, count);
+    return true;
+}
+void ItemModule::Take(const string& itemId, int count) {
     Log("移除道具：{0} 个数：{1}", itemId, count);
     const auto item = GetItemVO(itemId);
     if (IsBuildingItem(*item)) {
         const string building = LinkedBuilding(itemId);
-        if (building.empty()) return;
-        const int stored = PlayerModule->GetStorageBuildingObjectCount(building);
-        if (stored < count) return Log("建筑物道具{0}移除失败，仓库中只有{1}个，但要求移除{2}个", itemId, stored, count);
         PlayerModule->RemoveStorageBuildingObjects(building, count);
         Log("建筑物道具{0}x{1}自动从建筑物存储中移除: {2}x{3}", itemId, count, building, count);
     } else if (Has(item->ItemType, ItemType::TimingItem))
@@ -112,9 +166,20 @@ void ItemModule::ClearItem(const string& itemId) { ItemDiskData()->ClearItem(ite
 
 // ---- time and money
 
-void ItemModule::CostItemTime(const string& itemId, float seconds) {
-    ItemDiskData()->SetItemFloatValue(itemId, SLGModule->GetItemFloatValue(itemId) - seconds);
+bool ItemModule::PayTime(float seconds, Action<> again) {
+    if (CostItemTime(ItemId::JumpTime, seconds)) return true;
+    if (!ObjectStateModule->IsUnlock(UnlockId::ShopingButton))
+        return TopMiddleMessage::Show(LocalizationManager::Instance()->CheckLocalization("道具不足", "UI_JumpTimeCountdownUI_NotEnough")), false;
+    const float lacking = seconds - SLGModule->GetItemFloatValue(ItemId::JumpTime);
+    Ask({ItemCount::Of(ItemId::JumpTime, std::max(ItemTimeToItemCount(ItemId::JumpTime, lacking), 1))}, std::move(again), seconds);
+    return false;
+}
+bool ItemModule::CostItemTime(const string& itemId, float seconds) {
+    const float held = SLGModule->GetItemFloatValue(itemId);
+    if (held < seconds) return false;
+    ItemDiskData()->SetItemFloatValue(itemId, held - seconds);
     ItemEventCenter->PostEvent(ItemEventName::PropChanged, itemId);
+    return true;
 }
 int ItemModule::ItemTimeToItemCount(const string& itemId, float seconds) const { return int(std::ceil(seconds / SLGModule->GetItemTimeSRate(itemId))); }
 void ItemModule::StartCountingItemTime(const string& itemId, int) {
@@ -123,9 +188,29 @@ void ItemModule::StartCountingItemTime(const string& itemId, int) {
 }
 
 int ItemModule::GetSellItemCoin(const string& itemId, int count) const { return count * ItemOrderCfg::Instance()->GetData(itemId)->RecoveryCoin; }
-void ItemModule::SellItem(const string& itemId, int count) {
+bool ItemModule::SellItem(const string& itemId, int count) {
+    if (count < 1 || !RemoveItem(itemId, count)) return false;
     AddItem(ItemId::Coin, GetSellItemCoin(itemId, count));
-    RemoveItem(itemId, count);
+    return true;
+}
+
+int ItemModule::GetBuyPrice(const List<Ref<ItemCount>>& items) const {
+    int price = 0;
+    for (auto& [itemId, count] : Sums(items)) price += GetBuyPrice(itemId, count);
+    return price;
+}
+bool ItemModule::BuyItem(const List<Ref<ItemCount>>& items) {
+    const auto bought = items.Where([this](auto& item) { return GetBuyPrice(item->ItemId, item->Count) > 0; });        // the others are not for sale
+    if (bought.IsEmpty()) return false;
+    for (auto& [itemId, count] : Sums(bought)) if (!HasRoomFor(itemId, count)) return false;
+    const int price = GetBuyPrice(bought);
+    if (!RemoveItem(ItemId::Shell, price, CurrencyConsumptionType::ShopBuyItem)) {
+        TopMiddleMessage::Show(LocalizationManager::Instance()->CheckLocalizationReplace("贝壳不足，还差{count}个", "UI_Item_ShellsMissing", "{count}",
+            Text(price - GetItemCount(ItemId::Shell))));
+        return false;
+    }
+    AddItem(bought, CurrencySourceType::ShopPurchaseRMB);
+    return true;
 }
 
 void ItemModule::ShowRequiredItemWindow(const Ref<RequiredItemOpenData>& data) { RequiredItemWindow::Instance()->Show(data); }

@@ -25,13 +25,16 @@ struct ItemModule : BaseModule {
     int GetCoin() const { return GetItemCount(ItemId::Coin); }
     bool HasItem(const string& itemId) const { return GetItemCount(itemId) > 0; }
     Ref<ItemCount> GetHasItemCount(const string& itemId) const { return ItemCount::Of(itemId, GetItemCount(itemId)); }
-    bool ItemEnough(const List<Ref<ItemCount>>& items) const { return !items.Any([this](auto& item) { return item->Count > GetItemCount(item->ItemId); }); }
+    int GetSpendableCount(const string& itemId) const;       // of buildings only those in the store
+    bool ItemEnough(const List<Ref<ItemCount>>& items) const { return GetMissing(items).IsEmpty(); }
     bool IsCurrencyItem(const string& itemId) const { return CurrencyItems.Contains(itemId); }
     Ref<ItemVO> GetItemVO(const string& itemId) const { return ItemCfg::Instance()->GetData(itemId); }
     string GetItemName(const string& itemId) const;
     Ref<Sprite> GetItemIcon(const string& itemId) const { return GetItemVO(itemId)->GetIcon(); }
     bool IsUnlockItem(const string& itemId) const;
 
+    int GetRoomFor(const string& itemId) const;              // how many more the player may have
+    bool HasRoomFor(const string& itemId, int count) const;  // else the player hears of the limit
     void AddItem(const string& itemId, int count, bool withBuff = false);
     void AddItem(const string& itemId, int count, CurrencySourceType sourceType, const string& relatedId, bool withBuff = false) { AddItem(itemId, count, withBuff); }
     void AddItem(const Ref<ItemCount>& item) { AddItem(item->ItemId, item->Count); }
@@ -39,25 +42,30 @@ struct ItemModule : BaseModule {
     void AddItem(const List<Ref<ItemCount>>& items) { for (auto& item : List(items)) AddItem(item); }
     void AddItem(const List<Ref<ItemCount>>& items, CurrencySourceType sourceType, const string& relatedId = {}) { AddItem(items); }
 
-    void RemoveItem(const string& itemId, int count);
-    void RemoveItem(const string& itemId, int count, CurrencyConsumptionType consumptionType, const string& relatedId = {}) { RemoveItem(itemId, count); }
-    void RemoveItem(const Ref<ItemCount>& item) { RemoveItem(item->ItemId, item->Count); }
-    void RemoveItem(const Ref<ItemCount>& item, CurrencyConsumptionType consumptionType, const string& relatedId = {}) { RemoveItem(item); }
-    void RemoveItem(const List<Ref<ItemCount>>& items) { for (auto& item : List(items)) RemoveItem(item); }
-    void RemoveItem(const List<Ref<ItemCount>>& items, CurrencyConsumptionType consumptionType, const string& relatedId = {}) { RemoveItem(items); }
-    void RemoveAllItem(const string& itemId) { RemoveItem(itemId, GetItemCount(itemId)); }
+    /// Takes all of it at once, or nothing: then the window of missing items opens, and `again` runs once the player has bought them there.
+    bool Pay(const List<Ref<ItemCount>>& costs, Action<> again = {}, CurrencyConsumptionType type = CurrencyConsumptionType::Unknown, const string& relatedId = {});
+    List<Ref<ItemCount>> GetMissing(const List<Ref<ItemCount>>& costs) const;      // each item once, with the number that lacks
+
+    // False, and nothing is taken, if there is not enough
+    bool RemoveItem(const List<Ref<ItemCount>>& items, CurrencyConsumptionType consumptionType = CurrencyConsumptionType::Unknown, const string& relatedId = {});
+    bool RemoveItem(const Ref<ItemCount>& item, CurrencyConsumptionType consumptionType = CurrencyConsumptionType::Unknown, const string& relatedId = {}) { return RemoveItem(List{item}, consumptionType, relatedId); }
+    bool RemoveItem(const string& itemId, int count, CurrencyConsumptionType consumptionType = CurrencyConsumptionType::Unknown, const string& relatedId = {}) { return RemoveItem(ItemCount::Of(itemId, count), consumptionType, relatedId); }
+    void RemoveAllItem(const string& itemId) { RemoveItem(itemId, GetSpendableCount(itemId)); }
     void ClearItem(const string& itemId);
-    void CostCoin(int count) { RemoveItem(ItemId::Coin, count); }
+    bool CostCoin(int count) { return RemoveItem(ItemId::Coin, count); }
 
     // Items that are seconds
-    void CostItemTime(const string& itemId, float seconds);
+    bool PayTime(float seconds, Action<> again = {});        // Pay, with the time that speeds things up
+    bool CostItemTime(const string& itemId, float seconds);
     int ItemTimeToItemCount(const string& itemId, float seconds) const;
     void StartCountingItemTime(const string& itemId, int count);
     void CheckItemRemainTimeCountdown() {}                   // those that end come later
 
     int GetSellItemCoin(const string& itemId, int count) const;
-    void SellItem(const string& itemId, int count);
+    bool SellItem(const string& itemId, int count);          // false: there are not so many
+    bool BuyItem(const List<Ref<ItemCount>>& items);         // for shells; false: nothing has changed, and the player knows why
     int GetBuyPrice(const string& itemId, int count) const { return GetItemVO(itemId)->GetBuyPrice(count); }
+    int GetBuyPrice(const List<Ref<ItemCount>>& items) const;
     bool CheckCanUseShellBuyItem(const string& itemId, int count) const { return GetItemCount(ItemId::Shell) >= GetBuyPrice(itemId, count); }
     bool CheckCanUseDiamondBuyItem(const string& itemId, int count) const { return GetItemCount(ItemId::Diamond) >= GetBuyPrice(itemId, count); }
 
@@ -91,5 +99,7 @@ private:
     static bool IsBuildingItem(const ItemVO& item) { return HasAny(item.ItemType, ItemType(int(ItemType::Building) | int(ItemType::BuildingBlueprint))); }
     string LinkedBuilding(const string& itemId) const;       // told in the log when there is none
     void AddBuilding(const string& itemId, int count);
+    void Take(const string& itemId, int count);
+    void Ask(const List<Ref<ItemCount>>& missing, Action<> again, float seconds = 0) const;
     void Changed(const string& itemId, const char* statistic, int count);
 };

@@ -4,18 +4,25 @@
 #include "items/ItemDiskData.h"
 #include "player/PlayerModule.h"
 #include "progress/ObjectStateModule.h"
+#include "progress/TimeModule.h"
 
 namespace {
 struct ItemStock : testing::Test, ModuleControl {};
 }
 
-TEST_F(ItemStock, AreCountedAndNeverLessThanNone) {
+TEST_F(ItemStock, AreTakenTogetherOrNotAtAll) {
     List<string> heard;
     ItemModule->ItemEventCenter->AddListener(ItemEventName::PropChanged, {nullptr, [&heard](string id) { heard.Add(id); }});
     ItemModule->AddItem("1101", 3);
-    ItemModule->RemoveItem("1101", 10);
-    EXPECT_EQ(ItemModule->GetItemCount("1101"), 0);
-    EXPECT_EQ(heard, (List<string>{"1101", "1101"}));
+    ItemModule->AddItem("1102", 1);
+    const auto some = [](const char* id, int count) { return ItemCount::Of(id, count); };
+    const struct { List<Ref<ItemCount>> items; bool isTaken; int left; } cases[] = {{{some("1101", 10)}, false, 3}, {{some("1101", 2), some("1101", 2)}, false, 3},
+        {{some("1101", 1), some("1102", 2)}, false, 3}, {{some("1101", 0)}, true, 3}, {{some("1101", 1), some("1101", 2)}, true, 0}};
+    for (auto& [items, isTaken, left] : cases) {
+        EXPECT_EQ(ItemModule->RemoveItem(items), isTaken);
+        EXPECT_EQ(ItemModule->GetItemCount("1101"), left);
+    }
+    EXPECT_EQ(heard, (List<string>{"1101", "1102", "1101"}));
     ItemModule->AddItem("1101", 0);
     ItemModule->AddItem("1101", -4);
     EXPECT_EQ(ItemModule->GetItemCount("1101"), 0);
@@ -63,4 +70,42 @@ TEST_F(ItemStock, BuffsChangeValues) {
     on("BuildingBuff_2031", BuffType::Accelerate_Farm, 200, true);
     EXPECT_EQ(BuffModule->GetBuffValueByType(BuffType::Accelerate_Farm, 600), 0);
     for (auto& [buff, before] : asTheyWere) *buff = before;
+}
+
+/// A study of an hour: ten minutes before its end another one makes it longer. It ends by the clock of the services, whatever this device believes.
+TEST_F(ItemStock, BuffsBeginGrowAndEnd) {
+    const string id = "BuildingBuff_2021";
+    auto row = BuffCfg::Instance()->GetData(id);
+    const BuffVO asItWas = *row;
+    row->Duration = 60;
+    row->IsTimeAdditive = row->IsDynamic = true;
+    const DateTime noon = DateTime::Now().AddDays(-400);
+    const auto at = [&](int minutes) {
+        TimeModule->SetOverwriteTime(noon.AddMinutes(minutes));
+        Frame::Step();
+    };
+    const struct { int minute, stage, left; } upgrades[] = {{0, 1, 60}, {50, 2, 70}};
+    for (auto& [minute, stage, left] : upgrades) {
+        at(minute);
+        BuffModule->UpgradeBuff(id, 1);
+        Frame::Step();
+        EXPECT_EQ(BuffModule->GetBuffStage(id), stage);
+        EXPECT_NEAR(BuffModule->GetBuffRemainTime(id), left * 60, 1);
+    }
+    at(119);
+    BuffModule->CheckTempBuffTimeCountdown();
+    EXPECT_TRUE(BuffModule->GetBuffIsUnlock(id));
+    at(121);
+    BuffModule->CheckTempBuffTimeCountdown();
+    EXPECT_FALSE(BuffModule->GetBuffIsUnlock(id));
+    EXPECT_FALSE(BuffModule->HasBuff(id));
+
+    row->Duration = 0;                                       // a lasting one grows to its last stage
+    row->MaxStage = 2;
+    for (int i = 0; i < 3; ++i) {
+        BuffModule->UpgradeBuff(id, 1);
+        Frame::Step();
+    }
+    EXPECT_EQ(BuffModule->GetBuffStage(id), 2);
+    *row = asItWas;
 }

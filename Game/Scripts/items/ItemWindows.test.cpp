@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 #include "frame/Visitor.h"
-#include "graphics/Screen.h"
 #include "input/Input.h"
 #include "items/ItemCountWindow.h"
 #include "items/ItemInfoWindow.h"
@@ -89,40 +88,4 @@ TEST_F(ItemWindows, ATapElsewherePutsTheCardAway) {
     EXPECT_TRUE(card->entity->IsActive());
     press(control->propTagSelectUI->entity);
     EXPECT_FALSE(card->entity->IsActive());
-}
-
-TEST_F(ItemWindows, Look) {
-    if (!getenv("LOOK")) GTEST_SKIP();
-    const auto picture = [](const char* name) {
-        Frame::Run(0.6f);
-        Screen::NeedsPicture();
-        Frame::Step();
-        Screen::Capture().Save(Format("/tmp/look/{0}.png", name), false);
-    };
-    Screen::SetSize(1920, 1080);
-    Instantiate(LoadTemplate("UI/View/MainMenuView"), Visitor::Window->GetContainer()->Parent()->Child("viewLayer"));
-    for (auto id : {"1101", "1102", "1201", "1301", "5104", "5502", "5201"}) ItemModule->AddItem(id, 7);
-    ItemModule->AddItem(ItemId::Coin, 1234);
-    StoreWindow::Instance()->Show();
-    Frame::Run(0.5f);
-    auto control = StoreWindow::Instance()->GetComponent<PropListUIControl>();
-    control->OnSelectProp(control->propSelectUI->GetListAT()[1]);
-    picture("store");
-    auto info = New<ItemInfoWindowParam>();
-    info->itemId = "1301";
-    info->objTransform = control->propSelectUI->GetListAT()[0]->entity;
-    ItemInfoWindow::Instance()->Show(info);
-    picture("info");
-    ItemInfoWindow::Instance()->Asset()->FindComponent<ItemInfoUI>()->ClickSellBtn();
-    picture("sell");
-    Visitor::Window->CloseAll(false);
-    RequiredItemWindow::Instance()->Show(Missing({ItemCount::Of("1101", 5), ItemCount::Of("5104", 2)}));
-    picture("missing");
-    Visitor::Window->CloseAll(false);
-    auto param = New<PropAlertParam>();
-    param->itemCounts = {ItemCount::Of("5104", 3), ItemCount::Of("5105", 3), ItemCount::Of("5106", 3)};
-    param->titleIcon = "Icon/PropAlertIcon/UpgradeHouse";
-    param->content = "升级仓库容量至<color=#5DCF3E>120</color>";
-    PropAlertWindow::Instance()->ShowAddWindow(param);
-    picture("alert_items");
 }

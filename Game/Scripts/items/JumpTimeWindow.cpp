@@ -10,14 +10,13 @@
 #include "util/FloatEx.h"
 
 DESCRIBE(JumpTimeUI, JumpTimeCountdownUI, (jumpTimeFillImage), itemRemainderTimeLabel, jumpTargetLabel, jumpToggle, OnClickJumpByWindow, OnClickClose);
-DESCRIBE(JumpTimeWindow, BaseGamePopupWindow);
 
 static string Word(const char* otherwise, const char* key) { return LocalizationManager::Instance()->CheckLocalization(otherwise, key); }
 static string TimeText(float seconds) {
     return FloatEx::GetTimeStringAuto(seconds, Word("天", "UI_TimeShow_Day"), Word("时", "UI_TimeShow_Hour"), Word("分", "UI_TimeShow_Minute"), Word("秒", "UI_TimeShow_Second"));
 }
 
-void JumpTimeUI::SetJumpTips(Ref<JumpTimeWindowParam> param) {
+void JumpTimeUI::Open(Ref<JumpTimeWindowParam> param) {
     checkActionEnd = param->OnClickJump;
     jumpToggle->isOn = false;
     JumpTimeCountdownUI::SetJumpTips(param->jumpStepType, param->jumpTarget, param->remainderTimeMax);
@@ -42,18 +41,16 @@ void JumpTimeUI::OnTriggerJumpTime() {
     if (jumpToggle->isOn) TimeModule->isJumpTimeTipsShow = false;
 }
 void JumpTimeUI::OnClickJumpByWindow() {
+    const auto pay = std::exchange(checkActionEnd, {});
+    if (!pay) return;                                        // answered already
     clickedJump = true;
     JumpTimeWindow::Instance()->Close();
-    checkActionEnd();
+    pay(remainderTime);
 }
 void JumpTimeUI::OnClickClose() { JumpTimeWindow::Instance()->Close(); }
 void JumpTimeUI::OnClosed() { if (jumpToggle->isOn && clickedJump) TimeModule->isJumpTimeTipsShow = false; }
 
-void JumpTimeWindow::OnShowing(Ref<IUIParam> param) {
-    BaseGamePopupWindow::OnShowing(param);
-    if (auto data = As<JumpTimeWindowParam>(param)) GetComponent<JumpTimeUI>()->SetJumpTips(data);
-}
 void JumpTimeWindow::OnClosed() {
-    BaseGamePopupWindow::OnClosed();
-    GetComponent<JumpTimeUI>()->OnClosed();
+    WindowOf::OnClosed();
+    Control()->OnClosed();
 }

@@ -1,11 +1,11 @@
 #pragma once
 #include "production/views/JumpTimeCountdownUI.h"
-#include "ui/BaseGamePopupWindow.h"
+#include "ui/WindowOf.h"
 
 struct Image; struct LocalizationLabel; struct Toggle;
 
 struct JumpTimeWindowParam : Object, IUIParam {
-    Action<> OnClickJump;
+    Action<float> OnClickJump;                       // with the seconds that it showed
     string jumpTarget;
     float remainderTime = 0, remainderTimeMax = 0;
     JumpStepType jumpStepType{};
@@ -13,7 +13,7 @@ struct JumpTimeWindowParam : Object, IUIParam {
 
 /// How long it still takes, and how much time the player has to give.
 struct JumpTimeUI : JumpTimeCountdownUI {
-    void SetJumpTips(Ref<JumpTimeWindowParam> param);
+    void Open(Ref<JumpTimeWindowParam> param);
     void UpdateRemainTime();
     void OnUpdateShowData() override;
     void OnTriggerJumpTime() override;
@@ -25,11 +25,10 @@ struct JumpTimeUI : JumpTimeCountdownUI {
     Ref<LocalizationLabel> itemRemainderTimeLabel, jumpTargetLabel;
     Ref<Toggle> jumpToggle;                          // do not ask again
 private:
-    Action<> checkActionEnd;
+    Action<float> checkActionEnd;
     bool clickedJump = false;
 };
-struct JumpTimeWindow : BaseGamePopupWindow {
-    static Ref<JumpTimeWindow> Instance() { return InstanceOf<JumpTimeWindow>(); }
-    void OnShowing(Ref<IUIParam> param) override;
+struct JumpTimeWindow : WindowOf<JumpTimeWindow, JumpTimeUI, JumpTimeWindowParam> {
+    bool NeedsParam() const override { return true; }
     void OnClosed() override;
 };

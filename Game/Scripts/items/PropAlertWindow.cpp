@@ -26,7 +26,7 @@ void PropAlertSelectItemUI::OnLoadData() {
     countText->ChangeText(CombineInfoTool::GetCountText(data->itemId, data->needCount, data->showCoinStorage));
 }
 
-void PropAlertWindow::ShowAddWindow(Ref<PropAlertParam> param) { if (Visitor::IsReady()) Show(param); }
+void PropAlertWindow::ShowAddWindow(Ref<PropAlertParam> param) { if (Visitor::IsReady() && !IsOpen()) Show(param); }
 
 void PropAlertWindow::OnShowing(Ref<IUIParam> param) {
     AlertWindow::OnShowing(param);
@@ -52,12 +52,7 @@ void PropAlertWindow::OnShowing(Ref<IUIParam> param) {
     Close();
 }
 
-List<Ref<ItemCount>> PropAlertWindow::GetNeedCount() const {
-    List<Ref<ItemCount>> missing;
-    for (auto& item : propAlertParam->itemCounts)
-        if (const int lacking = item->Count - ItemModule->GetItemCount(item->ItemId); lacking > 0) missing.Add(ItemCount::Of(item->ItemId, lacking));
-    return missing;
-}
+List<Ref<ItemCount>> PropAlertWindow::GetNeedCount() const { return ItemModule->GetMissing(propAlertParam->itemCounts); }
 
 void PropAlertWindow::AskForMissing(Action<> closed) {
     auto data = New<RequiredItemOpenData>();
@@ -68,10 +63,8 @@ void PropAlertWindow::AskForMissing(Action<> closed) {
 }
 
 void PropAlertWindow::OnConfirm() {
-    if (isRemovedItem) return;
-    if (!GetNeedCount().IsEmpty()) return AskForMissing({});
+    if (isRemovedItem || !ItemModule->Pay(propAlertParam->itemCounts, {this, &PropAlertWindow::OnConfirm})) return;
     isRemovedItem = true;
-    ItemModule->RemoveItem(propAlertParam->itemCounts);
     AlertWindow::OnConfirm();
 }
 

@@ -8,6 +8,7 @@
 #include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
 #include "progress/ObjectStateModule.h"
+#include "sound/AudioModule.h"
 #include "town/build/CellViewSystem.h"
 #include "town/build/InputControlModule.h"
 #include "town/map/SceneBuildModule.h"
@@ -16,7 +17,6 @@
 #include "ui/TopMiddleMessage.h"
 #include "ui/UIExtensionModule.h"
 #include "ui/WindowManager.h"
-#include "views/AudioModule.h"
 #include "views/LevelSceneView.h"
 
 DESCRIBE(PropRequiredSelectItemUI, SelectItemUI, sourceBtn, buyBtn, jumpDescLabel, buyLabel);
@@ -25,6 +25,8 @@ DESCRIBE(NeedPropSelectItemUI, SelectItemUI, propRequiredSelectUI, count);
 DESCRIBE(NeedPropSelectUI, BaseGameSelectUIAT, buyLabel, buyButton, BuyAll);
 DESCRIBE(RequireItemUIControl, BaseObject, needPropSelectUI);
 DESCRIBE(RequiredItemWindow, BaseGamePopupWindow);
+
+string RequiredItemOpenData::Words() const { return Join(needProp.Select([](auto& item) { return Format("{0}#{1}", item->ItemId, item->Count); }), " "); }
 
 static string Text(const string& otherwise, const char* key) { return LocalizationManager::Instance()->CheckLocalization(otherwise, key); }
 static string NameOfBuilding(const string& id) { return BuildingObjectSceneInfoCfg::Instance()->GetData(id)->BuildingName; }
@@ -59,8 +61,9 @@ void PropRequiredSelectItemUI::OnClick() {
     auto data = GetIData<PropRequiredSelectData>();
     if (data->OnClickJumpTo) return data->OnClickJumpTo();
     if (data->requiredType == PropRequiredType::Currency && data->itemSourceId.empty()) {
-        if (ItemModule->CheckCanUseShellBuyItem(data->itemId, data->needCount)) Buy();
-        else ItemModule->OnConversionFail(ItemId::Shell);
+        auto control = FindComponentAbove<RequireItemUIControl>(true);
+        if (control->Buy({ItemCount::Of(data->itemId, data->needCount)}))
+            ::BehaviorActionModule::Instance()->WaitForEndOfFrame({control, [control = control.pointer, itemId = data->itemId] { control->CheckNotPropClose(itemId); }});
         return;
     }
     Visitor::Window->CloseAll(false);
@@ -87,18 +90,10 @@ void PropRequiredSelectItemUI::JumpToBuilding(const string& buildingId) {
     if (InputControlModule->JumpToBuildingObject(buildingId)) return;
     const int level = BuildingObject_UnlockCfg::Instance()->GetFirstUnlockLevel(buildingId);
     if (level > PlayerModule->GetLevel())
-        return AlertWindow::Show({.content = Format("{0}建筑{1}级后解锁", NameOfBuilding(buildingId), level), .buttonType = AlertButtonType::confirm});
+        return AlertWindow::Show({.content = Format(Localized("{0}建筑{1}级后解锁"), NameOfBuilding(buildingId), level), .buttonType = AlertButtonType::confirm});
     AlertWindow::Show({.content = NameOfBuilding(buildingId) + "没有建造", .buttonType = AlertButtonType::confirm, .confirmAction = {nullptr, [=] {
         if (level != -1) LevelSceneView::Instance()->OpenBuildingModeAndJumpTo(buildingId);
     }}});
-}
-
-void PropRequiredSelectItemUI::Buy() {
-    auto data = GetIData<PropRequiredSelectData>();
-    ItemModule->RemoveItem(ItemId::Shell, ItemModule->GetBuyPrice(data->itemId, data->needCount), CurrencyConsumptionType::ShopBuyItem);
-    ItemModule->AddItem(data->itemId, data->needCount, CurrencySourceType::ShopPurchaseRMB, {});
-    auto control = FindComponentAbove<RequireItemUIControl>(true);
-    ::BehaviorActionModule::Instance()->WaitForEndOfFrame({control, [control = control.pointer, itemId = data->itemId] { control->CheckNotPropClose(itemId); }});
 }
 
 // ---- one item, and all of them
@@ -112,31 +107,15 @@ void NeedPropSelectItemUI::OnLoadData() {
     propRequiredSelectUI->Open(ItemModule->GetItemSourceData(item, data->needItem->Count, data->isShowBuy));
 }
 
-int NeedPropSelectUI::Price() const {
-    int sum = 0;
-    for (auto& entry : gameSelectItems) {
-        auto need = As<NeedPropSelectData>(entry)->needItem;
-        sum += ItemModule->GetBuyPrice(need->ItemId, need->Count);
-    }
-    return sum;
-}
 void NeedPropSelectUI::OnLoadDataEnd() {
     GameSelectUIAT::OnLoadDataEnd();
-    const int price = Price();
+    const int price = ItemModule->GetBuyPrice(Needs());
     buyLabel->ChangeText(Format("{0} {1}", price, Text("全部购买", "UI_NeedPropSelectUI_BuyLabel")));
     buyButton->SetActive(price > 0 && gameSelectItems.Count() > 1 && As<NeedPropSelectData>(gameSelectItems[0])->isShowBuy);
 }
 void NeedPropSelectUI::BuyAll() {
-    const int price = Price();
-    if (ItemModule->GetItemCount(ItemId::Shell) < price) ItemModule->OnConversionFail(ItemId::Shell);
-    else OnBuyAllSuccess(price);
-}
-void NeedPropSelectUI::OnBuyAllSuccess(int price) {
-    ItemModule->RemoveItem(ItemId::Shell, price, CurrencyConsumptionType::ShopBuyItem);
-    for (auto& entry : gameSelectItems)
-        if (auto need = As<NeedPropSelectData>(entry)->needItem; ItemModule->GetBuyPrice(need->ItemId, need->Count) >= 1)
-            ItemModule->AddItem(need, CurrencySourceType::ShopPurchaseRMB);
-    ::BehaviorActionModule::Instance()->WaitForEndOfFrame({nullptr, [] { RequiredItemWindow::TriggerBuyAll(); }});
+    if (FindComponentAbove<RequireItemUIControl>(true)->Buy(Needs()))
+        ::BehaviorActionModule::Instance()->WaitForEndOfFrame({nullptr, [] { RequiredItemWindow::TriggerBuyAll(); }});
 }
 
 void RequireItemUIControl::OnShowing(Ref<RequiredItemOpenData> data) {
@@ -154,6 +133,13 @@ void RequireItemUIControl::LoadData() {
         entry->needTime = requiredItemOpenData->needTime;
         return entry;
     }));
+}
+bool RequireItemUIControl::Buy(const List<Ref<ItemCount>>& items) {
+    auto& missing = requiredItemOpenData->needProp;
+    const auto isOneOf = [](const List<Ref<ItemCount>>& list, const string& itemId) { return list.Any([&](auto& one) { return one->ItemId == itemId; }); };
+    if (!items.Any([&](auto& item) { return isOneOf(missing, item->ItemId); }) || !ItemModule->BuyItem(items)) return false;
+    missing.RemoveWhere([&](auto& item) { return isOneOf(items, item->ItemId); });
+    return true;
 }
 void RequireItemUIControl::CheckNotPropClose(const string& itemId) {
     requiredItemOpenData->needProp.RemoveWhere([&](auto& item) { return item->ItemId == itemId; });

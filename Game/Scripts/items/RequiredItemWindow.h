@@ -14,6 +14,7 @@ NAMES(WindowId, FriendWindow, ShopWindow, StarShopWindow, TodoListWindow, Battle
 /// What is missing, and what happens once the player has it.
 struct RequiredItemOpenData : Object, IUIParam {
     bool WaitsItsTurn() const override { return true; }
+    string Words() const override;                   // the same need is told once
     List<Ref<ItemCount>> needProp;
     Action<> onClose, triggerBuyAll, triggerBuyAllOrOnlyOne;
     float needTime = 0;
@@ -38,7 +39,6 @@ struct PropRequiredSelectItemUI : SelectItemUI, ModuleControl {
 private:
     void JumpToBuilding(const string& buildingId);
     void JumpToWindow(const string& windowId);
-    void Buy();
 };
 struct PropRequiredSelectUI : GameSelectUIAT<PropRequiredSelectItemUI, PropRequiredSelectData> {};
 
@@ -59,13 +59,13 @@ struct NeedPropSelectUI : GameSelectUIAT<NeedPropSelectItemUI, NeedPropSelectDat
     Ref<LocalizationLabel> buyLabel;
     Ref<Entity> buyButton;
 private:
-    int Price() const;
-    void OnBuyAllSuccess(int price);
+    List<Ref<ItemCount>> Needs() const { return gameSelectItems.Select([](auto& entry) { return As<NeedPropSelectData>(entry)->needItem; }); }
 };
 
 struct RequireItemUIControl : BaseObject, ModuleControl {
     void OnShowing(Ref<RequiredItemOpenData> data);
     void LoadData();
+    bool Buy(const List<Ref<ItemCount>>& items);             // each once
     void CheckNotPropClose(const string& itemId);            // bought
     Ref<NeedPropSelectUI> needPropSelectUI;
     Ref<RequiredItemOpenData> requiredItemOpenData;

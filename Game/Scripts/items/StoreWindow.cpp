@@ -6,12 +6,12 @@
 #include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
 #include "production/SLGModule.h"
+#include "sound/AudioModule.h"
 #include "ui/Controls.h"
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/widgets/PointDownOutArea.h"
 #include "util/FloatEx.h"
-#include "views/AudioModule.h"
 
 DESCRIBE(PropTagSelectItemUI, SelectItemUI);
 DESCRIBE(PropTagSelectUI, BaseGameSelectUIAT);
@@ -19,7 +19,6 @@ DESCRIBE(PropSelectItemUI, SelectItemUI);
 DESCRIBE(PropSelectUI, BaseGameSelectUIAT);
 DESCRIBE(StorePropCount, BaseObject, propCountLabel, progressBar, OnClickLevelUpButton);
 DESCRIBE(PropListUIControl, BaseObject, propSelectUI, propTagSelectUI, levelUpActive, (emptyTip), itemInfoUI);
-DESCRIBE(StoreWindow, BaseGamePopupWindow);
 DESCRIBE(ItemIconUI, BaseObject, itemId, (icon));
 DESCRIBE(CircleIconUI, BaseObject, circleBg, icon);
 
@@ -59,14 +58,10 @@ void PropListUIControl::OnEnable() {
     BaseObject::OnEnable();
     Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, &PropListUIControl::OnPropChanged});
 }
-void PropListUIControl::OnShowing(Ref<StoreWindowParam> param) {
+void PropListUIControl::Open(Ref<StoreWindowParam> param) {
     propTagSelectUI->OnChangedIndex = {this, &PropListUIControl::OnChangedTagIndex};
-    propTagSelectUI->Open(List{PropTagUIType::Product, PropTagUIType::Package}.Select([](auto type) {
-        auto data = New<PropTagSelectData>();
-        data->propTagUIType = type;
-        return data;
-    }));
-    propTagSelectUI->SelectIndex(param && param->propTagUIType == PropTagUIType::Package ? 1 : 0);
+    propTagSelectUI->OpenEach(List{PropTagUIType::Product, PropTagUIType::Package}, [](auto type, auto& entry) { entry->propTagUIType = type; });
+    propTagSelectUI->SelectIndex(param->propTagUIType == PropTagUIType::Package ? 1 : 0);
     itemInfoUI->GetComponent<PointDownOutArea>()->onPointDownAction = {Weak(this), [this] { SetItemInfoActive(false); }};
     ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] { propSelectUI->GetComponent<ScrollView>()->NormalizedPosition({0, 1}); }});
 }
@@ -79,12 +74,7 @@ void PropListUIControl::OnChangedTagIndex(Ref<PropTagSelectItemUI> item) {
 }
 void PropListUIControl::LoadItems() {
     const auto items = tag == PropTagUIType::Package ? SLGModule->GetPackageItems() : SLGModule->GetProductItems();
-    propSelectUI->OnSelect = {this, &PropListUIControl::OnSelectProp};
-    propSelectUI->Open(items.Select([](auto& item) {
-        auto data = New<PropSelectData>();
-        data->itemCount = item;
-        return data;
-    }));
+    propSelectUI->OpenEach(items, [](auto& item, auto& entry) { entry->itemCount = item; }, {this, &PropListUIControl::OnSelectProp});
     if (emptyTip) emptyTip->SetActive(items.IsEmpty());
     if (!items.Any([this](auto& item) { return item->ItemId == itemInfoUI->itemId; })) SetItemInfoActive(false);
 }
@@ -92,11 +82,6 @@ void PropListUIControl::OnSelectProp(Ref<PropSelectItemUI> item) { itemInfoUI->S
 void PropListUIControl::SetItemInfoActive(bool isOn) {
     itemInfoUI->entity->SetActive(isOn);
     if (!isOn) propSelectUI->SelectIndex(-1);
-}
-
-void StoreWindow::OnShowing(Ref<IUIParam> param) {
-    BaseGamePopupWindow::OnShowing(param);
-    GetComponent<PropListUIControl>()->OnShowing(As<StoreWindowParam>(param));
 }
 
 // ---- icons

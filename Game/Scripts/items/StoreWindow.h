@@ -1,7 +1,7 @@
 #pragma once
 #include "config/KeyRecords.h"
 #include "modules/ModuleControl.h"
-#include "ui/BaseGamePopupWindow.h"
+#include "ui/WindowOf.h"
 #include "ui/lists/GameSelectUIAT.h"
 
 struct Image; struct ItemInfoUI; struct LocalizationLabel;
@@ -30,7 +30,7 @@ private:
 
 struct PropListUIControl : BaseObject, ModuleControl {
     void OnEnable() override;
-    void OnShowing(Ref<StoreWindowParam> param);
+    void Open(Ref<StoreWindowParam> param);
     void OnChangedTagIndex(Ref<PropTagSelectItemUI> tag);
     void OnSelectProp(Ref<PropSelectItemUI> item);
     void SetItemInfoActive(bool isOn);
@@ -46,10 +46,7 @@ private:
 };
 
 /// All that the player keeps.
-struct StoreWindow : BaseGamePopupWindow {
-    static Ref<StoreWindow> Instance() { return InstanceOf<StoreWindow>(); }
-    void OnShowing(Ref<IUIParam> param) override;
-};
+struct StoreWindow : WindowOf<StoreWindow, PropListUIControl, StoreWindowParam> {};
 
 /// An image that shows an item.
 struct ItemIconUI : BaseObject {

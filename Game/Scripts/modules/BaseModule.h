@@ -15,6 +15,9 @@ struct BattlePassTaskDiskData; struct EmailDiskData; struct AchievementDiskData;
 struct BaseModule : Object, ModuleControl {
     virtual void OnAddLinkEventHandle() {}
     virtual void OnRemoveLinkEventHandle() {}
+    /// The player leaves his town, or his account: whatever the module remembers of them goes.
+    /// If NetModule->IsInited(), he has only gone to the menu: what just a sign-in reads, stays.
+    virtual void OnPlayerLeft() {}
     void AddLinkEvent() { OnAddLinkEventHandle(); }
     void RemoveLinkEvent() { OnRemoveLinkEventHandle(); }
 

@@ -90,7 +90,8 @@ Task<RowSave> BaseVokLCObject::SendChanges() {
     std::exception_ptr problem;
     try { reply = co_await Visitor::NetDataModule->SaveTableData(ClassName, id, std::move(columns)); }
     catch (...) { problem = std::current_exception(); }
-    if (reply && reply->code == WendleGameService::RequestManager::SuccessCode()) {
+    refusal = nullptr;
+    if (WendleGameService::RequestManager::IsSuccess(reply)) {
         if (!objectId().empty()) co_return RowSave::Done;
         if (const string given = reply->GetResult<string>(VokLCObjectKey::objectId); !given.empty()) fields[VokLCObjectKey::objectId] = given;
         else LogError("objectId为空, 保存失败: {0} {1}，备用Id：{2}", ClassName, objectId(), id);
@@ -99,8 +100,12 @@ Task<RowSave> BaseVokLCObject::SendChanges() {
     for (auto& [column, stored] : sent) fieldsDirty[column] = stored;        // nothing of it has arrived
     if (problem) std::rethrow_exception(problem);
     if (!reply) LogError("保存数据失败: {0} objectId={1}, result为null", ClassName, id);
-    else if (reply->code != Conflict) LogError("保存数据失败: {0} objectId={1}, {2} {3}", ClassName, id, reply->code, reply->message);
-    else {
+    else if (reply->code != Conflict) {
+        LogError("保存数据失败: {0} objectId={1}, {2} {3}", ClassName, id, reply->code, reply->message);
+        refusal = New<WendleGameService::FailResponse>();
+        refusal->code = reply->code;
+        refusal->message = reply->message;
+    } else {
         LogWarning("版本冲突: {0} objectId={1}, _version不匹配. 错误信息: {2}. 数据已被其他客户端修改，请重新拉取最新数据后再操作。", ClassName, id, reply->message);
         if (co_await TryReLoad()) co_return RowSave::Outrun;
     }
@@ -138,25 +143,26 @@ Task<> BaseVokLCObject::Delete() { co_await Visitor::NetDataModule->DeleteTableD
 
 // ---- what the services have now
 
-Task<bool> BaseVokLCObject::TryReLoad() {
+Task<RowLoad> BaseVokLCObject::LoadAnew() {
     const string id = objectId();
     if (id.empty()) {
         LogWarning("无法重新加载数据: {0} objectId为空", ClassName);
-        co_return false;
+        co_return RowLoad::Gone;
     }
     try {
         auto rows = co_await Visitor::NetDataModule->FindTableDatas(ClassName, "SELECT * FROM " + ClassName + " WHERE objectId = ? LIMIT 1", {id});
         if (!rows.IsEmpty()) {
             Merge(std::move(rows.First()));
             Log("重新加载数据成功: {0} objectId={1}, _version={2}", ClassName, id, _version());
-            co_return true;
+            co_return RowLoad::Done;
         }
         LogError("重新加载数据失败: {0} objectId={1} 未找到数据", ClassName, id);
+        co_return RowLoad::Gone;
     } catch (const std::exception& error) {
         LogError("重新加载数据异常: {0} objectId={1}", ClassName, id);
         LogException(error);
     }
-    co_return false;
+    co_return RowLoad::Failed;
 }
 
 static bool IsSame(const Value& one, const Value& other) {

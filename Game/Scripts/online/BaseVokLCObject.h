@@ -1,12 +1,15 @@
 #pragma once
 #include "online/LCClassName.h"
 
+namespace WendleGameService { struct FailResponse; }
+
 struct VokLCObjectKey {
     static constexpr const char *objectId = "objectId", *_version = "_version";
 };
 
 /// How a save has ended.
 ENUM(RowSave, Done, Outrun, Failed);                     // Outrun: another player has changed the same
+ENUM(RowLoad, Done, Gone, Failed);                       // Gone: there is no such row any more
 
 /// A row of the services, as this device knows it. Only what has changed is sent, and it counts as changed until it has arrived.
 struct BaseVokLCObject : Object {
@@ -17,7 +20,8 @@ struct BaseVokLCObject : Object {
     Task<bool> TrySave();                                // true: the services have it all
     Task<> Delete();
     Task<> ReLoadNetData() { co_await TryReLoad(); }
-    Task<bool> TryReLoad();                              // own changes stay; false: no answer, or the row is gone
+    Task<bool> TryReLoad() { co_return co_await LoadAnew() == RowLoad::Done; }
+    Task<RowLoad> LoadAnew();                            // own changes stay
     void Load(Dictionary<string, Value> row);
     virtual void OnSaveHandle() {}                       // before each save
     virtual void OnLoadDataHandle() {}
@@ -77,6 +81,7 @@ struct BaseVokLCObject : Object {
     string createUserId() const { return GetString("createUserId"); }
 
     const string ClassName;
+    Ref<WendleGameService::FailResponse> refusal;        // why the last save was refused; none: it was not
 protected:
     Dictionary<string, Value> fields;
     Dictionary<string, Value> fieldsDirty;               // the changed columns, each with what the services had there

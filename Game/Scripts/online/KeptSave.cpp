@@ -16,13 +16,16 @@ static string PathFor(const string& playerId) {
     return isPlain ? Profile::Path("unsent_" + playerId + ".json") : string();
 }
 
+/// The one that was written before.
+static string Before(const string& path) { return path + ".before"; }
+
 void KeptSave::Keep(const string& playerId, const List<string>& stamps, Dictionary<string, string> texts) {
     waiting = Order{PathFor(playerId), playerId, stamps, std::move(texts)};
     if (!isWriting) Write();
 }
 void KeptSave::Forget(const string& playerId) {
     const string path = PathFor(playerId);
-    if (isWriting || std::filesystem::exists(path)) Keep(playerId, {}, {});
+    if (isWriting || std::filesystem::exists(path) || std::filesystem::exists(Before(path))) Keep(playerId, {}, {});
 }
 
 Task<> KeptSave::Write() {
@@ -35,11 +38,15 @@ Task<> KeptSave::Write() {
             const bool isKept = !order->texts.IsEmpty();
             const bool isDone = co_await InBackground<bool>({nullptr, [order] {
                 std::error_code problem;
-                if (order->texts.IsEmpty()) return std::filesystem::remove(order->path, problem);
+                if (order->texts.IsEmpty()) {
+                    std::filesystem::remove(Before(order->path), problem);
+                    return std::filesystem::remove(order->path, problem);
+                }
                 auto file = New<KeptFile>();
                 file->player = order->player;
                 file->stamps = order->stamps;
                 file->texts = std::move(order->texts);
+                std::filesystem::rename(order->path, Before(order->path), problem);
                 return WriteFileSafely(order->path, ToJson(file));
             }});
             hasFile = isKept && isDone;
@@ -48,18 +55,27 @@ Task<> KeptSave::Write() {
     isWriting = false;
 }
 
-bool KeptSave::Take(const string& playerId, const string& stamp, Dictionary<string, string>& save) {
-    const string path = PathFor(playerId);
-    const auto text = path.empty() ? std::nullopt : ReadFile(path);
-    if (!text) return false;
-    Ref<KeptFile> file;
-    try { file = FromJson<Ref<KeptFile>>(*text); }
-    catch (const std::exception& error) { LogException(error, path); }
-    if (!file || file->player != playerId) return false;
-    if (!file->stamps.Contains(stamp)) {
-        Log("{0} has played on another device since: what was kept here is outdated", playerId);
-        return false;
+KeptSave::Found KeptSave::Take(const string& playerId, const string& stamp, Dictionary<string, string>& save) {
+    Found found;
+    const string newest = PathFor(playerId);
+    if (newest.empty()) return found;
+    for (auto& path : {newest, Before(newest)}) {
+        const auto text = ReadFile(path);
+        if (!text) continue;
+        Ref<KeptFile> file;
+        try { file = FromJson<Ref<KeptFile>>(*text); }
+        catch (const std::exception& error) { LogException(error, path); }
+        if (!file || file->player != playerId) {
+            std::error_code ignored;
+            std::filesystem::rename(path, path + ".broken", ignored);
+            LogError("{0} can't be read; it lies in {0}.broken now", path);
+            found.wasBroken = true;
+            continue;
+        }
+        found.hasTexts = file->stamps.Contains(stamp);
+        if (!found.hasTexts) Log("{0} has played on another device since: what was kept here is outdated", playerId);
+        else for (auto& [key, record] : file->texts) save[key] = std::move(record);
+        break;
     }
-    for (auto& [key, record] : file->texts) save[key] = std::move(record);
-    return true;
+    return found;
 }

@@ -9,8 +9,12 @@ struct KeptSave : Object {
     void Forget(const string& playerId);
     bool IsWritten() const { return hasFile && !isWriting; }
     Task<> WhenWritten() { while (isWriting) co_await NextFrame(); }
-    /// Puts it into the save that the services have, unless another device has played on meanwhile. True: there was something.
-    static bool Take(const string& playerId, const string& stamp, Dictionary<string, string>& save);
+    struct Found {
+        bool hasTexts = false;                           // the save has more now than the services know
+        bool wasBroken = false;                          // the file lies aside, and the one before it took its place, if there was one
+    };
+    /// Puts it into the save that the services have, unless another device has played on meanwhile.
+    static Found Take(const string& playerId, const string& stamp, Dictionary<string, string>& save);
 
 private:
     Task<> Write();

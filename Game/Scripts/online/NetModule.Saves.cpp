@@ -3,7 +3,6 @@
 #include "frame/TestDebugLog.h"
 #include "frame/Visitor.h"
 #include "localization/LocalizationManager.h"
-#include "modules/ComingModules.h"
 #include "online/KeptSave.h"
 #include "online/LCGameSaveData.h"
 #include "online/LCUserData.h"
@@ -15,10 +14,11 @@
 #include "save/DataFactory.h"
 #include "town/build/InputControlModule.h"
 #include "ui/AlertWindow.h"
+#include "ui/TopMiddleMessage.h"
 
 using WendleGameService::AccountSystemSaveSystem, WendleGameService::NoAnswer;
 
-static string Words(const string& text, const string& key) { return Visitor::Localization()->CheckLocalization(text, key); }
+static void Tell(const string& text) { AlertWindow::Show({.content = text, .buttonType = AlertButtonType::confirm}); }
 
 // ---- finding a player's row
 
@@ -62,8 +62,12 @@ Task<> NetModule::InitPlayerSaveData() {
         else LogWarning("<color=#ff0000>[存档创建] ⚠️ 未找到云端存档，将创建空存档！PlayerId={0}</color>", playerId);
         uploadStamps = {row ? row->UploadDateTime() : ""};
         co_await kept->WhenWritten();
-        const bool isMore = KeptSave::Take(playerId, uploadStamps.First(), save);
+        const auto found = KeptSave::Take(playerId, uploadStamps.First(), save);
+        const bool isMore = found.hasTexts;
         DataFactory::LoadData(&save, isMore);
+        if (DataFactory::IsFromNewerGame()) throw NewerSave("the save of {0} is from a newer game", playerId);
+        if (found.wasBroken) Tell(isMore ? Localized("还没上传的进度有一份文件坏了，已经换回了稍早的一份。", "UI_NetWork_KeptSaveOlder")
+                                         : Localized("还没上传的进度有一份文件坏了，小岛回到了上次上传时的样子。坏掉的文件还留着，请联系我们。", "UI_NetWork_KeptSaveBroken"));
         savedFor = playerId;
         if (isMore) DataFactory::SaveData();
         Log("<color=#00ffff>[存档加载] ObjectId={0}, 数据条目数={1}, Time={2:F2}s</color>", row ? row->objectId() : "", save.Count(), Frame::RealTime());
@@ -72,8 +76,7 @@ Task<> NetModule::InitPlayerSaveData() {
         throw;
     }
     if (!DataFactory::UnreadableKeys().IsEmpty())
-        AlertWindow::Show({.content = Words("有一部分进度暂时读不出来。它还好好地存着，不会被覆盖；在修好之前，这一部分的新进度不会保存。请联系我们。", "UI_NetWork_UnreadableSave"),
-            .buttonType = AlertButtonType::confirm});
+        Tell(Localized("有一部分进度暂时读不出来。它还好好地存着，不会被覆盖；在修好之前，这一部分的新进度不会保存。请联系我们。", "UI_NetWork_UnreadableSave"));
     SLGModule->InitProductionRanking();
 }
 Task<> NetModule::RepairOldRow(Ref<LCGameSaveData> row, string playerId) {
@@ -144,12 +147,15 @@ Task<> NetModule::UploadProductionData() {
     co_await SLGModule->UploadProductionPoints();
 }
 
-Task<> NetModule::UploadGameSaveData() {
+Task<> NetModule::TurnToSend() {
     while (!sendingSave.IsDone()) {                      // a forced upload comes in the middle of another one
         const auto other = sendingSave;
         try { co_await other; }
         catch (const std::exception&) {}
     }
+}
+Task<> NetModule::UploadGameSaveData() {
+    co_await TurnToSend();
     if (!Visitor::user->IsLoginOnline() || !IsOwnSaveLoaded() || !DataFactory::HasPendingUpload()) co_return;
     uploadState = UploadState::UploadingSaveData;
     Log("<color=#00ff00>[3/4] 上传游戏存档</color>");
@@ -164,7 +170,7 @@ Task<> NetModule::UploadGameSaveData() {
             kept->Forget(savedFor);
         } else if (problem) {
             if (!std::exchange(hasToldOutage, true))
-                TopMiddleMessage::Show(Words("网络好像打了个盹。进度先存在这台设备上，稍后会自动上传。", "UI_NetWork_SaveWaits"));
+                TopMiddleMessage::Show(refusal && refusal->IsFinal() ? refusal->Sentence() : Localized("网络好像打了个盹。进度先存在这台设备上，稍后会自动上传。", "UI_NetWork_SaveWaits"));
             TryAgainLater();
         }
     }
@@ -190,7 +196,9 @@ Task<> NetModule::SendPending() {
         Log("  更新 {0} 项存档数据", sent.Count());
         co_await row->SetGameSaveDatas(DataFactory::GetPendingUploadDataMap());
         uploadStamps.AddOnce(row->UploadDateTime());     // it may arrive although no answer comes
-        if (!co_await row->TrySave()) throw NoAnswer("the save has not arrived");
+        const bool hasArrived = co_await row->TrySave();
+        refusal = row->refusal;
+        if (!hasArrived) throw NoAnswer("the save has not arrived");
         uploadStamps = {row->UploadDateTime()};
         _gameSaveDataCache->rows[playerId] = row;
         if (savedFor == playerId) DataFactory::ClearUploadPending(sent);
@@ -202,6 +210,46 @@ Task<> NetModule::SendPending() {
     if (savedFor == playerId) KeepUnsent();
     std::rethrow_exception(problem);
 }
+
+// ---- deleting
+
+Task<bool> NetModule::DeleteSave() {
+    const string playerId = savedFor;
+    if (!IsOwnSaveLoaded()) co_return false;
+    co_await TurnToSend();
+    sendingSave = SendEmptySave();
+    const auto own = sendingSave;
+    try { co_await own; }
+    catch (const std::exception& error) {
+        LogException(error);
+        if (savedFor != playerId) co_return false;
+        DataFactory::GetSaveJsonDataMap();               // it may have arrived all the same: then the whole island goes there again
+        DataFactory::Instance()->MarkAllPendingUpload();
+        KeepUnsent();
+        TryAgainLater();
+        co_return false;
+    }
+    if (savedFor != playerId) co_return false;
+    kept->Forget(playerId);
+    savedFor.clear();                                    // these records are nobody's any more
+    isInited = false;
+    co_return true;
+}
+Task<> NetModule::SendEmptySave() {
+    const string playerId = savedFor;
+    auto row = co_await FindGameSaveData(playerId, false);
+    if (!row) co_return;
+    Dictionary<string, string> nothing;
+    for (auto& key : DataFactory::GetSaveDataKey()) nothing[key];
+    co_await row->SetGameSaveDatas(nothing);
+    uploadStamps.AddOnce(row->UploadDateTime());
+    const bool hasArrived = co_await row->TrySave();
+    _gameSaveDataCache->Forget(playerId);
+    if (!hasArrived) throw NoAnswer("the save is not deleted");
+}
+
+// ---- what has not been sent
+
 /// What is not sent yet waits here for its player.
 void NetModule::LeaveSave() {
     if (savedFor.empty()) return;
@@ -224,8 +272,9 @@ Task<> NetModule::UploadUserData() {
     if (!Visitor::user->IsLoginOnline()) co_return;
     uploadState = UploadState::UploadingUserData;
     Log("<color=#00ff00>[4/4] 上传用户数据</color>");
+    const string playerId = savedFor;
     auto user = co_await GetPlayerLC();
-    if (!user) co_return;
+    if (!user || savedFor != playerId) co_return;        // it would get the level of whoever plays now
     if (const int level = PlayerDiskData()->GetLevel(); user->Level() != level) user->Level(level);
     co_await user->Save();
     Log("  用户等级: {0}", user->Level());

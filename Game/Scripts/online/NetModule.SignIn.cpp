@@ -4,31 +4,41 @@
 #include "account/login/UserBindingWindow.h"
 #include "account/service/GameCustomInfoConfig.h"
 #include "account/service/NetDataModule.h"
+#include "account/service/UserModule.h"
+#include "animals/AdventureModule.h"
+#include "animals/AnimalModule.h"
+#include "animals/AnimalSportsMeetingModule.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "flow/BehaviorActionModule.h"
 #include "frame/LevelManager.h"
 #include "frame/TumbroLevelManager.h"
 #include "frame/Visitor.h"
+#include "guild/GuildModule.h"
 #include "localization/LocalizationManager.h"
-#include "modules/ComingModules.h"
+#include "minigames/MiniGameModule.h"
 #include "online/LCUserData.h"
 #include "online/NetModule.h"
 #include "online/RowCache.h"
 #include "online/TumbroNetWork.h"
 #include "online/VokIMSystem.h"
 #include "player/PlayerDiskData.h"
+#include "production/SLGModule.h"
+#include "progress/PeriodicRefreshModule.h"
 #include "progress/TimeModule.h"
+#include "progress/TutorialModule.h"
 #include "resources/Device.h"
 #include "save/SaveDataManager.h"
 #include "settings/SettingsModule.h"
 #include "social/FriendModule.h"
+#include "social/SocialModule.h"
+#include "social/mail/EmailModule.h"
+#include "tasks/LinkedTaskModules.h"
 #include "ui/AlertWindow.h"
 #include "ui/ShortLoadWindow.h"
 #include "views/LoginWindow.h"
 
 using namespace WendleGameService;
 
-static string Words(const string& text, const string& key) { return Visitor::Localization()->CheckLocalization(text, key); }
 static void Tell(const string& text) { AlertWindow::Show({.content = text, .buttonType = AlertButtonType::confirm}); }
 
 namespace {
@@ -44,21 +54,26 @@ struct Waiting {
 // ---- at the menu
 
 Task<> NetModule::SignInByItself() {
-    auto waiting = std::make_shared<Waiting>(ShortLoadKey::ClickStartGame, Words("校验登录信息……", "UI_CheckStartGame_StartLoading"));
+    auto waiting = std::make_shared<Waiting>(ShortLoadKey::ClickStartGame, Localized("校验登录信息……", "UI_CheckStartGame_StartLoading"));
     if (co_await CheckServerMaintenance()) co_return;
     auto user = Visitor::user.Get();
     const string account = AccountSystemSaveSystem::GetString(AccountSystemKey::AccountSystem_account);
+    const string password = AccountSystemSaveSystem::GetString(AccountSystemKey::AccountSystem_password);
     const bool hasToken = !user->Token().empty();
-    if (!hasToken && account.empty()) co_return;
+    if (!hasToken && (account.empty() || password.empty())) co_return;       // a try without a password would only lock the account
     const Success<LoginSuccessResponse> success{this, [this, waiting, hasToken](const auto&) { if (hasToken) CheckPhoneBindStatus(); }};
     const Fail fail{this, [this, waiting](const Ref<FailResponse>& failure) { FailHandle(failure); }};
     if (hasToken) user->LoginWithToken(user->Token(), success, fail);
-    else user->Login(account, AccountSystemSaveSystem::GetString(AccountSystemKey::AccountSystem_password), success, fail);
+    else user->Login(account, password, success, fail);
 }
 
 void NetModule::FailHandle(Ref<FailResponse> failure) {
-    if (!failure->code.empty() && Visitor::user->Token().empty()) return Tell(Words("登录失效", "UI_FailHandle"));
-    AlertWindow::Show({.content = Words("暂时联系不上小岛，要再试一次吗？", "UI_NetWork_TryAgain"), .buttonType = AlertButtonType::onlyConfirmAndCancel,
+    if (failure->IsFinal()) {
+        const bool isWrongPassword = failure->code == "401";
+        if (isWrongPassword) AccountSystemSaveSystem::SetString(AccountSystemKey::AccountSystem_password, "");       // changed since: it must not be tried at every start
+        return Tell(isWrongPassword || UserModule::IsRefused(failure->code) ? Localized("登录失效", "UI_FailHandle") : failure->Sentence());
+    }
+    AlertWindow::Show({.content = Localized("暂时联系不上小岛，要再试一次吗？", "UI_NetWork_TryAgain"), .buttonType = AlertButtonType::onlyConfirmAndCancel,
         .confirmAction = {this, &NetModule::AutoLogin}});
 }
 
@@ -85,19 +100,20 @@ static int VersionNumber(const string& version) {
 }
 
 Task<bool> NetModule::CheckServerMaintenance() {
-    const Waiting waiting(ShortLoadKey::CheckServerMaintenance, Words("校验服务器配置……", "UI_CheckStartGame_CheckServerMaintenance"));
+    const Waiting waiting(ShortLoadKey::CheckServerMaintenance, Localized("校验服务器配置……", "UI_CheckStartGame_CheckServerMaintenance"));
     auto answer = co_await Visitor::NetDataModule->API<GameCustomInfoConfigAPIResult>("/cloud-storage/application/config/customInfo");
     if (!answer) co_return false;
     gameCustomInfoConfig = answer->data;
     if (!gameCustomInfoConfig) co_return false;
     try {
         if (gameCustomInfoConfig->GetIsInMaintenance()) {
-            Tell(gameCustomInfoConfig->GetMaintenanceMessage());
+            const string message = gameCustomInfoConfig->GetMaintenanceMessage();
+            Tell(message.empty() ? Localized("小岛正在维护，请稍后再来。", "UI_CheckStartGame_Maintenance") : message);
             co_return true;
         }
         if (!gameCustomInfoConfig->GetMaintenanceOpenTime().empty()) {
             if (const DateTime opens = GetMaintenanceOpenDateTime(); opens > DateTime::Now()) {
-                Tell(Format("服务器将在 {0} 开服，请耐心等待。", opens.ToText("yyyy年MM月dd日 HH时mm分")));
+                Tell(Format(Localized("服务器将在 {0} 开服，请耐心等待。", "UI_CheckStartGame_OpensAt"), opens.ToText(Localized("yyyy年MM月dd日 HH时mm分", "UI_CheckStartGame_OpenTime"))));
                 co_return true;
             }
         }
@@ -105,7 +121,7 @@ Task<bool> NetModule::CheckServerMaintenance() {
         Log("游戏版本检查，当前版本：{0}，最小版本：{1} 当前平台：{2}", own, least, Device::Platform());
         if (VersionNumber(least) <= VersionNumber(own)) co_return false;
         const string url = gameCustomInfoConfig->GetUpdateGameUrl();
-        AlertWindow::Show({.content = Words("游戏版本不匹配，请更新游戏。", "UI_CheckStartGame_VersionError"), .buttonType = AlertButtonType::onlyConfirmAndCancel,
+        AlertWindow::Show({.content = Localized("游戏版本不匹配，请更新游戏。", "UI_CheckStartGame_VersionError"), .buttonType = AlertButtonType::onlyConfirmAndCancel,
             .confirmAction = {nullptr, [url] { if (!url.empty()) Device::OpenUrl(url); }}});
         co_return true;
     } catch (const std::exception& error) { LogException(error); }
@@ -118,7 +134,7 @@ Task<bool> NetModule::IsBaned() {
 }
 
 Task<> NetModule::CheckStartGame() {
-    const Waiting waiting(ShortLoadKey::ClickStartGame, Words("校验登录信息……", "UI_CheckStartGame_StartLoading"));
+    const Waiting waiting(ShortLoadKey::ClickStartGame, Localized("校验登录信息……", "UI_CheckStartGame_StartLoading"));
     try {
         if (co_await CheckServerMaintenance()) co_return;
         if (!Visitor::user->IsLoginOnline()) {
@@ -127,29 +143,35 @@ Task<> NetModule::CheckStartGame() {
         }
         while (IsLogining) co_await NextFrame();
         if (!IsInited()) {                               // the save has not been read: nobody plays on somebody else's
-            if (auto driver = FindInScene<TumbroNetWork>()) co_await driver->OnLoginSuccessAsync();
+            co_await LoadPlayer();
             if (!IsInited()) co_return;
         }
-        if (co_await IsBaned()) co_return Tell(Words("您已被封禁,请联系管理员。", "UI_CheckStartGame_IsBaned"));
+        if (co_await IsBaned()) co_return Tell(Localized("您已被封禁,请联系管理员。", "UI_CheckStartGame_IsBaned"));
     } catch (const std::exception& error) {
         LogException(error);
-        if (Visitor::user->IsLoginOnline()) Tell(Words("服务器连接错误，请稍后再试。", "UI_CheckStartGame_NotCanLink"));
+        if (Visitor::user->IsLoginOnline()) Tell(Localized("服务器连接错误，请稍后再试。", "UI_CheckStartGame_NotCanLink"));
         co_return;
     }
     auto rules = AntiAddictionSystem::Instance();
-    if (AccountLoginSystem::Instance()->curLoginChannel == LoginChannel::OFFICAL && !rules->IsAdult() && !rules->IsCanShowTimeUI()) {
-        AddictionKindTipsWindow::Open(KindTipsType::underAgeWarning, {});
-        co_return;
+    if (AccountLoginSystem::Instance()->curLoginChannel == LoginChannel::OFFICAL && !rules->IsAdult()) {
+        if (!rules->IsCanShowTimeUI()) {
+            AddictionKindTipsWindow::Open(KindTipsType::underAgeWarning, {rules, &AntiAddictionSystem::CheckRegister});
+            co_return;
+        }
+        if (!rules->CheckMayPlay()) co_return;
     }
     BehaviorActionModule::Instance()->NextFrame([] { Visitor::Level()->LoadScene(TumbroLevelManager::Town); });
 }
 
 // ---- after signing in
 
+Task<> NetModule::LoadPlayer() { if (auto driver = FindInScene<TumbroNetWork>()) co_await driver->OnLoginSuccessAsync(); }
+
 Task<> NetModule::CheckLoginData() {
     InitFrameCache();
     co_await TimeModule->Init();
     co_await PeriodicRefreshModule->InitTableDate();
+    SLGModule->CheckResetProductionPoints();
     GuildModule->Init();
     AnimalModule->Init();
     AdventureModule->Init();
@@ -183,7 +205,7 @@ Task<> NetModule::Init() {
     }
     if (auto player = PlayerDiskData(); !player->IsInited()) {
         Log("更新数据");
-        player->SetPlayerName(account->NickName().empty() ? GlobalSettingCfg::Instance()->GetGlobalSettingData()->DefaultPlayerName : account->NickName());
+        player->SetPlayerName(account->NickName().empty() ? Localized(GlobalSettingCfg::Instance()->GetGlobalSettingData()->DefaultPlayerName) : account->NickName());
         player->SetPlayerAvatarId(user->PlayerAvatarId());
         player->Inited();
     }
@@ -193,14 +215,17 @@ Task<> NetModule::Init() {
 // ---- signing out
 
 Task<> NetModule::CheckLogOut() {
-    const Waiting waiting(ShortLoadKey::TumbroNetWork_LogOut, Words("正在离开小岛……", "UI_NetWork_LogOut"));
+    const Waiting waiting(ShortLoadKey::TumbroNetWork_LogOut, Localized("正在离开小岛……", "UI_NetWork_LogOut"));
     try {
         co_await VokIMSystem::Intance()->StopLink();
         if (auto store = Visitor::SaveData()->Default()) store->SaveDataNow();           // the last seconds count as well
-        co_await UploadPlayerSaveData(true);
+        const auto uploading = UploadPlayerSaveData(true);
+        const float patience = Frame::unscaledTime + 10;
+        co_await Until([=] { return uploading.IsDone() || Frame::unscaledTime > patience; });
+        if (uploading.IsDone()) uploading.Result();
     } catch (const std::exception& error) { LogException(error); }           // what has not arrived waits on this device
+    Visitor::user->EndToken();
     LogOut();
     Visitor::user->SaveAccountAndPassWord("", "");
-    AntiAddictionSystem::Instance()->StopLimitTimePeriod();
     ClearModuleCache();
 }

@@ -30,6 +30,7 @@ Task<> NetModule::UploadPendingTextures(Ref<BuildingSaveData> buildingSaveData, 
     const string playerId = SystemId();
     int done = 0, failed = 0;
     for (auto& [place, picture] : Dictionary(buildingSaveData->PendingTexturesToSave())) {
+        if (SystemId() != playerId) co_return;           // signed out: these pictures wait in his save
         auto& pending = buildingSaveData->PendingTexturesToSave();
         if (!picture) {
             LogWarning("跳过空贴图 - Chunk:{0}, Layer:{1}, Channel:{2}", place.chunk, place.layer, place.channel);

@@ -27,7 +27,7 @@ Task<DateTime> NetModule::GetNetWorkTime() {
     if (isTimeOld) co_await CompareClocks();
     else if (Frame::count >= nextAskTimeFrame) CompareClocks();          // the game's clock doesn't stand still for it
     lastGetTimeFrame = Frame::count;
-    co_return lastFrameTime = DateTime::Now().AddSeconds(serverAhead);
+    co_return lastFrameTime = DateTime::UtcNow().AddSeconds(serverAhead).ToLocal();
 }
 Task<> NetModule::CompareClocks() {
     nextAskTimeFrame = Frame::count + FramesBetweenQuestions;

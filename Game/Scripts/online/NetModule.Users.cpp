@@ -36,6 +36,7 @@ Task<Ref<LCUserData>> NetModule::FindUserDataByUID(string unum) { return Users()
 
 Task<Ref<LCUserData>> NetModule::GetPlayerLC() {
     const string id = SystemId();
+    if (id.empty()) co_return nullptr;                                        // nobody plays
     auto own = co_await FindUserData(id);
     if (own && !own->objectId().empty()) co_return own;
     LogWarning("未找到用户数据，重新在网络加载: {0}", id);
@@ -44,8 +45,9 @@ Task<Ref<LCUserData>> NetModule::GetPlayerLC() {
 Task<Ref<LCUserData>> NetModule::GetReCachePlayerLC() {
     const string id = SystemId();
     if (auto known = UserDataDictionary->rows.Get(id)) {                      // what it has not sent yet must not be lost
-        if (!co_await known->TryReLoad()) throw NoAnswer("no answer about the player's row");
-        co_return known;
+        const RowLoad end = co_await known->LoadAnew();
+        if (end == RowLoad::Failed) throw NoAnswer("no answer about the player's row");
+        if (end == RowLoad::Done) co_return known;
     }
     UserDataDictionary->Forget(id);
     co_return co_await GetPlayerLC();
@@ -55,6 +57,7 @@ Task<string> NetModule::GetPlayerUIDNmuber() {
     co_return own ? co_await own->GetUIDNumber() : string();
 }
 Task<string> NetModule::GetUserSystemId(string userName) {
+    if (userName == SystemId()) co_return userName;                           // a new player's row comes a moment later
     auto user = co_await FindUserData(userName);
     if (!user) LogError("未找到用户数据: {0}", userName);
     co_return user ? user->WendleGameSystemId() : string();

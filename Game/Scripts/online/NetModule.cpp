@@ -1,5 +1,6 @@
 #include "online/NetModule.h"
-#include "account/service/UserModule.h"
+#include "account/AccountService.h"
+#include "frame/PlayerLeft.h"
 #include "frame/Visitor.h"
 #include "net/Web.h"
 #include "online/KeptSave.h"
@@ -31,12 +32,17 @@ void NetModule::OnInitStart() {
     isInited = false;
     if (!std::exchange(isListening, true)) Visitor::user->OnLoginOut += {this, &NetModule::OnSignedOut};
 }
-void NetModule::LogOut() { Visitor::user->Logout(); }
+void NetModule::LogOut() {
+    if (Visitor::user->IsLoginOnline()) WendleGameService::BaseModule::PostData<WendleGameService::SuccessResponse>("logout", New<WendleGameService::BasePostForm>());       // the token ends there, too
+    Visitor::user->Logout();
+}
 void NetModule::ClearModuleCache() { PlayerModule->ClearModuleCache(); }
 
 /// The player has done it, or the services for him.
 void NetModule::OnSignedOut() {
-    LeaveSave();
     isInited = false;
+    if (!savedFor.empty()) PlayerLeft::Leave();          // his town is saved by then
+    LeaveSave();
+    AntiAddictionSystem::Instance()->StopLimitTimePeriod();
     NetEvent->PostEvent(NetEventName::OnLoginOut);
 }

@@ -8,6 +8,11 @@ namespace WendleGameService { struct FailResponse; struct GameCustomInfoConfig; 
 
 ENUM(UploadState, Idle = 0, UploadingProduction = 1, UploadingTextures = 2, UploadingSaveData = 3, UploadingUserData = 4);
 
+/// Thrown when a save can only be read by a newer game. This one leaves it as it is.
+struct NewerSave : Error {
+    using Error::Error;
+};
+
 /// Since when a player is away.
 struct OnLinrStateData {
     int stateIndex = 0;                                  // 1: he is here; the higher, the longer ago
@@ -46,6 +51,7 @@ struct NetModule : BaseModule {
     virtual Task<> CheckStartGame();                     // the start button
     void CheckPhoneBindStatus();
     void FailHandle(Ref<WendleGameService::FailResponse> failure);
+    Task<> LoadPlayer();                                 // all that follows a sign-in, once more
     Task<> CheckLoginData();
     Task<> Init();
     virtual Task<> CheckLogOut();
@@ -55,6 +61,7 @@ struct NetModule : BaseModule {
     Task<Ref<LCGameSaveData>> CheckLCGameSaveData(string playerId, bool isReFind);       // none: there is none, or nobody can tell
     Task<Ref<LCGameSaveData>> ReFindGameSaveData(string playerId) { return CheckLCGameSaveData(playerId, true); }
     virtual Task<> UploadPlayerSaveData(bool forceUpload);
+    Task<bool> DeleteSave();                             // true: the services have nothing any more, and LoadPlayer begins anew. False: all is as it was
     bool IsSaved() const;                                // nothing waits to be sent
     bool IsSafe() const;                                 // the game may end: what still waits lies on this device
 
@@ -105,6 +112,8 @@ private:
     Task<> UploadPendingTextures(Ref<BuildingSaveData> buildingSaveData, int mapIndex);
     Task<> UploadGameSaveData();
     Task<> SendPending();
+    Task<> SendEmptySave();
+    Task<> TurnToSend();
     void LeaveSave();
     void KeepUnsent();
     Task<> UploadUserData();
@@ -126,6 +135,7 @@ private:
     bool hasPendingUpload = false, isTryingAgain = false, hasToldOutage = false;
     int uploadRetryCount = 0;
     Task<> sendingSave;
+    Ref<WendleGameService::FailResponse> refusal;        // of the last save
 
     Ref<RowCache<LCUserData>> UserDataDictionary;
     Dictionary<string, Ref<LCUserData>> userDatas;

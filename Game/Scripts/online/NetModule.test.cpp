@@ -7,6 +7,7 @@
 #include "frame/TumbroFrameWork.h"
 #include "frame/Visitor.h"
 #include "graphics/Texture.h"
+#include "online/KeptSave.h"
 #include "online/LCUserData.h"
 #include "online/TumbroNetWork.h"
 #include "player/PlayerDiskData.h"
@@ -99,6 +100,7 @@ TEST_F(Online, EachAccountHasItsOwnGame) {
 }
 
 TEST_F(Online, ASaveThatCouldNotBeReadStaysAsItIs) {
+    const HeardLog log{"未找到数据", "no answer about the rows of GameSaveData", "JSON解析失败", "no answer within 20 s", "云存储查询超时"};
     SignUp(Russet);
     SignIn(Russet);
     SetLevel(7);
@@ -124,6 +126,7 @@ TEST_F(Online, ASaveThatCouldNotBeReadStaysAsItIs) {
 }
 
 TEST_F(Online, NothingIsLostWhenASaveDoesNotArrive) {
+    const HeardLog log{"保存数据失败", "the save has not arrived", "JSON解析失败", "no answer within 20 s"};
     SignUp(Russet);
     SignIn(Russet);
     int level = 1;
@@ -138,6 +141,7 @@ TEST_F(Online, NothingIsLostWhenASaveDoesNotArrive) {
 }
 
 TEST_F(Online, WhatWasNotSentWaitsForItsPlayer) {
+    const HeardLog log{"保存数据失败", "the save has not arrived"};
     SignUp(Russet);
     SignUp(Slate);
     SignIn(Russet);
@@ -171,6 +175,7 @@ TEST_F(Online, WhatWasNotSentWaitsForItsPlayer) {
 }
 
 TEST_F(Online, OnePlayerHasOneRow) {
+    const HeardLog log{"未找到数据", "no answer about"};
     SignUp(Russet);
     SignIn(Russet);
     const string row = NetModule->GetSystemUser()->objectId();
@@ -206,6 +211,7 @@ TEST_F(Online, WhatIsBuiltIsSentAtOnce) {
 }
 
 TEST_F(Online, APaintedPictureIsSentUntilItArrives) {
+    const HeardLog log{"保存数据失败: TextureData", "上传贴图失败", "has not arrived"};
     SignUp(Russet);
     SignIn(Russet);
     ASSERT_TRUE(IsSaved());
@@ -226,14 +232,79 @@ TEST_F(Online, DeletingASaveLasts) {
     SignIn(Russet);
     SetLevel(7);
     ASSERT_TRUE(IsSaved());
-    DataFactory::DeleteGameData();
-    DataFactory::GetSaveJsonDataMap();
-    OwnServices::Get(NetModule->UploadPlayerSaveData(false));
-    EXPECT_FALSE(DataFactory::HasPendingUpload());
-    EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":1"));
+    for (auto* fault : {"refuse", "garble", "hang"}) {   // without an answer the island stays, here and there
+        Fault(fault, "save");
+        EXPECT_FALSE(OwnServices::Get(NetModule->DeleteSave())) << fault;
+        EXPECT_EQ(Level(), 7) << fault;
+        EXPECT_TRUE(IsSaved() || IsSaved()) << fault;
+        EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":7")) << fault;
+    }
+    EXPECT_TRUE(OwnServices::Get(NetModule->DeleteSave()));
+    EXPECT_FALSE(Contains(StoredPlayer(), "\"level\":7"));
+    OwnServices::Get(NetModule->LoadPlayer());
+    EXPECT_TRUE(NetModule->IsInited());
+    EXPECT_EQ(Level(), 1);
+}
+
+TEST_F(Online, WhoLeavesWhenNobodyAnswersIsOutSoon) {
+    SignUp(Russet);
+    SignIn(Russet);
+    ASSERT_TRUE(IsSaved());
+    SetLevel(7);
+    Fault("hang", "all", 100);
+    const float start = Frame::unscaledTime;
+    OwnServices::Get(NetModule->CheckLogOut());
+    EXPECT_LT(Frame::unscaledTime - start, 12);
+    Fault("hang", "all", 0);
+    SignIn(Russet);
+    EXPECT_EQ(Level(), 7);
+}
+
+TEST_F(Online, ASaveOfANewerGameStaysAsItIs) {
+    SignUp(Russet);
+    SignIn(Russet);
+    ASSERT_TRUE(IsSaved());
+    OwnServices::Get(NetModule->CheckLogOut());
+    const string newer = R"({"SaveDataVer":99,"level":30,"aquarium":7})";
+    services.Order(ToJson(Dictionary<string, Value>{{"order", "row"}, {"player", Russet}, {"table", "GameSaveData"}, {"column", "DataFactory_PlayerDiskData"}, {"value", newer}}));
+    Ask(Russet);
+    ASSERT_TRUE(Wait([] { return Visitor::user->IsLoginOnline() && !NetModule->IsLogining; }));
+    EXPECT_FALSE(NetModule->IsInited());
+    SetLevel(2);
+    Play(12);
+    EXPECT_EQ(StoredPlayer(), newer);
+}
+
+TEST_F(Online, APlayerWithoutARowIsNotBanned) {
+    SignUp(Russet);
+    SignIn(Russet);
+    OwnServices::Get(Visitor::NetDataModule->DeleteTableData("UserData", NetModule->GetSystemUser()->objectId()));
+    EXPECT_FALSE(OwnServices::Get(NetModule->IsBaned()));
+}
+
+TEST(KeptSave, TheOneBeforeTakesThePlaceOfADamagedFile) {
+    auto kept = New<KeptSave>();
+    for (auto* level : {"6", "7"}) {
+        kept->Keep("anna", {"s1"}, {{"Player", level}});
+        OwnServices::Get(kept->WhenWritten());
+    }
+    const string path = Profile::Path("unsent_anna.json");
+    Dictionary<string, string> save;
+    EXPECT_TRUE(KeptSave::Take("anna", "s1", save).hasTexts);
+    EXPECT_EQ(save["Player"], "7");
+    WriteFileSafely(path, "{\"player\":\"an");
+    const auto found = KeptSave::Take("anna", "s1", save);
+    EXPECT_TRUE(found.wasBroken && found.hasTexts);
+    EXPECT_EQ(save["Player"], "6");
+    EXPECT_EQ(ReadFile(path + ".broken"), "{\"player\":\"an");
+    EXPECT_FALSE(KeptSave::Take("anna", "s2", save).hasTexts) << "another device has played on";
+    kept->Forget("anna");
+    OwnServices::Get(kept->WhenWritten());
+    EXPECT_FALSE(KeptSave::Take("anna", "s1", save).hasTexts);
 }
 
 TEST_F(Online, WhoSignsInByHimselfIsAskedForHisPhone) {
+    const HeardLog log;
     SignUp(Russet);
     SignIn(Russet);
     NetModule->AutoLogin();

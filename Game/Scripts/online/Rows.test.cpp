@@ -55,6 +55,7 @@ template <class T> T Get(const Task<T>& task) {
 ENUM(RowMood, Calm, Merry = 2);
 
 TEST_F(Rows, SendOnlyWhatHasChanged) {
+    const HeardLog log{"UserName为空"};
     user->PlayerName("Russet");
     user->Level(3);
     table->isSlow = true;
@@ -69,6 +70,7 @@ TEST_F(Rows, SendOnlyWhatHasChanged) {
 }
 
 TEST_F(Rows, KeepWhatHasNotArrived) {
+    const HeardLog log{"保存数据失败: UserData objectId=n1"};
     user->Load({{"objectId", "n1"}, {"Level", 3}});
     user->Level(4);
     table->failures = 1;

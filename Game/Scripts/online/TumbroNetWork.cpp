@@ -5,17 +5,15 @@
 #include "account/service/NetDataModule.h"
 #include "frame/Visitor.h"
 #include "localization/LocalizationManager.h"
-#include "modules/ComingModules.h"
 #include "online/NetModule.h"
 #include "online/VokIMSystem.h"
+#include "social/chat/ChatModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/ShortLoadWindow.h"
 
 DESCRIBE(TumbroNetWork, BaseObject);
 
 using namespace WendleGameService;
-
-static string Words(const string& text, const string& key) { return Visitor::Localization()->CheckLocalization(text, key); }
 
 void TumbroNetWork::OnAwake() {
     BaseObject::OnAwake();
@@ -46,11 +44,14 @@ Task<> TumbroNetWork::OnLoginSuccessAsync() {
     NetModule->OnInitStart();
     NetModule->IsLogining = true;
     if (AccountLoginSystem::Instance()->curLoginChannel == LoginChannel::OFFICAL && Guard([] { CheckAntiAddictionSystem(); })) Log("启动防沉迷系统");
-    ShortLoadWindow::Instance()->StartLoading(ShortLoadKey::TumbroNetWork_LogIn, Words("正在前往小岛……", "UI_NetWork_LogIn"));
-    bool isLoaded = false;
+    ShortLoadWindow::Instance()->StartLoading(ShortLoadKey::TumbroNetWork_LogIn, Localized("正在前往小岛……", "UI_NetWork_LogIn"));
+    bool isLoaded = false, needsNewerGame = false;
     try {
         co_await Load();
         isLoaded = true;
+    } catch (const NewerSave& error) {
+        LogException(error);
+        needsNewerGame = true;
     } catch (const std::exception& error) { LogException(error); }
     if (isLoaded && Visitor::user->Token() == token) {
         NetModule->OnInitEnd();
@@ -62,7 +63,10 @@ Task<> TumbroNetWork::OnLoginSuccessAsync() {
     if (!isCurrent) NetModule->OnInitStart();
     else NetModule->NetEvent->PostEvent(isLoaded ? NetEventName::OnLoginSuccess : NetEventName::OnLoadFailed);
     NetModule->IsLogining = false;
-    if (isCurrent && !isLoaded) AlertWindow::Show({.content = Words("暂时联系不上小岛，你的进度都好好地存着。要再试一次吗？", "UI_NetWork_LoadAgain"),
+    if (!isCurrent || isLoaded) co_return;
+    if (needsNewerGame) AlertWindow::Show({.content = Localized("这座小岛是用更新的游戏建的。它好好地存着；请先更新游戏，再回来接着玩。", "UI_NetWork_NewerSave"),
+            .buttonType = AlertButtonType::confirm});
+    else AlertWindow::Show({.content = Localized("暂时联系不上小岛，你的进度都好好地存着。要再试一次吗？", "UI_NetWork_LoadAgain"),
             .buttonType = AlertButtonType::onlyConfirmAndCancel, .confirmAction = {this, &TumbroNetWork::OnLoginSuccess}});
 }
 Task<> TumbroNetWork::Load() {
@@ -72,7 +76,7 @@ Task<> TumbroNetWork::Load() {
     co_await VokIMSystem::Intance()->StartLink();
 }
 Task<> TumbroNetWork::CheckLoginData() {
-    ShortLoadWindow::Instance()->StartLoading(ShortLoadKey::TumbroNetWork_CheckLoginData, Words("正在检查登录数据……", "UI_NetWork_CheckLoginData"));
+    ShortLoadWindow::Instance()->StartLoading(ShortLoadKey::TumbroNetWork_CheckLoginData, Localized("正在检查登录数据……", "UI_NetWork_CheckLoginData"));
     std::exception_ptr silence;
     try { co_await NetModule->CheckLoginData(); }
     catch (const NoAnswer&) { silence = std::current_exception(); }          // the modules after it don't know their player

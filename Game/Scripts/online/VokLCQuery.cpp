@@ -78,11 +78,11 @@ List<Ref<BaseVokLCObject>> BaseVokLCQuery::MakeRows(List<RowMap> rows, Make make
 
 namespace {
 /// The answer to a search for a text.
-struct FoundRows : Object {
+struct FoundRows : WendleGameService::BaseNetDataAPIResult {
     List<RowMap> results;
 };
 }  // namespace
-DESCRIBE(FoundRows, Object, results);
+DESCRIBE(FoundRows, WendleGameService::BaseNetDataAPIResult, results);
 
 Task<List<Ref<BaseVokLCObject>>> BaseVokLCQuery::FindContaining(string column, string text, int count, Make make) {
     const auto database = VokDatabaseConfig::Instance()->GetDatabaseData();
@@ -95,10 +95,7 @@ Task<List<Ref<BaseVokLCObject>>> BaseVokLCQuery::FindContaining(string column, s
     request->headers = {{"App-Id", database->appId}, {"Timestamp", timestamp},
         {"Sign", WendleGameService::NetDataModule::CreateSign(database->appKey, false, timestamp)}};
     const auto reply = co_await Visitor::NetDataModule->SendGet(request);
-    if (!reply.IsOk()) throw NoAnswer("no answer about rows of {0} with a text: {1}", findClassName, reply.error);
-    Ref<FoundRows> found;
-    try { found = FromJson<Ref<FoundRows>>(reply.body); }
-    catch (const std::exception& error) { throw NoAnswer("no answer about rows of {0}: {1}", findClassName, error.what()); }
-    if (!found) throw NoAnswer("no answer about rows of {0}", findClassName);
+    const auto found = WendleGameService::NetDataModule::ProcessResponse<FoundRows>(request->url, reply);
+    if (!found->errorMessage.empty()) throw NoAnswer("no answer about rows of {0} with a text: {1}", findClassName, found->errorMessage);
     co_return MakeRows(std::move(found->results), make);
 }

@@ -7,17 +7,15 @@
 #include "localization/LocalizationManager.h"
 #include "player/NextLevelRewardWindow.h"
 #include "player/PlayerModule.h"
+#include "sound/AudioKey.h"
+#include "sound/AudioModule.h"
 #include "ui/Controls.h"
 #include "ui/WindowManager.h"
-#include "views/AudioKey.h"
-#include "views/AudioModule.h"
 
 DESCRIBE(LevelUpTipsSelectData, SelectItemData, icon, name, count, type, voId);
 DESCRIBE(LevelUpTipsSelectItemUI, PlaySelectItemUI, (itemCount), (typeLabel));
 DESCRIBE(LevelUpTipsSelectUI, BaseGameSelectUIAT);
 DESCRIBE(LevelUpInfoUI, BaseObject, levelText, levelUpTipsSelectUI_Building, levelUpTipsSelectUI_Prop, newBuildingPanel, newPropPanel, ClickClose, ClickNextLevel);
-DESCRIBE(LevelUpTipsWindowParam, Object);
-DESCRIBE(LevelUpTipsWindow, BaseGamePopupWindow);
 
 static LevelUpUnlockType TypeOf(BuildingObjectType type) {
     return type == BuildingObjectType::Building ? LevelUpUnlockType::Building : type == BuildingObjectType::Farm ? LevelUpUnlockType::Farm : LevelUpUnlockType::Nature;
@@ -48,20 +46,20 @@ List<Ref<LevelUpTipsSelectData>> LevelUpTipsSelectData::OfLevel(int level) {
 
 void LevelUpTipsSelectItemUI::OnLoadData() {
     PlaySelectItemUI::OnLoadData();
-    static constexpr const char* Types[] = {"建筑", "自然", "农田", "产物"};
+    static constexpr std::pair<const char*, const char*> Types[] = {{"建筑", "UI_Kind_Building"}, {"自然", "UI_Kind_Nature"}, {"农田", "UI_Kind_Farm"}, {"产物", "UI_Kind_Product"}};
     const auto data = GetIData<LevelUpTipsSelectData>();
     SetData(data->name, data->icon);
     imageUI->entity->localScale = data->type == LevelUpUnlockType::Prop ? Vector3(0.8f, 0.8f, 1) : Vector3(1);
     if (itemCount) itemCount->ChangeText(data->count > 0 ? Format("x{0}", data->count) : string());
-    if (typeLabel) typeLabel->ChangeText(Types[int(data->type)]);
+    const auto& [type, key] = Types[int(data->type)];
+    if (typeLabel) typeLabel->ChangeText(LocalizationManager::Instance()->CheckLocalization(type, key));
 }
 string LevelUpTipsSelectItemUI::GteInfo() const {
     const auto data = GetIData<LevelUpTipsSelectData>();
     return data->type == LevelUpUnlockType::Prop ? ItemCfg::Instance()->GetData(data->voId)->Desc : BuildingObjectSceneInfoCfg::Instance()->GetData(data->voId)->Desc;
 }
 
-void LevelUpInfoUI::OnEnable() {
-    BaseObject::OnEnable();
+void LevelUpInfoUI::Open() {
     const int level = PlayerModule->GetLevel();
     levelText->ChangeText(LocalizationManager::Instance()->CheckLocalizationReplace("升至<color=#FF6A00>{level}</color>级！", "UI_LevelUp_Reached", "{level}", Text(level)));
     const auto news = LevelUpTipsSelectData::OfLevel(level);
@@ -88,12 +86,4 @@ void LevelUpTipsWindow::ShowLevelUP() {
         Instance()->Show(param);
         ModuleControl::AudioModule->PlayEffect(AudioKey::Effect_Upgrade);
     }});
-}
-void LevelUpTipsWindow::OnShowing(Ref<IUIParam> param) {
-    BaseGamePopupWindow::OnShowing(param);
-    if (auto tips = As<LevelUpTipsWindowParam>(param)) OnEnd = tips->OnEnd;
-}
-void LevelUpTipsWindow::OnClosed() {
-    BaseGamePopupWindow::OnClosed();
-    std::exchange(OnEnd, {})();
 }

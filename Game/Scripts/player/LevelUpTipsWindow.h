@@ -1,6 +1,6 @@
 #pragma once
 #include "modules/ModuleControl.h"
-#include "ui/BaseGamePopupWindow.h"
+#include "ui/WindowOf.h"
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 #include "util/CheckActionList.h"
@@ -29,7 +29,7 @@ struct LevelUpTipsSelectUI : GameSelectUIAT<LevelUpTipsSelectItemUI, LevelUpTips
 
 /// What the new level has brought.
 struct LevelUpInfoUI : BaseObject, ModuleControl {
-    void OnEnable() override;
+    void Open();
     void ClickClose();
     void ClickNextLevel();
     static bool CheckOutRange(const Ref<ScrollView>& scroll);
@@ -40,14 +40,11 @@ struct LevelUpInfoUI : BaseObject, ModuleControl {
 
 struct LevelUpTipsWindowParam : Object, IUIParam {
     bool WaitsItsTurn() const override { return true; }
+    void OnClosed() override { OnEnd(); }
     CheckActionEnd OnEnd;
 };
-struct LevelUpTipsWindow : BaseGamePopupWindow {
-    static Ref<LevelUpTipsWindow> Instance() { return InstanceOf<LevelUpTipsWindow>(); }
+struct LevelUpTipsWindow : WindowOf<LevelUpTipsWindow, LevelUpInfoUI> {
     /// When its turn comes. Until it is closed, tasks and stories wait.
     static void ShowLevelUP();
     bool UseDnyBlur() const override { return true; }
-    void OnShowing(Ref<IUIParam> param) override;
-    void OnClosed() override;
-    CheckActionEnd OnEnd;
 };

@@ -12,23 +12,10 @@
 #include "ui/WindowManager.h"
 #include "views/LevelSceneView.h"
 
-DESCRIBE(LivabilityTaskRewardSelectData, SelectItemData, rewardId, count);
-DESCRIBE(LivabilityTaskRewardSelectItemUI, PlaySelectItemUI, countText);
-DESCRIBE(LivabilityTaskRewardSelecUI, BaseGameSelectUIAT);
-DESCRIBE(LivabilityTaskItemSelectData, SelectItemData, taskId, buildingId);
-DESCRIBE(LivabilityTaskItemSelectItemUI, PlaySelectItemUI, descriptionLabel, (foldTween), folderCanvasGroup, livabilityTaskRewardSelecUI, jumpToBtn,
+DESCRIBE(LivabilityTaskItemSelectItemUI, PlaySelectItemUI, descriptionLabel, (foldTween), folderCanvasGroup, rewardList, jumpToBtn,
          collectRewardBtn, (canCollectTip), endTips, (taskStateImage), activeColor, completeColor, OnClickJumpTo, OnClickGetReward);
 DESCRIBE(LivabilityTaskItemSelectUI, BaseGameSelectUIAT);
-DESCRIBE(LivabilityTaskUIParam, Object);
 DESCRIBE(LivabilityTaskUIControl, BaseObject, livabilityTaskItemSelectUI, (buildingAlphaTween), buildingIcon, livabilityLabel, buildingName, emptyTip);
-DESCRIBE(LivabilityTaskWindow, BaseGamePopupWindow);
-
-void LivabilityTaskRewardSelectItemUI::OnLoadData() {
-    PlaySelectItemUI::OnLoadData();
-    const auto data = GetIData<LivabilityTaskRewardSelectData>();
-    SetData(ItemCfg::Instance()->GetData(data->rewardId)->GetIcon());
-    countText->ChangeText(data->count);
-}
 
 // ---- one wish
 
@@ -41,12 +28,7 @@ void LivabilityTaskItemSelectItemUI::OnLoadData() {
     const auto wisher = SceneUnitCfg::Instance()->GetData(FirstFriend(*taskEventVO));
     SetData(wisher->SceneUnitName + "的心愿", wisher->GetIcon());
     descriptionLabel->ChangeText(taskEventVO->Description);
-    livabilityTaskRewardSelecUI->Open(taskEventVO->RewardItemList.Select([](auto& item) {
-        auto reward = New<LivabilityTaskRewardSelectData>();
-        reward->rewardId = item->ItemId;
-        reward->count = item->Count;
-        return reward;
-    }));
+    rewardList->Show(taskEventVO->RewardItemList);
     const auto state = TaskModule->GetTaskEventState(taskId);
     if (taskStateImage) taskStateImage->color = state == TaskEventState::CollectEnd ? completeColor : activeColor;
     jumpToBtn->SetActive(state == TaskEventState::Running);
@@ -78,11 +60,7 @@ void LivabilityTaskUIControl::OnEnable() {
     Listen(TaskModule->TaskEvent, TaskEventName::CollectTaskEventReward, {this, [this](auto&&...) { BuildData(); }});
     livabilityTaskItemSelectUI->OnChangedIndex = {this, &LivabilityTaskUIControl::OnChangedIndex};
 }
-void LivabilityTaskUIControl::Show(const Ref<LivabilityTaskUIParam>& newParam) {
-    param = newParam;
-    BuildData();
-}
-void LivabilityTaskUIControl::BuildData() {
+void LivabilityTaskUIControl::BuildData(const string& wisher) {
     List<Ref<LivabilityTaskItemSelectData>> wishes;
     for (auto& task : TaskEventCfg::Instance()->ConfigList()) {
         if (!task->IsEntertainment || WishModule->HasWishWaitTaskEventId(task->TaskEventId)) continue;
@@ -94,8 +72,6 @@ void LivabilityTaskUIControl::BuildData() {
         wish->buildingId = built->BuildId;
     }
     wishes.SortBy([](auto& wish) { return ModuleControl::TaskModule->GetTaskEventState(wish->taskId); });
-    const string wisher = param ? param->sceneUnit : string();
-    param = nullptr;
     currentSelectNPC = nullptr;
     livabilityTaskItemSelectUI->firstChoice = wisher.empty() ? 0 : wishes.FindIndex([&](auto& wish) {
         return FirstFriend(*TaskEventCfg::Instance()->GetData(wish->taskId)) == wisher;
@@ -119,13 +95,4 @@ void LivabilityTaskUIControl::OnChangedIndex(Ref<LivabilityTaskItemSelectItemUI>
     buildingName->ChangeText(building->BuildingName);
     livabilityLabel->ChangeText(BuildingObject_DataCfg::Instance()->GetData(buildingId)->Livability);
     if (buildingAlphaTween) buildingAlphaTween->PlayForward();
-}
-
-void LivabilityTaskWindow::OnInitialize() {
-    BaseGamePopupWindow::OnInitialize();
-    control = GetComponent<LivabilityTaskUIControl>();
-}
-void LivabilityTaskWindow::OnShowing(Ref<IUIParam> param) {
-    BaseGamePopupWindow::OnShowing(param);
-    control->Show(As<LivabilityTaskUIParam>(param));
 }

@@ -1,20 +1,9 @@
 #pragma once
 #include "modules/ModuleControl.h"
-#include "ui/BaseGamePopupWindow.h"
-#include "ui/lists/GameSelectUIAT.h"
-#include "ui/lists/PlaySelectItemUI.h"
+#include "ui/WindowOf.h"
+#include "ui/widgets/RewardSelectUI.h"
 
 struct LocalizationLabel; struct TaskEventVO;
-
-struct LivabilityTaskRewardSelectData : SelectItemData {
-    string rewardId;
-    int count = 0;
-};
-struct LivabilityTaskRewardSelectItemUI : PlaySelectItemUI {
-    void OnLoadData() override;
-    Ref<LocalizationLabel> countText;
-};
-struct LivabilityTaskRewardSelecUI : GameSelectUIAT<LivabilityTaskRewardSelectItemUI, LivabilityTaskRewardSelectData> {};
 
 struct LivabilityTaskItemSelectData : SelectItemData {
     string taskId, buildingId;
@@ -28,7 +17,7 @@ struct LivabilityTaskItemSelectItemUI : PlaySelectItemUI, ModuleControl {
     Ref<LocalizationLabel> descriptionLabel;
     Ref<VokPlayTween> foldTween;
     Ref<Group> folderCanvasGroup;
-    Ref<::LivabilityTaskRewardSelecUI> livabilityTaskRewardSelecUI;
+    Ref<RewardSelectUI> rewardList;
     Ref<Entity> jumpToBtn, collectRewardBtn, canCollectTip, endTips;
     Ref<Image> taskStateImage;
     Color activeColor, completeColor;
@@ -38,7 +27,7 @@ struct LivabilityTaskItemSelectItemUI : PlaySelectItemUI, ModuleControl {
 struct LivabilityTaskItemSelectUI : GameSelectUIAT<LivabilityTaskItemSelectItemUI, LivabilityTaskItemSelectData> {
     bool Asyn() const override { return true; }
     int AsynStep() const override { return 1; }
-    void OnSetOneDataHandle(Ref<SelectItemUI>, Ref<ISelectItemData>, int index) override { if (index == firstChoice) SetSelectIndex(index); }
+    void OnSetDataHandle(Ref<SelectItemUI>, Ref<ISelectItemData>, int index) override { if (index == firstChoice) SetSelectIndex(index); }
     int firstChoice = -1;                                // chosen as soon as it is there
 };
 
@@ -47,9 +36,9 @@ struct LivabilityTaskUIParam : Object, IUIParam {
 };
 /// All wishes of those who live here, and the building that the chosen one wants.
 struct LivabilityTaskUIControl : BaseObject, ModuleControl {
+    void Open(Ref<LivabilityTaskUIParam> param) { BuildData(param->sceneUnit); }
     void OnEnable() override;
-    void Show(const Ref<LivabilityTaskUIParam>& newParam);
-    void BuildData();
+    void BuildData(const string& wisher = {});
     Ref<::LivabilityTaskItemSelectUI> livabilityTaskItemSelectUI;
     Ref<VokPlayTween> buildingAlphaTween;
     Ref<Image> buildingIcon;
@@ -58,14 +47,8 @@ struct LivabilityTaskUIControl : BaseObject, ModuleControl {
     Ref<LivabilityTaskItemSelectItemUI> currentSelectNPC;
 private:
     void OnChangedIndex(Ref<LivabilityTaskItemSelectItemUI> row);
-    Ref<LivabilityTaskUIParam> param;
 };
-struct LivabilityTaskWindow : BaseGamePopupWindow {
-    static Ref<LivabilityTaskWindow> Instance() { return InstanceOf<LivabilityTaskWindow>(); }
+struct LivabilityTaskWindow : WindowOf<LivabilityTaskWindow, LivabilityTaskUIControl, LivabilityTaskUIParam> {
     bool UnUseCloseTween() const override { return true; }
     bool AutoHideOtherWindow() const override { return true; }
-    void OnInitialize() override;
-    void OnShowing(Ref<IUIParam> param) override;
-private:
-    Ref<LivabilityTaskUIControl> control;
 };

@@ -3,25 +3,22 @@
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "frame/Visitor.h"
 #include "localization/LocalizationManager.h"
-#include "modules/ComingModules.h"
+#include "minigames/MiniGameModule.h"
 #include "player/LivabilityTaskWindow.h"
 #include "player/PlayerModule.h"
+#include "sound/AudioKey.h"
+#include "sound/AudioModule.h"
 #include "town/build/InputControlModule.h"
 #include "ui/Controls.h"
 #include "ui/TopMiddleMessage.h"
 #include "ui/WindowManager.h"
-#include "views/AudioKey.h"
-#include "views/AudioModule.h"
 #include "views/LevelSceneView.h"
 
-DESCRIBE(LivabilityItemSelectData, SelectItemData, buildingId);
 DESCRIBE(LivabilityItemSelectItemUI, PlaySelectItemUI, livabilityLabel, (jumpToUIBtn), (jumpToFountainBtn), OnClickJumpToUI, OnClickJumpToFountain);
 DESCRIBE(LivabilityItemSelectUI, BaseGameSelectUIAT);
 DESCRIBE(LivabilityUIControl, BaseObject, livabilityItemSelectUI, totalLivLabel, emptyTip, OnClickDetailInfo);
-DESCRIBE(LivabilityWindow, BaseGamePopupWindow);
 DESCRIBE(LivabilityDetailUIControl, BaseObject, wishBoardBtn, gachaBtn, wishBoardTipLabel, gachaTipLabel, OnClickJumpToUI,
          OnClickLivabilityTaskWindow, OnClickJumpToFountain);
-DESCRIBE(LivabilityDetailWindow, BaseGamePopupWindow);
 
 static int LivabilityOf(const string& buildingId) {
     if (buildingId == BuildingObjectId::Museum) return ModuleControl::MiniGameModule->GetLivability();
@@ -46,8 +43,7 @@ void LivabilityItemSelectItemUI::OnClickJumpToUI() {
 }
 void LivabilityItemSelectItemUI::OnClickJumpToFountain() { if (JumpToFountain()) LivabilityWindow::Instance()->Close(); }
 
-void LivabilityUIControl::OnEnable() {
-    BaseObject::OnEnable();
+void LivabilityUIControl::Open() {
     List<Ref<LivabilityItemSelectData>> rows;
     for (auto& [uid, counts] : PlayerModule->GetUnlockLivabilityBuildings()) {
         const string buildingId = counts ? PlayerModule->GetLinkBuildingId(uid) : string();
@@ -63,8 +59,7 @@ void LivabilityUIControl::OnClickDetailInfo() {
     LivabilityDetailWindow::Instance()->Show();
 }
 
-void LivabilityDetailUIControl::OnEnable() {
-    BaseObject::OnEnable();
+void LivabilityDetailUIControl::Open() {
     const auto show = [level = PlayerModule->GetLevel()](const string& buildingId, const Ref<Entity>& button, const Ref<LocalizationLabel>& tip, const char* text, const char* key) {
         auto texts = LocalizationManager::Instance();
         const int from = BuildingObject_UnlockCfg::Instance()->GetFirstUnlockLevel(buildingId);

@@ -1,6 +1,6 @@
 #pragma once
 #include "modules/ModuleControl.h"
-#include "ui/BaseGamePopupWindow.h"
+#include "ui/WindowOf.h"
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
@@ -21,28 +21,26 @@ struct LivabilityItemSelectUI : GameSelectUIAT<LivabilityItemSelectItemUI, Livab
 
 /// How comfortable the town is, and thanks to what.
 struct LivabilityUIControl : BaseObject, ModuleControl {
-    void OnEnable() override;
+    void Open();
     void OnClickDetailInfo();
     Ref<::LivabilityItemSelectUI> livabilityItemSelectUI;
     Ref<LocalizationLabel> totalLivLabel;
     Ref<Entity> emptyTip;
 };
-struct LivabilityWindow : BaseGamePopupWindow {
-    static Ref<LivabilityWindow> Instance() { return InstanceOf<LivabilityWindow>(); }
+struct LivabilityWindow : WindowOf<LivabilityWindow, LivabilityUIControl> {
     bool UnUseCloseTween() const override { return true; }
 };
 
 /// Three ways to more comfort.
 struct LivabilityDetailUIControl : BaseObject, ModuleControl {
-    void OnEnable() override;
+    void Open();
     void OnClickJumpToUI();
     void OnClickLivabilityTaskWindow();
     void OnClickJumpToFountain();
     Ref<Entity> wishBoardBtn, gachaBtn;
     Ref<LocalizationLabel> wishBoardTipLabel, gachaTipLabel;
 };
-struct LivabilityDetailWindow : BaseGamePopupWindow {
-    static Ref<LivabilityDetailWindow> Instance() { return InstanceOf<LivabilityDetailWindow>(); }
+struct LivabilityDetailWindow : WindowOf<LivabilityDetailWindow, LivabilityDetailUIControl> {
     bool UnUseCloseTween() const override { return true; }
     bool PlayNormalOpenClick() const override { return false; }
 };

@@ -11,7 +11,6 @@ DESCRIBE(NextLevelRewardSelectData, LevelUpTipsSelectData);
 DESCRIBE(NextLevelRewardSelectItemUI, LevelUpTipsSelectItemUI);
 DESCRIBE(NextLevelRewardSelectUI, BaseGameSelectUIAT, emptyTip);
 DESCRIBE(NextLevelRewardUIControl, BaseObject, levelLabel, nextDescLabel, nextLevelRewardSelectUI, ClickJumpToTarget);
-DESCRIBE(NextLevelRewardWindow, BaseGamePopupWindow);
 
 string NextLevelRewardSelectUI::ShowNextLevel() {
     auto& player = ModuleControl::PlayerModule;
@@ -24,8 +23,7 @@ string NextLevelRewardSelectUI::ShowNextLevel() {
                      : texts->CheckLocalizationReplace("{level}级将解锁以下内容，快去完成订单升级吧", "UI_NextLevel_Brings", "{level}", Text(next));
 }
 
-void NextLevelRewardUIControl::OnEnable() {
-    BaseObject::OnEnable();
+void NextLevelRewardUIControl::Open() {
     levelLabel->ChangeText(PlayerModule->GetLevel());
     nextDescLabel->ChangeText(nextLevelRewardSelectUI->ShowNextLevel());
 }

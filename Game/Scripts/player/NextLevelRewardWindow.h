@@ -11,12 +11,11 @@ struct NextLevelRewardSelectUI : GameSelectUIAT<LevelUpTipsSelectItemUI, LevelUp
 
 /// What the next level will bring, and the way to it.
 struct NextLevelRewardUIControl : BaseObject, ModuleControl {
-    void OnEnable() override;
+    void Open();
     void ClickJumpToTarget();
     Ref<LocalizationLabel> levelLabel, nextDescLabel;
     Ref<::NextLevelRewardSelectUI> nextLevelRewardSelectUI;
 };
-struct NextLevelRewardWindow : BaseGamePopupWindow {
-    static Ref<NextLevelRewardWindow> Instance() { return InstanceOf<NextLevelRewardWindow>(); }
+struct NextLevelRewardWindow : WindowOf<NextLevelRewardWindow, NextLevelRewardUIControl> {
     bool AutoHideOtherWindow() const override { return true; }
 };

@@ -1,6 +1,7 @@
 #include "player/PlayerDiskData.h"
 #include "account/login/AccountSystemSaveSystem.h"
 #include "config/settings/GlobalSettingCfg.h"
+#include "localization/LocalizationManager.h"
 
 DESCRIBE(PlayerStickerData, Object, stickerId, displaying, isPortrait, pos_x, pos_y, rotation, scale);
 DESCRIBE(PlayerPortraitData, Object, portraitId, skinName, pos_x, pos_y, rotation, scale);
@@ -14,7 +15,7 @@ string PlayerDiskData::GetUserName() { return WendleGameService::AccountSystemSa
 void PlayerDiskData::SetUserName(const string& value) { WendleGameService::AccountSystemSaveSystem::SetString(UserNameKey, value); }
 
 const string& PlayerDiskData::GetPlayerName() {
-    if (playerName.empty()) if (const string& usual = GlobalSettingCfg::Instance()->GetGlobalSettingData()->DefaultPlayerName; !usual.empty()) SetPlayerName(usual);
+    if (playerName.empty()) if (const string& usual = GlobalSettingCfg::Instance()->GetGlobalSettingData()->DefaultPlayerName; !usual.empty()) SetPlayerName(Localized(usual));
     return playerName;
 }
 void PlayerDiskData::UpdateSticker(const Ref<PlayerStickerData>& sticker) {

@@ -48,6 +48,17 @@ void PlayerModule::ClearModuleCache() {
     reachedLevels.Clear();
 }
 
+/// What a level-up or a task still had to do is found again at the next start.
+void PlayerModule::OnPlayerLeft() {
+    ClearModuleCache();
+    uiSubs.Clear();
+    lockExpTriggerTask = false;
+    unlockExpTriggerTask = {};
+    addLivabilityCache = 0;
+    countedFor = resumedFor = nullptr;
+    removingObstacles.clear();
+}
+
 // ---- one copy
 
 bool PlayerModule::HasBuilding(const string& uid) const { return PlayerBuildingDiskData()->HasBuildingObject(uid); }

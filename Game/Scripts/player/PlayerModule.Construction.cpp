@@ -8,15 +8,15 @@
 #include "player/PlayerModule.h"
 #include "progress/TimeModule.h"
 #include "save/Records.h"
+#include "sound/AudioKey.h"
+#include "sound/AudioModule.h"
 #include "tasks/TaskModule.h"
 #include "town/build/CellViewSystem.h"
 #include "town/build/InputControlModule.h"
+#include "town/links/SceneBuildLinkModule.h"
 #include "town/map/SceneBuildModule.h"
 #include "units/PlayModule.h"
 #include "units/SceneActionModule.h"
-#include "units/SceneBuildLinkModule.h"
-#include "views/AudioKey.h"
-#include "views/AudioModule.h"
 
 double PlayerModule::GetStartBuildingTime(const string& uid) const { return PlayerBuildingDiskData()->GetStartBuildingTime(uid); }
 void PlayerModule::SetStartBuildingTime(const string& uid, double time) { PlayerBuildingDiskData()->SetStartBuildingTime(uid, time); }
@@ -60,11 +60,19 @@ void PlayerModule::CompleteBuilding(const string& uid) {
 
 // ---- the opening
 
+static List<string> WhoWishedFor(const string& buildingId) {
+    List<string> friends;
+    for (auto& task : ModuleControl::TaskModule->GetBuildingEvent(buildingId))
+        if (const auto row = TaskEventCfg::Instance()->GetData(task); row->IsEntertainment) friends.AddRange(row->TaskNPCId);
+    return friends;
+}
+
 void PlayerModule::ClipBuilding(const string& uid) {
     const auto row = GetBuildingObjectSceneInfoVOByUId(uid);
+    const auto wishers = WhoWishedFor(row->BuildingId);      // now: their wish ends with the building
     PlayModule->SetIsClipBuilding(true);
-    CheckActionList::AddAction(CheckActionKey::TaskList, {this, [this, uid](CheckActionEnd end) {
-        BehaviorActionModule::Instance()->WaitDelay(1, {this, [this, uid, end] { PlayClipPerformance(uid, end); }});
+    CheckActionList::AddAction(CheckActionKey::TaskList, {this, [this, uid, wishers](CheckActionEnd end) {
+        BehaviorActionModule::Instance()->WaitDelay(1, {this, [this, uid, wishers, end] { PlayClipPerformance(uid, wishers, end); }});
     }});
     if (row->HasLinkSceneUnit() && !SceneUnitCfg::Instance()->GetData(row->LinkSceneUnit[0])->NotManual)
         AnimalModule->UnlockAnimal(row->LinkSceneUnit, !row->NotShowUnlockAnimalWindow, uid);
@@ -75,7 +83,7 @@ void PlayerModule::ClipBuilding(const string& uid) {
     SceneBuildLinkModule->SetSelectedFrame(row->BuildingId);
 }
 
-void PlayerModule::PlayClipPerformance(const string& uid, const CheckActionEnd& end) {
+void PlayerModule::PlayClipPerformance(const string& uid, const List<string>& wishers, const CheckActionEnd& end) {
     const auto row = GetBuildingObjectSceneInfoVOByUId(uid);
     const Action<> ended = {this, [end] {
         ModuleControl::PlayModule->SetIsClipBuilding(false);
@@ -91,18 +99,8 @@ void PlayerModule::PlayClipPerformance(const string& uid, const CheckActionEnd& 
         param->resetPoint = building->entity->Position() + Vector3(0, 0, -2);
         SceneActionModule->PlayScenePerformance(ScenePerformanceId::WishlistEnds, param, ended, ended);
     } else ended();
-    ThankForWish(row->BuildingId);
+    for (auto& friendId : wishers) AnimalModule->AddFavorability(friendId, AnimalGlobalSettingCfg::Instance()->AnimalGlobalData->IncreaseFavorability_WishfulBuildings);
     for (auto& task : row->ClipTaskEvent) TaskModule->StartTaskEvent(task, true, true);
-}
-
-/// Whoever wished for this building likes the player better.
-void PlayerModule::ThankForWish(const string& buildingId) {
-    for (auto& task : TaskModule->GetBuildingEvent(buildingId)) {
-        const auto row = TaskEventCfg::Instance()->GetData(task);
-        if (!row->IsEntertainment) continue;
-        for (auto& friendId : row->TaskNPCId)
-            AnimalModule->AddFavorability(friendId, AnimalGlobalSettingCfg::Instance()->AnimalGlobalData->IncreaseFavorability_WishfulBuildings);
-    }
 }
 
 // ---- worn by a long absence

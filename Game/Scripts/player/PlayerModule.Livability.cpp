@@ -1,5 +1,6 @@
 #include "config/town/BuildingObjectCfg.h"
-#include "modules/ComingModules.h"
+#include "fishing/FishingModule.h"
+#include "minigames/MiniGameModule.h"
 #include "online/LCUserData.h"
 #include "online/NetModule.h"
 #include "player/PlayerModule.h"

@@ -10,11 +10,13 @@
 #include "production/SLGDiskData.h"
 #include "progress/GameStatisticsModule.h"
 #include "progress/TimeModule.h"
+#include "scene/CameraModule.h"
 #include "tasks/TaskModule.h"
 #include "town/build/InputControlModule.h"
 #include "town/grid/CellLayout.h"
 #include "town/ground/GroundObjectMap.h"
 #include "town/map/SceneBuildModule.h"
+#include "ui/TipsModule.h"
 
 static Ref<CellObject> Ruin(const string& uid) { return ModuleControl::SceneBuildModule->GetCellObjectByUId(uid, BuildingType::ObstacleObject); }
 
@@ -122,7 +124,10 @@ void PlayerModule::EndObstacle(const Ref<CellObject>& ruin) {
     InputControlModule->RecyclePickUpBuilding(ruin, true);
     PlayerDiskData()->AddRemoveObstacleIndex();
     SLGDiskData()->RemoveCleanObstacle(uid);
-    ItemModule->AddItem(BuildingObject_CleanObstacleCfg::Instance()->GetData(uid)->Rewards, CurrencySourceType::ActivityReward, uid);
+    const auto rewards = BuildingObject_CleanObstacleCfg::Instance()->GetData(uid)->Rewards;
+    ItemModule->AddItem(rewards, CurrencySourceType::ActivityReward, uid);
+    const Vector3 place(CameraModule->WorldToScreenPoint(ruin->entity->Position()));
+    for (auto& item : rewards) TipsModule->ShowGetItemTips(item, place);
 }
 
 // ---- back again, for developers

@@ -52,6 +52,7 @@ struct PlayerModule : BaseModule {
     void AddLevelUpBuilding(const string& uid);
     void UnlockBuildingSkin(const string& buildingId, const string& skinId);
     void ClearModuleCache();                             // when the player signs out
+    void OnPlayerLeft() override;
 
     bool HasBuilding(const string& uid) const;
     bool HasBuildingById(const string& buildingId) const;
@@ -146,8 +147,7 @@ struct PlayerModule : BaseModule {
 private:
     void CheckWhoseBuildings();                          // forgets what was counted for another player's
     void RunLevelUpBehaviors();
-    void PlayClipPerformance(const string& uid, const CheckActionEnd& end);
-    void ThankForWish(const string& buildingId);
+    void PlayClipPerformance(const string& uid, const List<string>& wishers, const CheckActionEnd& end);
     Routine RemoveObstacleAsync(string uid);
     void ReplaceGround(const List<Point2D>& cells);
     void EndObstacle(const Ref<CellObject>& obstacle);

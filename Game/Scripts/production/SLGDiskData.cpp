@@ -5,7 +5,7 @@
 #include "progress/TimeModule.h"
 #include "util/ListEx.h"
 
-DESCRIBE(BaseCombineData, Object, combineId, isComplete, maxActionCountMap, trggerActionsMap);
+DESCRIBE(BaseCombineData, Object, combineId, isComplete, maxActionCountMap, trggerActionsMap, IsComplete, SlotIndex);
 DESCRIBE(FarmData, BaseCombineData);
 DESCRIBE(ProduceSequenceData, BaseCombineData, slotIndex);
 DESCRIBE(SLGTimeData, Object, startTime);
@@ -13,7 +13,7 @@ DESCRIBE(ShipDataCellItem, Object, isPuted, isRecycled, itemCount);
 DESCRIBE(ShipPropHelpData, Object, propIndex, helpUserName, state);
 DESCRIBE(ShipData, Object, needItems, productItems, needHelpIndexs, startTime, needTime, isTransporting, tradeSubmitIndex);
 DESCRIBE(SLGDiskData, BaseDiskData, farmDataList, produceSequenceDataMap, produceSequenceProductsIndexMap, productionRewardIds, timeDataMap,
-         productionPoints, productionSeason, shipDatas, unlockShipCount, AnimalIdentityLink, animalSkinLink, produceSequenceIndexMap);
+         productionPoints, productionSeason, shipDatas, unlockShipCount, AnimalIdentityLink, animalSkinLink, produceSequenceIndexMap, NowSaveDataVer);
 
 // ---- one thing
 

@@ -6,10 +6,10 @@
 #include "progress/TimeModule.h"
 #include "scene/CameraModule.h"
 #include "social/FriendModule.h"
+#include "sound/AudioModule.h"
 #include "tasks/TaskModule.h"
 #include "town/build/InputControlModule.h"
 #include "ui/TipsModule.h"
-#include "views/AudioModule.h"
 
 // A field is empty, then something grows, then it is ripe until it is harvested. Its slot is number 0.
 

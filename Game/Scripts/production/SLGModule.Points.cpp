@@ -10,7 +10,7 @@
 #include "production/SLGModule.h"
 #include "progress/LCPeriodicRefreshData.h"
 #include "progress/PeriodicRefreshModule.h"
-#include "units/BaseSceneBuildLinkObject.h"
+#include "town/links/BaseSceneBuildLinkObject.h"
 
 // Workshops bring points while a season lasts. Each player writes his own into a row that all can see.
 
@@ -38,8 +38,7 @@ void SLGModule::AddScorecard(int value) {
 Task<> SLGModule::UploadProductionPoints() {
     if (!isProductionPointsDirty) co_return;
     Log("<color=#00ff00>[1/4] 上传生产点数据</color>");
-    if (PeriodicRefreshModule->TimeNow() >= PeriodicRefreshModule->GetTableDate(PeriodicID::ProductionLeaderboard).second) co_await ReadSeason();
-    CheckSeason();
+    co_await CheckReset();
     const int points = ProductionPointsCache();
     auto row = co_await GetProductionData();
     row->ProductionPoints(points);
@@ -92,6 +91,8 @@ Task<> SLGModule::LoadRanking() {
 
 void SLGModule::CheckResetProductionPoints() { CheckReset(); }
 Task<> SLGModule::CheckReset() {
+    CheckSeason();
+    if (PeriodicRefreshModule->TimeNow() < PeriodicRefreshModule->GetTableDate(PeriodicID::ProductionLeaderboard).second) co_return;
     const bool hasTurned = co_await PeriodicRefreshModule->CheckIsNeedRefreshByTableTime(PeriodicID::ProductionLeaderboard);
     co_await ReadSeason();
     CheckSeason();

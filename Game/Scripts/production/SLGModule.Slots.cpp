@@ -1,16 +1,19 @@
 #include "config/KeyRecords.h"
+#include "config/settings/GlobalSettingCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "items/BuffModule.h"
 #include "items/ItemModule.h"
+#include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
 #include "production/TownHallModule.h"
 #include "progress/TimeModule.h"
+#include "sound/AudioModule.h"
 #include "tasks/TaskModule.h"
+#include "ui/AlertWindow.h"
 #include "ui/TipsModule.h"
 #include "util/FloatEx.h"
-#include "views/AudioModule.h"
 
 static Ref<BuildingObject_CombineVO> Recipe(const string& combineId) { return BuildingObject_CombineCfg::Instance()->GetData(combineId); }
 static bool IsWaiting(const ProduceSequenceData& slot) { return !slot.IsEmpty() && !slot.isComplete; }
@@ -47,10 +50,8 @@ List<Ref<ProduceSequenceData>> SLGModule::GetProduceSequenceDatasBySort(const st
 
 // ---- to begin
 
-bool SLGModule::CheckProduceItemEnough(const string& combineId) const {
-    return !Recipe(combineId)->GetStuffList().Any([this](auto& stuff) { return GetItemCount(stuff->ItemId) < stuff->Count; });
-}
-void SLGModule::ConsumeItem(const string& combineId) { ItemModule->RemoveItem(Recipe(combineId)->GetStuffList()); }
+bool SLGModule::CheckProduceItemEnough(const string& combineId) const { return ItemModule->ItemEnough(Recipe(combineId)->GetStuffList()); }
+bool SLGModule::ConsumeItem(const string& combineId) { return ItemModule->RemoveItem(Recipe(combineId)->GetStuffList()); }
 void SLGModule::OnProduceAddUnit(const string& buildingUId, const Ref<BaseCombineData>& data) { TownHallModule->OnProduceAddUnit(buildingUId, data); }
 
 int SLGModule::AddProduceSequenceDatas(const string& buildingUId, const List<string>& combineSequenceCache, const List<int>& slotIndexList, List<List<string>>& unitsMap) {
@@ -67,12 +68,11 @@ int SLGModule::AddProduceSequenceDatas(const string& buildingUId, const List<str
     int missing = 0;
     for (int i = 0; i < chosen.Count() && i < combineSequenceCache.Count(); ++i) {
         const string& combineId = combineSequenceCache[i];
-        if (!CheckProduceItemEnough(combineId)) {
+        if (!ConsumeItem(combineId)) {
             ++missing;
             continue;
         }
         auto slot = chosen[i];
-        ConsumeItem(combineId);
         slot->combineId = combineId;
         slot->IsComplete(false);
         if (isShop) AddproduceSequenceProductsIndex(buildingUId, slot->slotIndex);
@@ -181,4 +181,24 @@ float SLGModule::GetUnitEfficiency(const List<string>& unitsId, const string& co
 void SLGModule::ShowEfficiency(const Ref<BaseCombineData>& data, Vector3 point) const {
     const float efficiency = data ? GetUnitEfficiency(data->unitsId, data->combineId) : 0;
     if (efficiency > 0) TipsModule->ShowBubbleMessage("效率提升: " + FloatEx::ToDisplayString(efficiency * 100, false) + "%", point + Vector3(0, 50, 0));
+}
+
+// More slots, for shells
+
+int SLGModule::GetUnlockProductFieldNeedDiamond(int slotIndex) const {
+    const auto settings = GlobalSettingCfg::Instance()->GetGlobalSettingData();
+    return settings->UnlockProductFieldsNeedDiamond[slotIndex - settings->DefaultUnlockProductFields];
+}
+void SLGModule::CheckUnlockProductField(const string& buildingUId, int slotIndex) {
+    if (AlertWindow::Instance()->IsOpen()) return;           // it asks already
+    const int price = GetUnlockProductFieldNeedShell(slotIndex);
+    AlertWindow::Show({.content = LocalizationManager::Instance()->CheckLocalizationReplace("是否花费{count}贝壳解锁栏位？", "UI_Workshop_BuySlot", "{count}", Text(price)),
+        .confirmAction = {this, [=, this] { UnlockProductField(buildingUId, slotIndex, price); }}});
+}
+void SLGModule::UnlockProductField(const string& buildingUId, int slotIndex, int shellCount) {
+    if (slotIndex != GetProduceSequenceDatas(buildingUId).Count()) return;           // it is the player's already
+    const Action<> again = {this, [=, this] { UnlockProductField(buildingUId, slotIndex, shellCount); }};
+    if (!ItemModule->Pay({ItemCount::Of(ItemId::Shell, shellCount)}, again, CurrencyConsumptionType::UnlockFeature, buildingUId)) return;
+    GetSlgDiskData()->UnlockProductField(buildingUId, slotIndex);
+    SLGEventCenter->PostEvent(SLGEventName::UnlockProductField, buildingUId);
 }

@@ -7,10 +7,10 @@
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
 #include "town/build/InputControlModule.h"
+#include "town/links/BaseSceneBuildLinkObject.h"
 #include "town/map/SceneBuildModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/TopMiddleMessage.h"
-#include "units/BaseSceneBuildLinkObject.h"
 
 static Ref<GlobalSettingData> Settings() { return GlobalSettingCfg::Instance()->GetGlobalSettingData(); }
 static string Text(const char* otherwise, const char* key) { return LocalizationManager::Instance()->CheckLocalization(otherwise, key); }

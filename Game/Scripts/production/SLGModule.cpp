@@ -5,6 +5,7 @@
 #include "items/ItemModule.h"
 #include "player/PlayerModule.h"
 #include "progress/OrderDiskData.h"
+#include "progress/OrderModule.h"
 #include "progress/TimeModule.h"
 #include "town/map/SceneBuildModule.h"
 
@@ -37,4 +38,12 @@ void SLGModule::CheckAllProduceCountdownTime() {
     for (auto& farm : GetFarmKeys()) CheckProduceFarmCountdownTime(farm);
     for (auto& building : GetBuildingKeys()) CheckProduceSequenceCountdownTime(building);
     for (auto& order : OrderDiskData()->GetNPCOrders()) CheckNPCOrderCountdownTime(order);
+}
+
+void SLGModule::OnPlayerLeft() {
+    friendSLGDiskData = nullptr;
+    Harvesting = false;
+    markHarvestFarmItems.Clear();
+    harvestQueue.Clear();
+    canRemoveCellObjectCache.Clear();
 }

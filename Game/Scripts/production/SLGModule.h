@@ -76,7 +76,7 @@ struct SLGModule : BaseModule {
     /// Puts a recipe into each slot. The number that lacked materials.
     int AddProduceSequenceDatas(const string& buildingUId, const List<string>& combineSequenceCache, const List<int>& slotIndexList, List<List<string>>& unitsMap);
     bool CheckProduceItemEnough(const string& combineId) const;
-    void ConsumeItem(const string& combineId);
+    bool ConsumeItem(const string& combineId);               // false: something is missing, and nothing is taken
     void OnProduceAddUnit(const string& buildingUId, const Ref<BaseCombineData>& data);
     double GetProduceCountdownStartTime(const string& buildingUId, int slotIndex) const { return GetSlgDiskData()->GetProduceCountdownStartTime(GetProduceTimeId(buildingUId, slotIndex)); }
     float GetProduceCountdownTimeMax(const string& buildingUId, int slotIndex) const;
@@ -157,6 +157,8 @@ struct SLGModule : BaseModule {
     void ResetProductionCount() { SLGDiskData()->ResetProductionCount(); }
     void CollectReward(const string& rewardId) { SLGDiskData()->CollectReward(rewardId); }
     bool IsCollectReward(const string& rewardId) const { return SLGDiskData()->IsCollectReward(rewardId); }
+
+    void OnPlayerLeft() override;
 
     Ref<EventCenter> SLGEventCenter = New<EventCenter>();
     Ref<::SLGDiskData> friendSLGDiskData;

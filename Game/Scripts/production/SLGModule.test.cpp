@@ -1,11 +1,12 @@
 #include <gtest/gtest.h>
+#include "Tests/HeardLog.h"
 #include "items/ItemModule.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
 #include "production/TownHallModule.h"
 #include "save/DataFactory.h"
 #include "save/Records.h"
-#include "units/BaseSceneBuildLinkObject.h"
+#include "town/links/BaseSceneBuildLinkObject.h"
 
 namespace {
 /// A bakery makes one bread after the other, a mill grinds in all slots at once.
@@ -71,6 +72,7 @@ TEST_F(Production, AMillGrindsInAllSlotsAndTellsWhatIsMissing) {
 }
 
 TEST_F(Production, AFullWarehouseLosesNothing) {
+    const HeardLog log{"TopMiddleMessage == null:仓库容量不足"};
     ItemModule->AddItem("1102", SLGModule->GetStoreMaxCount() - SLGModule->GetStoreCount() - 1);
     SLGModule->AddFarmItem("field", Wheat);
     SLGModule->JumpFarmCountdownTime("field");

@@ -11,8 +11,8 @@
 #include "progress/GameStatisticsModule.h"
 #include "progress/TimeModule.h"
 #include "tasks/TaskModule.h"
+#include "town/links/BaseSceneBuildLinkObject.h"
 #include "ui/AlertWindow.h"
-#include "units/BaseSceneBuildLinkObject.h"
 
 static const Supply<TownHallModule> module(&NewAs<TownHallModule>);
 

@@ -26,6 +26,8 @@ struct WishModule : BaseModule {
     void OnClickWishBuilding(const Ref<CellObject>& object) {}
     bool CheckInteractWithBuilding(const List<string>& unitIds) const { return false; }
 
+    void OnPlayerLeft() override { IsInInteractMode = false; }
+
     Ref<EventCenter> WishEventCenter = New<EventCenter>();
     bool IsInInteractMode = false;
 };

@@ -3,6 +3,7 @@
 #include "config/story/DialogueCfg.h"
 #include "town/grid/GridSystem.h"
 #include "ui/LoadingWindow.h"
+#include "util/ListEx.h"
 
 static const Supply<LoadingMapModule> module(&NewAs<LoadingMapModule>);
 
@@ -43,6 +44,13 @@ void LoadingMapModule::ClearProgressBar() {
     LoadingWindow::ClearProgressBar();
 }
 
+/// The windows are closed already.
+void LoadingMapModule::OnPlayerLeft() {
+    IsDisplayingProgress = IsInitedObstacleData = IsLoadingObstacle = false;
+    loadingIndexes.Clear();
+    loaderList.Clear();
+}
+
 string LoadingMapModule::GetNoRepeatedLoadingTip(LoadingSceneType sceneType) {
     const auto ids = LoadingTipsCfg::Instance()->GetLoadingTips(sceneType);
     if (ids.IsEmpty()) {
@@ -54,7 +62,7 @@ string LoadingMapModule::GetNoRepeatedLoadingTip(LoadingSceneType sceneType) {
         showedLoadingTips.clear();
         fresh = ids;
     }
-    const string id = fresh[Random(0, fresh.Count())];
+    const string id = ListEx::GetRandom(fresh);
     showedLoadingTips.insert(id);
     return LoadingTipsCfg::Instance()->GetData(id)->Desc;
 }

@@ -26,6 +26,7 @@ struct LoadingMapModule : BaseModule {
     void DisplayProgressBar(const string& progressKey, const string& title, const string& info, float progress);
     void DisplayProgressBar(const string& progressKey, const string& info, float progress);
     void ClearProgressBar();
+    void OnPlayerLeft() override;
     string GetNoRepeatedLoadingTip(LoadingSceneType sceneType);
 
     Ref<EventCenter> LoadingMapEventCenter = New<EventCenter>();

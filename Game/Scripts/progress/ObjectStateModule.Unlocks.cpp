@@ -2,6 +2,7 @@
 #include "config/tasks/TaskEventCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
+#include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
 #include "progress/ObjectStateModule.h"
 #include "progress/PeriodicRefreshModule.h"
@@ -47,8 +48,8 @@ static bool CheckBuilding(const string& buildingId, const string& unlockId) {
     if (player->HasBuildingById(buildingId) || rows.IsEmpty()) return true;
     const int level = rows[0]->UnlockLevel < 1 && !unlockId.empty() ? UnlockLevelOf(unlockId) : rows[0]->UnlockLevel;
     const string name = BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->BuildingName;
-    if (player->GetLevel() < level) return Refuse(Format("该功能需小岛升至{0}级，且建造{1}后解锁", level, name));
-    return player->IsBuildingCompleteById(buildingId) || Refuse(Format("建造{0}后解锁", name));
+    if (player->GetLevel() < level) return Refuse(Format(Localized("该功能需小岛升至{0}级，且建造{1}后解锁"), level, name));
+    return player->IsBuildingCompleteById(buildingId) || Refuse(Format(Localized("建造{0}后解锁"), name));
 }
 
 bool ObjectStateModule::ShowUnlockTips(const string& unlockId, const string& buildingId, const string& customPrefix) {
@@ -62,8 +63,8 @@ bool ObjectStateModule::ShowUnlockTips(const string& unlockId, const string& bui
     for (auto& taskId : {TaskEventCfg::Instance()->GetUnlockBtnLinkTaskId(unlockId), row->UnlockTaskId}) {
         if (taskId.empty() || !TaskEventCfg::Instance()->HasData(taskId)) continue;
         const auto task = TaskEventCfg::Instance()->GetData(taskId);
-        if (PlayerModule->GetLevel() < task->Level) return Refuse(Format("{0}需小岛升至{1}级后解锁", prefix, task->Level));
-        if (!TaskModule->IsTaskCompleted(taskId)) return Refuse(Format("完成任务【{0}】后解锁", task->Sketch));
+        if (PlayerModule->GetLevel() < task->Level) return Refuse(Format(Localized("{0}需小岛升至{1}级后解锁"), prefix, task->Level));
+        if (!TaskModule->IsTaskCompleted(taskId)) return Refuse(Format(Localized("完成任务【{0}】后解锁"), task->Sketch));
         level = task->Level;
         break;
     }

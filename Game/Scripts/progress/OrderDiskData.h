@@ -1,6 +1,11 @@
 #pragma once
-#include "modules/BaseModule.h"
 #include "save/BaseDiskData.h"
+
+/// Goods of an order.
+struct OrderItemData : Object {
+    string itemId;
+    int itemCount = 0;
+};
 
 /// An order on the board, or the pause after one that the player did not want.
 struct NPCOrderSaveData : Object {
@@ -12,11 +17,4 @@ struct OrderDiskData : BaseDiskData {
     const List<Ref<NPCOrderSaveData>>& GetNPCOrders() const { return npcOrders; }
     void SaveOrder(int index, const Ref<NPCOrderSaveData>& order) { order->index = index; npcOrders[index] = order; SetDirty(); }
     List<Ref<NPCOrderSaveData>> npcOrders;
-};
-/// Makes new orders. The board is still empty.
-struct OrderModule : BaseModule {
-    void ReUpdateOrder_Now(int index) {}
-    bool HasNeedOrderItem(const string& itemId) const { return false; }
-    void ResetSubmitOrderCount() {}
-    void ResetDailyOrder() {}
 };

@@ -56,9 +56,9 @@ PeriodicRefreshModule::Period PeriodicRefreshModule::GetStartTimeAndNextRefreshT
     const int passed = row.Days == 0 ? 0 : ToInt(TimeNow().DaysSince(next)) / row.Days;
     return {next.AddDays(row.Days * passed), next.AddDays(row.Days * (passed + 1))};
 }
-/// The clock once ran ahead: without this nothing would begin anew until it gets there again.
+/// The clock once ran ahead: without this nothing would begin anew until it gets there again. One period ahead is what PreRefresh does.
 bool PeriodicRefreshModule::IsFarAhead(const PeriodicRefreshInfoVO& row, const RefreshInfo& period) const {
-    return !row.IsSeasonType() && period.nextRefreshTime > row.GetInitNextRefreshDate();
+    return !row.IsSeasonType() && period.nextRefreshTime > row.GetInitNextRefreshDate().AddDays(row.Days);
 }
 
 void PeriodicRefreshModule::Init() {
@@ -82,9 +82,9 @@ void PeriodicRefreshModule::CheckPeriod(const PeriodicRefreshInfoVO& row) {
 }
 
 void PeriodicRefreshModule::PreRefresh(const string& periodicId, const List<Ref<ItemCount>>& costItems) {
+    if (!ItemModule->Pay(costItems)) return;
     PeriodicRefreshDiskData()->ResetRefreshID(periodicId);
     PeriodicRefreshEvent->PostEvent(PeriodicRefreshEventName::UpdateRefreshTime);
-    ItemModule->RemoveItem(costItems);
 }
 void PeriodicRefreshModule::PreRefresh(const string& periodicId) {
     const auto [start, next] = GetStartTimeAndNextRefreshTime(*Row(periodicId));

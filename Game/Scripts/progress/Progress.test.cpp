@@ -2,6 +2,7 @@
 #include "Tests/HeardLog.h"
 #include "account/service/NetDataModule.h"
 #include "config/progress/LevelCfg.h"
+#include "config/progress/ObjectUnlockCfg.h"
 #include "config/progress/PeriodicRefreshInfoCfg.h"
 #include "config/story/DialogueCfg.h"
 #include "frame/Visitor.h"
@@ -12,8 +13,13 @@
 #include "progress/ObjectStateModule.h"
 #include "progress/PeriodicRefreshModule.h"
 #include "progress/TimeModule.h"
+#include "resources/Level.h"
 #include "save/DataFactory.h"
 #include "save/Records.h"
+#include "ui/Graphic.h"
+#include "ui/LoadingWindow.h"
+#include "ui/LocalizationLabel.h"
+#include "ui/TopMiddleMessage.h"
 #include "units/SceneActionModule.h"
 
 namespace {
@@ -105,6 +111,10 @@ TEST_F(Days, APeriodKeepsWhatWasDoneInIt) {
     at("2026-05-16 09:00");
     EXPECT_TRUE(refresh->CheckReadyToRefresh("Three", "well"));
     EXPECT_EQ(next("Three"), "05-17 04:00");             // in step with the first one
+    refresh->PreRefresh("Three");                        // ahead of its time, and that lasts over the next start
+    at("2026-05-16 10:00");
+    EXPECT_EQ(next("Three"), "05-20 04:00");
+    EXPECT_FALSE(refresh->CheckReadyToRefresh("Three", ""));
     refresh->seasonDateCache["Season"] = {*DateTime::Parse("2026-06-20 04:00"), *DateTime::Parse("2026-07-20 04:00")};
     at("2026-06-10 09:00");
     EXPECT_EQ(next("Season"), "07-20 04:00");
@@ -198,4 +208,40 @@ TEST(LoadingMap, EachTipOnceBeforeAnyTwice) {
     for (auto name : {"ground", "ruins"}) loading->RemoveLoader(name);
     EXPECT_EQ(news, 2);
     EXPECT_FALSE(loading->HasMapLoader());
+}
+
+TEST(LoadingMap, EachPhaseHasItsPartOfTheBar) {
+    auto& loading = ModuleControl::LoadingMapModule;
+    const auto shown = [] { return FindInScene<GameLoadingUI>(true)->progressBar->fill; };
+    const struct { const char* phase; float progress, shown; } cases[] = {{"ObstacleLoading", 0.5f, 0.4f}, {"ObstacleLoading", -1, 0.3f}, {"ObstacleLoading", 2, 0.5f}, {"Unheard", 0.7f, 0.7f}};
+    for (auto& [phase, progress, expected] : cases) {
+        loading->DisplayProgressBar(phase, "…", progress);
+        Frame::Run(0.1f);
+        EXPECT_NEAR(shown(), expected, 0.001f) << phase << " " << progress;
+    }
+    EXPECT_TRUE(loading->IsDisplayingProgress);
+    loading->ClearProgressBar();
+    EXPECT_FALSE(loading->IsDisplayingProgress);
+}
+
+TEST(Unlocks, TellWhatIsStillMissing) {
+    Level::LoadNow("Start");
+    Fill<ObjectUnlockCfg>("UnlockId,UnlockInfo,UnlockTaskId,UnlockLevel\nlight,sea/灯塔,,4\nwell,sea/水井,,0\n");
+    auto& states = ModuleControl::ObjectStateModule;
+    const auto told = [] {
+        Frame::Run(6);                                   // the one before has gone
+        return [] {
+            string all;
+            for (auto& item : TopMiddleMessage::This()->FindComponents<TextUI>()) all += item->textUI->CurrentText();
+            return all;
+        };
+    };
+    const struct { const char *unlockId, *prefix, *sentence; } cases[] = {{"light", "", "灯塔将在4级解锁"}, {"light", "夜航", "夜航将在4级解锁"}, {"well", "", "水井未解锁"}, {"", "", "该功能未解锁……"}};
+    for (auto& [unlockId, prefix, sentence] : cases) {
+        const auto words = told();
+        EXPECT_FALSE(states->ShowUnlockTips(unlockId, "", prefix));
+        EXPECT_EQ(words(), sentence);
+    }
+    states->SetUnlock("light", true);
+    EXPECT_TRUE(states->ShowUnlockTips("light", "", ""));
 }

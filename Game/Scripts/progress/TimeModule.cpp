@@ -42,9 +42,14 @@ Task<> TimeModule::Init() {
     }
     IsInit = true;
 }
-Task<> TimeModule::UpdateOATime() { OATime = (co_await NetModule->GetNetWorkTime()).ToOfficeDate(); }
+/// Timers must not jump when summer begins or the player travels: they count as clocks in China do, wherever the game runs.
+constexpr double HomeHours = 8;
+Task<> TimeModule::UpdateOATime() { OATime = (co_await NetModule->GetNetWorkTime()).ToUtc().AddHours(HomeHours).ToOfficeDate(); }
+DateTime TimeModule::GetDateTime() const {
+    return hasOverwriteTime ? overwriteTime : DateTime(DateTime::FromOfficeDate(OATime).AddHours(-HomeHours).ticks, TimeZone::Utc).ToLocal();
+}
 void TimeModule::InitStartGameTime(const DateTime& now) {
-    lastOrderTime = lastVitalityTime = 0;
+    lastOrderTime = lastVitalityTime = Frame::unscaledTime;          // the hours at the menu are no ticks
     timeNow = now;
 }
 
@@ -62,7 +67,7 @@ Task<long long> TimeModule::GetMondayRemainTime() {
     co_return (long long)now.Date().AddDays(days).AddHours(4).SecondsSince(now);
 }
 DateTime TimeModule::GetStartGameDate() const { return TimeData()->GetTimeRecord(TimeRecordId::StartGameTime); }
-int TimeModule::GetPlayGameStartDay() const { return ToInt(DateTime::FromOfficeDate(OATime).DaysSince(GetStartGameDate())) + 1; }
+int TimeModule::GetPlayGameStartDay() const { return ToInt(GetDateTime().DaysSince(GetStartGameDate())) + 1; }
 float TimeModule::GetStartGameTime() const { return TimeData()->GetPlayGameTime(); }
 void TimeModule::AddPlayGameTime(float seconds) { TimeData()->AddPlayGameTime(seconds); }
 int TimeModule::GetJumpNeedItemCount(double remainingSeconds) const {

@@ -37,11 +37,11 @@ struct TimeData : BaseDiskData {
 /// The game's clock: the time of the services, the countdowns that follow it, and how fast the game runs.
 struct TimeModule : BaseModule {
     // Now
-    double GetOATimeValue() const { return OATime; }                         // days since 1899-12-30
+    double GetOATimeValue() const { return OATime; }                         // days since 1899-12-30, as the clocks at home count them
     double GetOATimeValue_M() const { return OATime * 24 * 60; }
     double GetOATimeValue_S() const { return OATime * 24 * 60 * 60; }
     double GetOrderTime() const { return GetOATimeValue_S(); }               // what every timer of the game counts in
-    DateTime GetDateTime() const { return hasOverwriteTime ? overwriteTime : DateTime::FromOfficeDate(OATime); }
+    DateTime GetDateTime() const;                                            // on the player's wall
     float GetTimeRemainder(double startTime, double needTime) const;
     Task<long long> GetMondayRemainTime();               // seconds to next Monday, 4 o'clock
     DateTime GetStartGameDate() const;

@@ -1,17 +1,14 @@
 #include "progress/TreasureRewardWindow.h"
 #include "config/items/ItemCfg.h"
 #include "config/town/BuildingObjectCfg.h"
+#include "sound/AudioKey.h"
+#include "sound/AudioModule.h"
 #include "ui/Controls.h"
-#include "views/AudioKey.h"
-#include "views/AudioModule.h"
 
 DESCRIBE(BuildingCount, Object, buildingId, count);
-DESCRIBE(TreasureRewardParam, Object);
-DESCRIBE(TreasureRewardSelectData, SelectItemData, icon, name, count, desc);
 DESCRIBE(TreasureRewardSelectItemUI, PlaySelectItemUI, countText);
 DESCRIBE(TreasureRewardSelectUI, BaseGameSelectUIAT);
 DESCRIBE(TreasureRewardUIControl, BaseObject, treasureRewardSelectUI, scrollView, OnClickBox);
-DESCRIBE(TreasureRewardWindow, BaseGamePopupWindow);
 
 void TreasureRewardSelectItemUI::OnLoadData() {
     PlaySelectItemUI::OnLoadData();
@@ -23,7 +20,7 @@ void TreasureRewardSelectItemUI::OnLoadData() {
     entity->localScale = Vector3(1);
 }
 
-void TreasureRewardUIControl::Show(const Ref<TreasureRewardParam>& param) {
+void TreasureRewardUIControl::Open(Ref<TreasureRewardParam> param) {
     showTime = Frame::time;
     Dictionary<string, int> items, buildings;            // each kind once
     for (auto& item : param->rewards) items[item->ItemId] += item->Count;
@@ -39,6 +36,7 @@ void TreasureRewardUIControl::Show(const Ref<TreasureRewardParam>& param) {
     for (auto& [id, count] : items) if (auto row = ItemCfg::Instance()->GetData(id)) add(row->GetIcon(), row->Name, row->Desc, count);
     for (auto& [id, count] : buildings) if (auto row = BuildingObjectSceneInfoCfg::Instance()->GetData(id)) add(row->GetIcon(), row->BuildingName, row->Desc, count);
     treasureRewardSelectUI->Open(cards);
+    if (!param->disableDefaultAudio) AudioModule->PlayEffect(AudioKey::Effect_Giftpackage);
 }
 void TreasureRewardUIControl::OnClickBox() { if (std::abs(Frame::time - showTime) >= 0.5f) TreasureRewardWindow::Instance()->Close(); }
 bool TreasureRewardUIControl::CheckOutRange() const {
@@ -52,27 +50,11 @@ void TreasureRewardWindow::ShowRewards(const List<Ref<ItemCount>>& rewards, cons
     param->OnEnd = end;
     Instance()->Show(param);
 }
-void TreasureRewardWindow::OnInitialize() {
-    BaseGamePopupWindow::OnInitialize();
-    control = GetComponent<TreasureRewardUIControl>();
-}
 void TreasureRewardWindow::OnShowing(Ref<IUIParam> param) {
-    const auto treasure = As<TreasureRewardParam>(param);
-    if (treasure) isUseBlur = treasure->isUseBlur;       // before the base looks at it
-    BaseGamePopupWindow::OnShowing(param);
-    if (!treasure) return;
-    Log("TreasureRewardWindow OnShowing");
-    OnEnd = treasure->OnEnd;
-    control->Show(treasure);
-    if (!treasure->disableDefaultAudio) AudioModule->PlayEffect(AudioKey::Effect_Giftpackage);
+    isUseBlur = Cast<TreasureRewardParam>(param)->isUseBlur;         // before the base looks at it
+    WindowOf::OnShowing(param);
 }
 void TreasureRewardWindow::OnClosing() {
-    BaseGamePopupWindow::OnClosing();
+    WindowOf::OnClosing();
     AudioModule->PlayEffect(AudioKey::Effect_CloseGiftpackage);
-}
-void TreasureRewardWindow::OnClosed() {
-    BaseGamePopupWindow::OnClosed();
-    Log("TreasureRewardWindow OnClosed");
-    isUseBlur = true;
-    std::exchange(OnEnd, {})();
 }

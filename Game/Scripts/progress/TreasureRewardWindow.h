@@ -1,6 +1,6 @@
 #pragma once
 #include "modules/ModuleControl.h"
-#include "ui/BaseGamePopupWindow.h"
+#include "ui/WindowOf.h"
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 #include "util/CheckActionList.h"
@@ -14,6 +14,7 @@ struct BuildingCount : Object {
 /// What the player has got. Whoever opens the window has given it to him already, or does so afterwards.
 struct TreasureRewardParam : Object, IUIParam {
     bool WaitsItsTurn() const override { return true; }
+    void OnClosed() override { OnEnd(); }
     List<Ref<ItemCount>> rewards;
     List<Ref<BuildingCount>> buildings;
     CheckActionEnd OnEnd;                                // the window has closed
@@ -34,7 +35,7 @@ struct TreasureRewardSelectItemUI : PlaySelectItemUI {
 struct TreasureRewardSelectUI : GameSelectUIAT<TreasureRewardSelectItemUI, TreasureRewardSelectData> {};
 
 struct TreasureRewardUIControl : BaseObject, ModuleControl {
-    void Show(const Ref<TreasureRewardParam>& param);
+    void Open(Ref<TreasureRewardParam> param);
     void OnClickBox();
     bool CheckOutRange() const;
     Ref<::TreasureRewardSelectUI> treasureRewardSelectUI;
@@ -44,18 +45,14 @@ private:
 };
 
 /// The game's one window for rewards.
-struct TreasureRewardWindow : BaseGamePopupWindow, ModuleControl {
-    static Ref<TreasureRewardWindow> Instance() { return InstanceOf<TreasureRewardWindow>(); }
+struct TreasureRewardWindow : WindowOf<TreasureRewardWindow, TreasureRewardUIControl, TreasureRewardParam>, ModuleControl {
     static void ShowRewards(const List<Ref<ItemCount>>& rewards, const CheckActionEnd& end = {});
     bool UseDnyBlur() const override { return true; }
     bool CanBackScreen() const override { return false; }
+    bool NeedsParam() const override { return true; }
     bool IsUseBlur() const override { return isUseBlur; }
-    void OnInitialize() override;
     void OnShowing(Ref<IUIParam> param) override;
     void OnClosing() override;
-    void OnClosed() override;
 private:
-    Ref<TreasureRewardUIControl> control;
-    CheckActionEnd OnEnd;
     bool isUseBlur = true;
 };

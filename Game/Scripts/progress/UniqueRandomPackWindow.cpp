@@ -1,21 +1,19 @@
 #include "progress/UniqueRandomPackWindow.h"
 #include "frame/Visitor.h"
 #include "items/ItemModule.h"
+#include "sound/AudioKey.h"
+#include "sound/AudioModule.h"
 #include "ui/Controls.h"
 #include "ui/WindowManager.h"
-#include "views/AudioKey.h"
-#include "views/AudioModule.h"
 
-DESCRIBE(UniqueRandomPackUIParam, Object);
-DESCRIBE(UniqueRandomPackUIControl, BaseWindowController, nameLabel, descLabel, hasCountLabel, useCountLabel, itemCountLabel, iconImage, slider,
+DESCRIBE(UniqueRandomPackUIControl, BaseObject, nameLabel, descLabel, hasCountLabel, useCountLabel, itemCountLabel, iconImage, slider,
          OnSliderChanged, OnClickAdd, OnClickRemove, OnClickUse);
-DESCRIBE(UniqueRandomPackWindow, BaseGamePopupWindow);
 
 void UniqueRandomPackUIControl::OnEnable() {
-    BaseWindowController::OnEnable();
+    BaseObject::OnEnable();
     Listen(Visitor::Window->_eventCenter, EventName::CHANGED, {this, &UniqueRandomPackUIControl::Reload});
 }
-void UniqueRandomPackUIControl::LoadData(const Ref<UniqueRandomPackUIParam>& newParam) {
+void UniqueRandomPackUIControl::Open(Ref<UniqueRandomPackUIParam> newParam) {
     param = newParam;
     Reload();
 }
@@ -43,14 +41,4 @@ void UniqueRandomPackUIControl::OnClickUse() {
     if (!param) return;
     param->onUse(param->itemId, ToInt(slider->Value()));
     Reload();
-}
-
-void UniqueRandomPackWindow::OnInitialize() {
-    BaseGamePopupWindow::OnInitialize();
-    control = GetComponent<UniqueRandomPackUIControl>();
-    control->Init(this);
-}
-void UniqueRandomPackWindow::OnShowing(Ref<IUIParam> param) {
-    BaseGamePopupWindow::OnShowing(param);
-    control->LoadData(As<UniqueRandomPackUIParam>(param));
 }

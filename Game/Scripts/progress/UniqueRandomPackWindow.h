@@ -1,6 +1,6 @@
 #pragma once
 #include "modules/ModuleControl.h"
-#include "ui/BaseGamePopupWindow.h"
+#include "ui/WindowOf.h"
 
 struct Image; struct LocalizationLabel; struct Slider;
 
@@ -10,9 +10,9 @@ struct UniqueRandomPackUIParam : Object, IUIParam {
     Action<string, int> onUse;
 };
 /// How many surprise packs shall it be?
-struct UniqueRandomPackUIControl : BaseWindowController, ModuleControl {
+struct UniqueRandomPackUIControl : BaseObject, ModuleControl {
     void OnEnable() override;
-    void LoadData(const Ref<UniqueRandomPackUIParam>& newParam);
+    void Open(Ref<UniqueRandomPackUIParam> newParam);
     void OnSliderChanged();
     void OnClickAdd() { Move(1); }
     void OnClickRemove() { Move(-1); }
@@ -25,10 +25,6 @@ private:
     void Move(int step);
     Ref<UniqueRandomPackUIParam> param;
 };
-struct UniqueRandomPackWindow : BaseGamePopupWindow {
-    static Ref<UniqueRandomPackWindow> Instance() { return InstanceOf<UniqueRandomPackWindow>(); }
-    void OnInitialize() override;
-    void OnShowing(Ref<IUIParam> param) override;
-private:
-    Ref<UniqueRandomPackUIControl> control;
+struct UniqueRandomPackWindow : WindowOf<UniqueRandomPackWindow, UniqueRandomPackUIControl, UniqueRandomPackUIParam> {
+    bool NeedsParam() const override { return true; }
 };

@@ -107,6 +107,11 @@ template <class T> Ref<T> DataFactory::InitDiskData(Ref<T> current) {
     if (!text.empty()) {
         try {
             if (auto record = JsonUtil::FromJson<Ref<T>>(text)) {
+                if (record->SaveDataVer > record->NowSaveDataVer()) {
+                    LogError("{0} is of version {1}, and this game knows only {2}", key, record->SaveDataVer, record->NowSaveDataVer());
+                    isFromNewerGame = true;
+                    unreadable.AddOnce(key);             // writing it would lose what this game doesn't know
+                }
                 record->CheckUpdateDataVer();
                 return record;
             }
@@ -142,7 +147,7 @@ void DataFactory::Write(const string& key, const Ref<BaseDiskData>& record) {
     record->ClearDirty();
 }
 void DataFactory::CheckToSave() {
-    for (auto& [key, record] : diskDataList) record->OnSaveDataBefore();
+    for (auto& [key, record] : diskDataList) Guard([&] { record->OnSaveDataBefore(); });
     bool hasWritten = false;
     for (auto& [key, record] : diskDataList) {
         if (!record->GetDirty()) continue;
@@ -150,7 +155,7 @@ void DataFactory::CheckToSave() {
         hasWritten = true;
     }
     if (hasWritten) for (auto& [key, record] : diskDataList) if (record->GetMinorDirty()) Write(key, record);
-    for (auto& [key, record] : diskDataList) record->OnSaveDataAfter();
+    for (auto& [key, record] : diskDataList) Guard([&] { record->OnSaveDataAfter(); });
 }
 const Dictionary<string, string>& DataFactory::GetSaveJsonDataMap() {
     Instance()->CheckToSave();
@@ -180,6 +185,7 @@ void DataFactory::MarkAllPendingUpload() {
 List<string> DataFactory::GetSaveDataKey() { return Instance()->diskDataList.Keys(); }
 Ref<BaseDiskData> DataFactory::FindRecord(const string& className) { return Instance()->diskDataList.Get("DataFactory_" + className); }
 List<string> DataFactory::UnreadableKeys() { return Instance()->unreadable; }
+bool DataFactory::IsFromNewerGame() { return Instance()->isFromNewerGame; }
 string DataFactory::ToJsonData() { return JsonUtil::ToJson(Instance()); }
 void DataFactory::MarkSaveDataCtl(Ref<BaseSubSaveData> slot) { _subSaveDataCtl = slot; }
 

@@ -87,6 +87,7 @@ struct DataFactory : Object {
     static void MarkSaveDataCtl(Ref<BaseSubSaveData> slot);
     /// Records whose stored text could not be read. It is kept, and not overwritten.
     static List<string> UnreadableKeys();
+    static bool IsFromNewerGame();                       // some of them only this game can't read
 
     template <class T> static Ref<T> GetDataFromSaveMap(const Dictionary<string, string>& saveMap) {
         Ref<T> data;
@@ -113,6 +114,7 @@ private:
     Dictionary<string, string> saveData;
     Dictionary<string, int> pendingUploadKeys;           // each with the number of its writing
     List<string> unreadable;
+    bool isFromNewerGame = false;
     int writings = 0;
     string written;                                      // new memory costs more than writing does
 };

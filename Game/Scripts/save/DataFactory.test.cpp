@@ -57,6 +57,19 @@ TEST(DataFactory, KeepsWhatItCannotRead) {
     EXPECT_TRUE(DataFactory::GetPendingUploadDataMap().Contains("DataFactory_TownOfOld"));
 }
 
+TEST(DataFactory, LeavesARecordOfANewerGameAlone) {
+    const string newer = R"({"SaveDataVer":99,"aquarium":{"fish":7}})";
+    const Dictionary<string, string> save{{"DataFactory_ItemDiskData", newer}, {"DataFactory_TimeData", "{}"}};
+    DataFactory::LoadData(&save, true);
+    EXPECT_TRUE(DataFactory::IsFromNewerGame());
+    DataFactory::Instance()->ItemDiskData->SetDirty();
+    EXPECT_EQ(DataFactory::GetSaveJsonDataMap().Get("DataFactory_ItemDiskData"), newer);
+    EXPECT_FALSE(DataFactory::GetPendingUploadDataMap().Contains("DataFactory_ItemDiskData"));
+    const Dictionary<string, string> known{{"DataFactory_TimeData", "{}"}};
+    DataFactory::LoadData(&known, false);
+    EXPECT_FALSE(DataFactory::IsFromNewerGame());
+}
+
 TEST(DataFactory, BringsOldTasksUpToDate) {
     const Dictionary<string, string> save{{"DataFactory_TaskDiskData", R"({"runingTaskMap":{"a":true,"b":true},"runingTaskList":["b"]})"},
         {"DataFactory_GameStageDiskData", R"({"SaveDataVer":1,"gameStage":0})"}};

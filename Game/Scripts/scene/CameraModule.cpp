@@ -41,6 +41,10 @@ LensMode CameraModule::GetCameraMode() const { return GlobalSettingCfg::Instance
 
 // ---- the town's camera
 
+void CameraModule::SetCameraControl(const Ref<CameraMoveControl>& control) {
+    cameraMoveControl = control;
+    if (control) control->AddOnZoomEndAction({this, &CameraModule::OnZoomEndAction});          // each town has its own
+}
 bool CameraModule::IsFocusing() const { return cameraMoveControl && cameraMoveControl->IsFocusing(); }
 void CameraModule::SetEXCamerRotate() { cameraMoveControl->InItRotate(); }
 void CameraModule::SetEXCamerDistance() { cameraMoveControl->CheckDistance(); }
@@ -113,12 +117,10 @@ Ref<Entity> CameraModule::CreateScreenButtonPoint(Vector3 point, const Ref<Entit
 // ---- bubbles
 
 void CameraModule::AddBubbleFadeController(const Ref<BubbleFadeController>& controller) {
-    if (bubbleFadeControllers.IsEmpty() && cameraMoveControl) cameraMoveControl->AddOnZoomEndAction({this, &CameraModule::OnZoomEndAction});
     bubbleFadeControllers.Add(controller);
 }
 void CameraModule::RemoveBubbleFadeController(const Ref<BubbleFadeController>& controller) {
     bubbleFadeControllers.Remove(controller);
-    if (bubbleFadeControllers.IsEmpty() && cameraMoveControl) cameraMoveControl->RemoveOnZoomEndAction({this, &CameraModule::OnZoomEndAction});
 }
 void CameraModule::OnZoomEndAction() {
     const bool isFading = IsBubbleFade();

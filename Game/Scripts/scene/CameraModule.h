@@ -27,7 +27,7 @@ struct CameraModule : BaseModule {
     LensMode GetCameraMode() const;
 
     // The town's camera
-    void SetCameraControl(const Ref<CameraMoveControl>& control) { cameraMoveControl = control; }
+    void SetCameraControl(const Ref<CameraMoveControl>& control);
     Ref<CameraMoveControl> MoveControl() const { return cameraMoveControl; }
     bool IsFocusing() const;
     void SetEXCamerRotate();

@@ -2,6 +2,7 @@
 #include "Tests/HeardLog.h"
 #include "frame/Visitor.h"
 #include "graphics/Screen.h"
+#include "resources/Profile.h"
 #include "resources/Template.h"
 #include "scene/CameraModule.h"
 #include "scene/CameraMoveControl.h"
@@ -88,7 +89,7 @@ TEST_F(TownCamera, ZoomsAroundThePointer) {
 }
 
 TEST_F(TownCamera, ShowsOneSpecialViewForEachPath) {
-    auto folder = std::filesystem::temp_directory_path() / "tumbro_views";
+    const std::filesystem::path folder = Profile::Path("views");
     std::filesystem::create_directories(folder / "Views");
     std::ofstream(folder / "Views/Close.xml") << R"(<scene><obj name="Close" active="false"><VirtualCamera priority="100"/><CMObject CVM="."/></obj></scene>)";
     AssetFolders::Add(folder);

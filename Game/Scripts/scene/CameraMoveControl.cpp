@@ -1,9 +1,10 @@
 #include "scene/CameraMoveControl.h"
 #include "graphics/VirtualCamera.h"
-#include "modules/ComingModules.h"
+#include "minigames/MiniGameModule.h"
 #include "player/PlayerModule.h"
 #include "scene/CameraModule.h"
 #include "scene/EffectModule.h"
+#include "settings/SettingsModule.h"
 #include "town/build/InputControlModule.h"
 #include "tweens/Tweeners.h"
 #include "units/PlayModule.h"
@@ -80,6 +81,7 @@ void CameraMoveControl::LockToPosition() {
 void CameraMoveControl::OnPointDown(Vector2 point) {
     if (cameraActionType == CameraActionType::Move) cameraActionType = CameraActionType::None;
     autoMoveSpeed = 0;
+    needUpdateToPointTime = 0;                                // a new hand: the zoom before it has settled
     _lastPoint = point;
 }
 
@@ -89,10 +91,11 @@ void CameraMoveControl::OnPointMove(Vector2 point) {
     if (cameraActionType != CameraActionType::Move) return;
     const Vector3 way = GetPointByPlane(point) - GetPointByPlane(_lastPoint);
     if (glm::length(way) <= 0) return;
-    const Vector3 step = autoMoveSpeed > MoveSpeed() ? autoMoveDirection * MoveSpeed() : way * moveSpeed * std::clamp(_rotateValue + 10, 10.0f, 45.0f) / 45.0f;
+    const float frames = std::max(Frame::unscaledDeltaTime * 60, 0.1f);       // speeds are meant for a sixtieth of a second
+    const Vector3 step = autoMoveSpeed > MoveSpeed() ? autoMoveDirection * MoveSpeed() * frames : way * moveSpeed * std::clamp(_rotateValue + 10, 10.0f, 45.0f) / 45.0f;
     const float length = glm::length(step);
     autoMoveTime = maxAutoMoveTime;
-    autoMoveSpeed = stopTouchMoveSpeed = length;
+    autoMoveSpeed = stopTouchMoveSpeed = length / frames;
     autoMoveDirection = length > 1e-5f ? step / length : Vector3(0);
     AddMoveOffset(-step);
     _lastPoint = point;

@@ -1,13 +1,13 @@
 #include "scene/DayNightModule.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "flow/BehaviorActionModule.h"
-#include "modules/ComingModules.h"
 #include "progress/TimeModule.h"
 #include "scene/ClimateModule.h"
 #include "scene/EffectModule.h"
+#include "scene/EveningPartyModule.h"
 #include "scene/RestWindow.h"
+#include "sound/AudioModule.h"
 #include "tasks/TaskModule.h"
-#include "views/AudioModule.h"
 
 static const Supply<DayNightModule> module(&NewAs<DayNightModule>);
 DESCRIBE(DayNightTimeDiskData, BaseDiskData, isStop, dayNightTimeH);

@@ -20,6 +20,7 @@ struct DayNightTimeDiskData : BaseDiskData {
 /// The island's own clock: its minutes pass while the game runs, and make day and night.
 struct DayNightModule : BaseModule {
     void Init();                                             // the player has come
+    void OnPlayerLeft() override { startCountingDown = waitsForRest = isUnlockStop = false; }
     void CheckDayNightTime();                                // each frame
     void DayNightTimeAdd(float toTime);                      // a minute, or a share of the way to a minute of the day
     void SetDayTimeM(float minutes, bool debugging = false);

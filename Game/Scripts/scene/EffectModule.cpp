@@ -116,3 +116,9 @@ void EffectModule::SetFrontBuildingsHide(const Ref<CellObject>& target) {
 void EffectModule::RestoreFrontBuildingsVisibility() {
     for (auto& object : std::exchange(frontHiddenCellObjects, {})) if (object) object->SetHide(false);
 }
+void EffectModule::OnPlayerLeft() {
+    hideCellObjects.Clear();
+    frontHiddenCellObjects.Clear();
+    lastSceneMaskEffect.Clear();
+    sceneEffectObjects.Clear();
+}

@@ -54,6 +54,7 @@ struct EffectModule : BaseModule {
     void ShowAllHideCellObjects();
     void SetFrontBuildingsHide(const Ref<CellObject>& target);
     void RestoreFrontBuildingsVisibility();
+    void OnPlayerLeft() override;
 
     /// The one under that id, or a new one from the template at the path.
     template <class T> Ref<T> AddEffect(Dictionary<string, Ref<T>>& cache, const string& effectId, const string& path, const Ref<Entity>& parent) {

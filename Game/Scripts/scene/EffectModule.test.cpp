@@ -132,19 +132,3 @@ TEST(SceneTweens, LeadShaderValuesAndLines) {
     EXPECT_EQ(rope->LineRenderers[0]->points[2], Vector3(4, 1, 0));
     EXPECT_EQ(rope->offsetLineRenderers[0]->points[0], Vector3(1, 1.5f, 0));
 }
-
-TEST_F(Effects, Looks) {
-    if (!getenv("LOOK")) GTEST_SKIP();
-    Screen::SetSize(960, 540);
-    UIExtensionModule->SetTopWindowLayer(Visitor::Window->GetContainer());
-    for (const char* id : {CutToEffectId::CutToEffect_Ring, CutToEffectId::CutToEffect_Points, CutToEffectId::EnterGameCloud}) {
-        EffectModule->PlayCutToEffect(id, 0.2f);
-        for (int i = 0; i < 3; ++i) {
-            Frame::Run(i == 0 ? 0.32f : 0.36f);
-            Screen::NeedsPicture();
-            Frame::Step();
-            Screen::Capture().Save(Format("/tmp/look/{0}_{1}.png", id, i), false);
-        }
-        Frame::Run(3);
-    }
-}

@@ -5,12 +5,12 @@
 #include "scene/DayNightModule.h"
 #include "scene/TweenShaderValue.h"
 #include "scene/VolumeTween.h"
+#include "sound/AudioModule.h"
+#include "sound/PlayAmbientAudio.h"
 #include "tweens/Tweeners.h"
 #include "tweens/VokPlayTween.h"
 #include "ui/Canvas.h"
 #include "ui/RectTransform.h"
-#include "views/audio/PlayAmbientAudio.h"
-#include "views/AudioModule.h"
 
 DESCRIBE(BaseEffectObject, BaseObject, (linkAmbientAudioId));
 DESCRIBE(ParticleEffectObject, BaseEffectObject, (particleSystems), (ignoredParticleCount), (SetRangeTimeActive), (timeStart), (timeEnd), (rangeTimeObj));

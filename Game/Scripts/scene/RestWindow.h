@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/BaseGamePopupWindow.h"
+#include "ui/WindowOf.h"
 
 struct Animator; struct ItemCount;
 
@@ -12,20 +12,16 @@ struct RestWindowUIParam : Object, IUIParam {
 
 /// Plays the change from night to day, or back.
 struct RestUIControl : BaseObject {
-    void PlayAnimation();
+    void Open(Ref<RestWindowUIParam> shown);
     void OnAnimationPlayEnd();                               // its last frame calls it
     Ref<Animator> anim;
     Ref<RestWindowUIParam> param;
 };
 
 /// The sky over the harbour while the hours fly by. Behind it the island changes.
-struct RestWindow : BaseGamePopupWindow {
-    static Ref<RestWindow> Instance() { return InstanceOf<RestWindow>(); }
+struct RestWindow : WindowOf<RestWindow, RestUIControl, RestWindowUIParam> {
+    bool NeedsParam() const override { return true; }
     bool IsModal() const override { return false; }
     bool CanBackScreen() const override { return false; }
     bool IsUseTween() const override { return false; }
-    void OnInitialize() override;
-    void OnShowing(Ref<IUIParam> param) override;
-private:
-    Ref<RestUIControl> control;
 };

@@ -1,13 +1,16 @@
-#include "scene/TumbroSceneInput.h"
 #include "flow/BehaviorActionModule.h"
+#include "localization/LocalizationManager.h"
+#include "minigames/MiniGameModule.h"
+#include "modules/BaseModule.h"
 #include "navigation/Navigation.h"
-#include "modules/ComingModules.h"
 #include "physics/Physics.h"
 #include "player/PlayerModule.h"
+#include "production/WishDiskData.h"
 #include "production/WishModule.h"
-#include "save/StateRecords.h"
 #include "scene/CameraModule.h"
 #include "scene/EffectModule.h"
+#include "scene/TumbroSceneInput.h"
+#include "tasks/TaskDiskData.h"
 #include "tasks/TaskModule.h"
 #include "town/build/CellViewSystem.h"
 #include "town/build/InputControlModule.h"
@@ -102,6 +105,7 @@ void TumbroSceneInput::OnClick(Vector2 point) {
         SceneBuildModule->AutoMoveToPosition(last);
         click.isHandled = true;
     }
+    if (!click.isSelected && !HasPickUpBuilding() && HasChangSkinCellObject() && (!winner || winner->CellObjectSelf() != InputControlModule->GetChangeSkincCellObject())) CloseCellObjectSkinView();
     const bool isQuiet = SceneBuildModule->IsFriendMode() || click.isHandled || InputControlModule->IsBuildingMode() || cellViewSystem->HasCellView() || click.isObstacleView || click.hasOpenedView;
     if (!isQuiet) WalkHero(point);
     if (!click.hasOpenedView && cellViewSystem->HasCellView()) cellViewSystem->Close();
@@ -144,7 +148,7 @@ void TumbroSceneInput::ClickBuilding(Ref<CellObject> building, Click& click) {
     if (target->IsCanPickUp() && (isBuilding || HasPickUpBuilding())) {
         if (!HasMoveingCellObject() && !isPicked) {
             if (InputControlModule->IsMultipleEditMode() && InputControlModule->pickUpCellObjects.Count() >= MostSelected) {
-                TopMiddleMessage::Show(Format("最多同时选中{0}个建筑", MostSelected));
+                TopMiddleMessage::Show(Format(Localized("最多同时选中{0}个建筑"), MostSelected));
                 click.isOver = true;
                 return;
             }

@@ -121,7 +121,7 @@ void TumbroSceneInput::MoveBuildings(Vector2 point, const List<Ref<CellObject>>&
 }
 
 void TumbroSceneInput::OpenCellObjectSkinView(const Ref<CellObject>& object) {
-    if (!object || object->buildingType == BuildingType::ObstacleObject) return;
+    if (!object || object->buildingType == BuildingType::ObstacleObject || !object->HasSkin()) return;       // the town's buttons make room for the choice
     InputControlModule->SetChangeSkincCellObject(object);
     isBuildingDragOut = false;
 }

@@ -1,11 +1,13 @@
 #include "scene/TumbroSceneInput.h"
 #include "config/progress/ObjectUnlockCfg.h"
+#include "config/town/BuildingObjectCfg.h"
 #include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"
 #include "graphics/Screen.h"
-#include "modules/ComingModules.h"
+#include "minigames/MiniGameModule.h"
 #include "physics/Physics.h"
 #include "player/PlayerModule.h"
+#include "progress/ObjectStateModule.h"
 #include "scene/CameraModule.h"
 #include "scene/CameraMoveControl.h"
 #include "town/build/BuildPickUpTips.h"
@@ -91,7 +93,9 @@ Point2D TumbroSceneInput::GroundCell(Vector2 point) const {
     return {ToInt(place.x), ToInt(place.y)};
 }
 void TumbroSceneInput::FocusToObject(const Ref<CellObject>& object, Action<> onComplete, bool useScreenEffect) {
-    cameraMoveControl->Focus(object->entity->Position(), true, onComplete, useScreenEffect);
+    Vector3 place = object->entity->Position();
+    if (BuildingObjectSceneInfoCfg::Instance()->IsFarm(object->buildingObjectId)) place.z -= 1.5f * SceneBuildModule->cellSize.y;      // its neighbours stay above the seeds
+    cameraMoveControl->Focus(place, true, onComplete, useScreenEffect);
 }
 void TumbroSceneInput::FocusToPoint(Vector3 point, bool useTween, Action<> onComplete, bool useScreenEffect) {
     cameraMoveControl->Focus(point, useTween, onComplete, useScreenEffect);
@@ -233,7 +237,7 @@ void TumbroSceneInput::HandleMouse() {
     const float wheel = Input::Wheel();
     const Vector2 screen = Screen::Size();
     if (wheel == 0 || !_hasFocus) cameraMoveControl->EndZoom();
-    else if (mouse.x > 0 && mouse.y > 0 && mouse.x < screen.x && mouse.y < screen.y) {
+    else if (mouse.x > 0 && mouse.y > 0 && mouse.x < screen.x && mouse.y < screen.y && !UIRaycast::IsOver(mouse)) {
         if (cellViewSystem->HasCellView()) cellViewSystem->Close();
         else cameraMoveControl->StartZoom(mouse, 3 * std::clamp(wheel, -1.0f, 1.0f));
     }

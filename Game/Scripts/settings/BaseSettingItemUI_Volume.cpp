@@ -1,7 +1,7 @@
 #include "settings/BaseSettingItemUI_Volume.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "settings/SettingsModule.h"
-#include "views/AudioModule.h"
+#include "sound/AudioModule.h"
 
 DESCRIBE(BaseSettingItemUI_Volume, BaseObject, (isOffVolume), (volumeSlider), volumeLabel);
 DESCRIBE(SettingItemUI_AnyVolume, BaseSettingItemUI_Volume);

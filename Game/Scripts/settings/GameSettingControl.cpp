@@ -1,5 +1,5 @@
 #include "settings/GameSettingControl.h"
-#include "views/AudioModule.h"
+#include "sound/AudioModule.h"
 
 DESCRIBE(GameSettingControl, BaseObject, tagSelect, preferenceSettingViews);
 DESCRIBE(GameSettingTag, PlaySelectItemUI, (selectShow));

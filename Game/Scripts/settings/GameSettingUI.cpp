@@ -2,7 +2,7 @@
 #include "graphics/Screen.h"
 #include "resources/Device.h"
 #include "settings/SettingsModule.h"
-#include "views/AudioModule.h"
+#include "sound/AudioModule.h"
 
 DESCRIBE(FPSModeSelectItemUI, PlaySelectItemUI, fPSMode);
 DESCRIBE(FPSModeSelectUI, BaseGameSelectUIAT);

@@ -2,10 +2,9 @@
 #include "frame/LevelManager.h"
 #include "frame/Visitor.h"
 #include "settings/SettingsModule.h"
+#include "sound/AudioModule.h"
 #include "ui/WindowManager.h"
-#include "views/AudioModule.h"
 
-DESCRIBE(GameSettingWindow, BaseGamePopupWindow);
 DESCRIBE(GotoMainMenuButton, BaseObject, OnClickReturnMainMenu);
 
 void GameSettingWindow::OnClosed() {
@@ -14,6 +13,5 @@ void GameSettingWindow::OnClosed() {
 }
 void GotoMainMenuButton::OnClickReturnMainMenu() {
     AudioModule->PlayEffect(AudioKey::TodoList_SwitchTags);
-    Visitor::Window->CloseAll(true);
     Visitor::Level()->BackToMenu();
 }

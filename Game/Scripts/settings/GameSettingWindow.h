@@ -1,10 +1,9 @@
 #pragma once
 #include "modules/ModuleControl.h"
-#include "ui/BaseGamePopupWindow.h"
+#include "ui/WindowOf.h"
 
 /// All that the player can set. It is kept when the window closes.
-struct GameSettingWindow : BaseGamePopupWindow, ModuleControl {
-    static Ref<GameSettingWindow> Instance() { return InstanceOf<GameSettingWindow>(); }
+struct GameSettingWindow : WindowOf<GameSettingWindow>, ModuleControl {
     bool IsCache() const override { return false; }
     void OnClosed() override;
 };

@@ -1,9 +1,9 @@
 #include "settings/SettingItemUI_Select.h"
 #include "resources/Device.h"
 #include "settings/SettingsModule.h"
+#include "sound/AudioModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/ComingWindows.h"
-#include "views/AudioModule.h"
 
 DESCRIBE(SettingItemUI_Select, BaseObject, selectUI);
 DESCRIBE(SettingItemUI_Graphics, SettingItemUI_Select);

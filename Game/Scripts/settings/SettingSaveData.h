@@ -57,5 +57,5 @@ struct QualityModeSettingsVO : Object {
     ::PlotDetailMode PlotDetailMode = ::PlotDetailMode::Low;
 };
 struct QualityModeSettingsCfg : CSVConfig<QualityModeSettingsVO, QualityModeSettingsCfg> {
-    QualityModeSettingsCfg() : CSVConfig("Config/QualityModeSettings") {}
+    static constexpr const char* File = "Config/QualityModeSettings";
 };

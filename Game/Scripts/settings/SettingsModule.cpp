@@ -6,7 +6,7 @@
 #include "resources/Device.h"
 #include "resources/Preferences.h"
 #include "settings/WindowSettingsControl.h"
-#include "views/AudioModule.h"
+#include "sound/AudioModule.h"
 
 DESCRIBE(ResolutionPair, void, x, y);
 DESCRIBE(SettingSaveData, Object, ResolutionSize, GameScreenMode, muteOnBack, MoveSensitivityLevel, ZoomSensitivityLevel, isAllVolumeMuteState, AllVolumeSize,

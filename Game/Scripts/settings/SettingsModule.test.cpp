@@ -1,5 +1,6 @@
 #include "settings/SettingsModule.h"
 #include <gtest/gtest.h>
+#include "Tests/HeardLog.h"
 #include "frame/Visitor.h"
 #include "graphics/Screen.h"
 #include "localization/LocalizationManager.h"
@@ -22,6 +23,7 @@ TEST(Settings, BeginFreshAndStayOnThisDevice) {
 }
 
 TEST(Settings, OldAndBrokenTextsGiveFreshOnes) {
+    const HeardLog log{"this is no valid JSON"};
     for (const string text : {"{\"Version\":6,\"AllVolumeSize\":0.1}", "{\"AllVolumeSize\":0.1}", "{broken", ""}) {
         Preferences::Set(SettingsModule::SettingSaveKey, text);
         auto module = New<SettingsModule>();

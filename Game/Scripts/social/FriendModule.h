@@ -17,6 +17,11 @@ struct FriendModule : BaseModule {
     Task<> LoadIsWateredFarm() { co_return; }
     Task<> RemoveMarkWatering(List<string> farmUIds);
 
+    void OnPlayerLeft() override {
+        visitFriendData = nullptr;
+        MarkWateringCache.Clear();
+    }
+
     Ref<EventCenter> FriendEvent = New<EventCenter>();
     Ref<LCUserData> visitFriendData;                         // whose island is visited
     List<string> WateredFarm, MarkWateringCache;             // watered by friends; by the player on this visit

@@ -5,7 +5,7 @@
 #include "items/ItemModule.h"
 #include "production/WishModule.h"
 #include "progress/ObjectStateModule.h"
-#include "save/StateRecords.h"
+#include "tasks/TaskDiskData.h"
 #include "tasks/conditions/TownConditions.h"
 #include "util/CheckActionList.h"
 
@@ -18,6 +18,11 @@ Ref<ITaskEventCfg> BaseTaskEventModule::C_TaskEventCfg() const { return TaskEven
 void BaseTaskEventModule::ClearCaches() {
     triggerCompleteTaskEvents.Clear();
     runingTaskEventTypeCache.Clear();
+}
+void BaseTaskEventModule::OnPlayerLeft() {
+    ClearCaches();
+    autoCompleteTaskCaches.Clear();
+    typesOf = resumedFor = nullptr;
 }
 void BaseTaskEventModule::Init() {
     ClearCaches();

@@ -50,6 +50,7 @@ struct BaseTaskEventModule : BaseModule {
 
     /// What finished tasks still had to do when the game was quit.
     void ResumeCompletionBehaviors();
+    void OnPlayerLeft() override;                                // what waits in the queues goes with them
 
     bool IsTaskCompleted(const string& taskEventId);
     bool CheckTaskMatchState(const string& taskEventId, TaskEventState state) { return GetTaskEventState(taskEventId) == state; }

@@ -5,9 +5,9 @@
 #include "progress/GameStatisticsModule.h"
 #include "progress/ObjectStateModule.h"
 #include "save/DataFactory.h"
-#include "save/StateRecords.h"
 #include "scene/DayNightModule.h"
 #include "tasks/LinkedTaskModules.h"
+#include "tasks/TaskDiskData.h"
 #include "tasks/TaskModule.h"
 #include "util/CheckActionList.h"
 
@@ -145,6 +145,7 @@ TEST_F(Tasks, ANightsRestCounts) {
 }
 
 TEST_F(Tasks, ConditionsCountWhatTheyAreFor) {
+    const HeardLog log{"任务事件配置错误：t"};
     using Phase = EventActionType;
     struct Case { const char* type; const char* cell; List<Value> values; int counted; int target; };
     const List<Case> cases{

@@ -1,9 +1,14 @@
 #include "tasks/TaskModule.h"
+#include "animals/AnimalModule.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "frame/TestDebugLog.h"
-#include "modules/ComingModules.h"
-#include "save/StateRecords.h"
+#include "guild/GuildModule.h"
+#include "production/WishDiskData.h"
+#include "production/WishModule.h"
+#include "tasks/LinkedTaskModules.h"
+#include "tasks/TaskDiskData.h"
 #include "town/grid/GridSystem.h"
+#include "town/links/SceneBuildLinkModule.h"
 #include "town/map/SceneBuildModule.h"
 
 static const Supply<TaskModule> module(&NewAs<TaskModule>);

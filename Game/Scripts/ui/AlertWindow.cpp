@@ -2,9 +2,9 @@
 #include "frame/Visitor.h"
 #include "localization/LocalizationManager.h"
 #include "progress/TimeModule.h"
+#include "sound/AudioModule.h"
 #include "ui/Controls.h"
 #include "ui/ReferenceCollector.h"
-#include "views/AudioModule.h"
 
 DESCRIBE(BaseAlertWindow, BaseGamePopupWindow);
 DESCRIBE(AlertWindow, BaseAlertWindow);
@@ -44,7 +44,7 @@ void BaseAlertWindow::OnShowing(Ref<IUIParam> param) {
     tipKey = question->tipKey;
 
     SetLabelType(usualType);
-    Get<LocalizationLabel>("descLabel")->ChangeText(question->content);
+    Get<LocalizationLabel>("descLabel")->ChangeText(Localized(question->content));
     Get<Entity>("confirmObj")->SetActive(currentType != AlertButtonType::cancel);
     Get<Entity>("cancleObj")->SetActive(currentType != AlertButtonType::confirm);
     const auto name = [this](const char* key, const string& own, const char* usual, const char* usualKey) {
@@ -66,12 +66,14 @@ void BaseAlertWindow::OnShowed() {
 
 void BaseAlertWindow::Remember() { if (jumpToggle && jumpToggle->IsOn()) Modules::TimeModule->SetAlertTipsShow(tipKey); }
 void BaseAlertWindow::ConfirmHandle() {
-    const auto answer = confirm;                     // closing may bring the next question
+    const auto answer = std::exchange(confirm, {});  // once; closing may bring the next question
+    cancle = {};
     Close();
     answer();
 }
 void BaseAlertWindow::CancleHandle() {
-    const auto answer = cancle;
+    const auto answer = std::exchange(cancle, {});
+    confirm = {};
     Close();
     answer();
 }

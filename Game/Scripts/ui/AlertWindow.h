@@ -22,6 +22,7 @@ struct AlertParam {
 struct AlertUIParam : Object, IUIParam, AlertParam {
     bool WaitsItsTurn() const override { return true; }
     string Words() const override { return content; }
+    void OnForgotten() override { closeAction(); }
 };
 
 /// The base of all windows that ask.

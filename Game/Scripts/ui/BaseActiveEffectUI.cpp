@@ -5,6 +5,7 @@
 #include "progress/ObjectStateModule.h"
 #include "town/build/InputControlModule.h"
 #include "tweens/VokPlayTween.h"
+#include "ui/Canvas.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/WindowManager.h"
 #include "units/SceneActionModule.h"
@@ -44,6 +45,7 @@ void BaseActiveEffectUI::UpdateIsActive() {
     }
     if (showEffect) {
         SetShowActive(true);
+        SetBlocks(false);
         showEffect->SetOnFinished({Weak(this), [this] {
             showEffect->RemoveAllOnFinished();
             SetShowActive(false);
@@ -58,8 +60,11 @@ void BaseActiveEffectUI::UpdateIsActive() {
     startDestroyTime = Frame::time;
     Invoke("CheckDestroy", destroyWaitTime + Frame::TestStep);
 }
+/// While it goes, what lies behind it can be pressed already.
+void BaseActiveEffectUI::SetBlocks(bool isOn) { if (auto group = showEffect->TweenTarget()->GetComponent<Group>()) group->blocksRaycasts = isOn; }
 void BaseActiveEffectUI::PlayShow() {
     if (showEffect) {
+        SetBlocks(true);
         showEffect->RemoveAllOnFinished();
         showEffect->PlayForward();
     }
@@ -83,6 +88,7 @@ void BaseActiveEffectUI::SetShowActive(bool active) {
 
 void BaseActiveEffectUI::OnEnable() {
     BaseObject::OnEnable();
+    wasUnlocked = IsUnlock();
     AddEventLink();
     if (isInited && showActive && !InitedUnSetActiveFalseOnEnable()) {
         if (activeByEffect && !showActiveTweens.IsEmpty()) for (auto& part : showActiveTweens) part->SetActive(false);
@@ -121,7 +127,8 @@ void BaseActiveEffectUI::OnBuildingComplete(const string& uid) { if (Modules::Pl
 void BaseActiveEffectUI::OnChangedUnlock(const string& id, bool isUnlock) {
     if (id != lockId) return;
     UpdateIsActive();
-    if (isUnlock && focusFrame) CheckActionList::AddAction(CheckActionKey::TaskList, {Weak(this), [this](CheckActionEnd end) {
+    const bool isNew = !std::exchange(wasUnlocked, isUnlock) && isUnlock;        // at each start all are told again
+    if (isNew && focusFrame) CheckActionList::AddAction(CheckActionKey::TaskList, {Weak(this), [this](CheckActionEnd end) {
         focusFrame->UnlockPlayEffectTween(lockId);
         end();
     }});

@@ -53,11 +53,12 @@ private:
     void InitActive();
     void SetShowActive(bool active);
     void PlayShow();
+    void SetBlocks(bool isOn);
     void OnChangedUnlock(const string& id, bool isUnlock);
     void OnBuildingComplete(const string& uid);
     static void LoadTransform(const Ref<Entity>& from, const Ref<Entity>& to);
     List<Ref<Entity>> showActiveTweens;
-    bool isDynamic = false, isInstantiating = false;
+    bool isDynamic = false, isInstantiating = false, wasUnlocked = false;
     float startDestroyTime = 0;
 };
 

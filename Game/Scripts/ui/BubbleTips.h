@@ -1,7 +1,7 @@
 #pragma once
 #include "production/views/CombineSceneTips.h"
+#include "town/links/BaseSceneBuildLinkObject.h"
 #include "ui/BaseObject.h"
-#include "units/BaseSceneBuildLinkObject.h"
 
 struct Button; struct Canvas;
 

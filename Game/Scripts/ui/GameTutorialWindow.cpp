@@ -2,7 +2,6 @@
 #include "ui/LocalizationLabel.h"
 
 DESCRIBE(GameTutorialUI, BaseObject, content, title, (tutorialAnim));
-DESCRIBE(GameTutorialWindow, BaseGamePopupWindow);
 
 void GameTutorialUI::PlayTutoriaAnim(const string& desc, const string& name) {
     title->ChangeText(desc);

@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/BaseGamePopupWindow.h"
+#include "ui/WindowOf.h"
 
 struct LocalizationLabel;
 
@@ -10,8 +10,7 @@ struct GameTutorialUI : BaseObject {
     Ref<LocalizationLabel> title;
     Ref<Entity> tutorialAnim;
 };
-struct GameTutorialWindow : BaseGamePopupWindow {
-    static Ref<GameTutorialWindow> Instance() { return InstanceOf<GameTutorialWindow>(); }
+struct GameTutorialWindow : WindowOf<GameTutorialWindow> {
     void OnClosed() override;
     Action<> closedWindiw;
 };

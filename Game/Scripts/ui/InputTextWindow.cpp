@@ -94,7 +94,7 @@ void InputTextUI::Show(Ref<InputTextParam> param, const Action<string>& confirm,
 }
 void InputTextUI::ShowLimit(int count) { maxLimitTipLabel->ChangeText(maxLimit < 0 ? string() : Format("{0}/{1}", count / 2, maxLimit / 2)); }
 
-static void TellTooLong(int most) { TopMiddleMessage::Show(Format("不能超过{0}个字或{1}个字母！", most / 2, most)); }
+static void TellTooLong(int most) { TopMiddleMessage::Show(Format(Localized("不能超过{0}个字或{1}个字母！"), most / 2, most)); }
 
 char32_t InputTextUI::Validate(string text, int, char32_t typed) {
     const string added = FromCharacters(std::u32string(1, typed));

@@ -1,17 +1,18 @@
 #include "ui/LoadingWindow.h"
 #include "config/story/DialogueCfg.h"
 #include "frame/Visitor.h"
+#include "localization/LocalizationManager.h"
 #include "graphics/Screen.h"
 #include "progress/LoadingMapModule.h"
 #include "resources/Template.h"
 #include "scene/EffectModule.h"
 #include "settings/SettingsModule.h"
+#include "sound/AudioModule.h"
 #include "tweens/VokPlayTween.h"
 #include "ui/Controls.h"
 #include "ui/UIExtensionModule.h"
 #include "units/PlayModule.h"
 #include "util/CheckActionList.h"
-#include "views/AudioModule.h"
 
 DESCRIBE(LoadingBgSO, SettingsAsset, artworkURL, bgPaths);
 DESCRIBE(GameLoadingUI, BaseObject, bg, progressBar, title, info, loadingValue, loadingTip, waitNextTipTime);
@@ -71,11 +72,11 @@ Action<>& LoadingWindow::OnShowLoadingChanged() {
 }
 void LoadingWindow::DisplayProgressBar(const string& title, const string& info, float progress, bool isDownloading) {
     auto window = Instance();
-    if (window->isShowLoading && !window->isFading) return window->UpdateProgressBar(title, info, progress);
+    if (window->isShowLoading && !window->isFading) return window->UpdateProgressBar(Localized(title), Localized(info), progress);
     UIExtensionModule->UILoadingStart();
     auto param = New<LoadingParam>();
-    param->title = title;
-    param->info = info;
+    param->title = Localized(title);
+    param->info = Localized(info);
     param->progress = progress;
     param->isDownloading = isDownloading;
     if (window->isFading) window->OnFaded();         // another wait begins before the last has gone
@@ -129,7 +130,8 @@ void LoadingWindow::OnShowing(Ref<IUIParam> param) {
 }
 void LoadingWindow::OnClosing() {
     VokWindow::OnClosing();
-    isShowLoading = false;
+    isShowLoading = isFading = false;
+    if (UIExtensionModule->HasLongLoading()) UIExtensionModule->UILoadingEnd();
     Screen::Hurry(false);
     AudioModule->CheckBGM();
     OnShowLoadingChanged()();

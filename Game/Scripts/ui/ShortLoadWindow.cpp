@@ -1,5 +1,6 @@
 #include "ui/ShortLoadWindow.h"
 #include "frame/Visitor.h"
+#include "localization/LocalizationManager.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/WindowManager.h"
 
@@ -29,7 +30,7 @@ void ShortLoadWindow::EndLoading(const string& key) {
 }
 string ShortLoadWindow::GetLoadingTips() const {
     string words;
-    for (auto& [key, tips] : _loadingDic) if (!(words = tips).empty()) break;
+    for (auto& [key, tips] : _loadingDic) if (!(words = Localized(tips)).empty()) break;
     return words;
 }
 

@@ -4,12 +4,5 @@
 #include "ui/UIServices.h"
 
 DESCRIBE(SkipBtnUIControl, BaseObject, OnClickSkip);
-DESCRIBE(SkipBtnWindow, BaseGamePopupWindow);
-DESCRIBE(ForbidClickingOnPerformancingUIControl, BaseObject);
-DESCRIBE(ForbidClickingOnPerformancingWindow, BaseGamePopupWindow);
 
 Ref<SkipBtnWindow> SkipBtnWindow::Instance() { return Visitor::Logic->Singleton<SkipBtnWindow>(PathOf("SkipBtnWindow"), false, Visitor::UI()->GetTopWindowLayer()); }
-void SkipBtnWindow::OnShowing(Ref<IUIParam> param) {
-    BaseGamePopupWindow::OnShowing(param);
-    GetComponent<SkipBtnUIControl>()->Show(As<SkipBtnUIParam>(param));
-}

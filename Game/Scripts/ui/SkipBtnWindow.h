@@ -1,27 +1,24 @@
 #pragma once
-#include "ui/BaseGamePopupWindow.h"
+#include "ui/WindowOf.h"
 
 struct SkipBtnUIParam : Object, IUIParam {
     Action<> onClickSkip;
 };
 struct SkipBtnUIControl : BaseObject {
-    void Show(Ref<SkipBtnUIParam> shown) { param = shown; }
-    void OnClickSkip() { if (param) param->onClickSkip(); }
+    void Open(Ref<SkipBtnUIParam> shown) { param = shown; }
+    void OnClickSkip() { param->onClickSkip(); }
     Ref<SkipBtnUIParam> param;
 };
 /// The button that ends a performance.
-struct SkipBtnWindow : BaseGamePopupWindow {
+struct SkipBtnWindow : WindowOf<SkipBtnWindow, SkipBtnUIControl, SkipBtnUIParam> {
     static Ref<SkipBtnWindow> Instance();            // above all other windows
     bool IsModal() const override { return false; }
     bool IsUseBlur() const override { return false; }
     bool IsUseTween() const override { return false; }
-    void OnShowing(Ref<IUIParam> param) override;
 };
 
-struct ForbidClickingOnPerformancingUIControl : BaseObject {};
 /// Lies over the screen during a performance, so that no touch disturbs it.
-struct ForbidClickingOnPerformancingWindow : BaseGamePopupWindow {
-    static Ref<ForbidClickingOnPerformancingWindow> Instance() { return InstanceOf<ForbidClickingOnPerformancingWindow>(); }
+struct ForbidClickingOnPerformancingWindow : WindowOf<ForbidClickingOnPerformancingWindow> {
     bool IsModal() const override { return false; }
     bool CanBackScreen() const override { return false; }
     bool IsUseTween() const override { return false; }

@@ -1,5 +1,6 @@
 #include "ui/TopMiddleMessage.h"
 #include "flow/BehaviorActionModule.h"
+#include "localization/LocalizationManager.h"
 #include "ui/UIExtensionModule.h"
 
 DESCRIBE(TopMiddleMessage, BaseLogsMessage);
@@ -15,5 +16,5 @@ Ref<TopMiddleMessage> TopMiddleMessage::This() {
 void TopMiddleMessage::Show(const string& message) {
     auto strip = This();
     if (!strip) return LogError("TopMiddleMessage == null:{0}", message);
-    if (BehaviorActionModule::Instance()->CheckCD(message, SameWords)) strip->AddMessage(message);
+    if (BehaviorActionModule::Instance()->CheckCD(message, SameWords)) strip->AddMessage(Localized(message));
 }

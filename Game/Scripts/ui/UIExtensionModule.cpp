@@ -1,36 +1,35 @@
 #include "ui/UIExtensionModule.h"
+#include "sound/AudioModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/ComingWindows.h"
 #include "ui/Graphic.h"
-#include "views/AudioModule.h"
 
 DESCRIBE(VokBlurBg, BaseObject, child, (image));
 
 static const Supply<UIExtensionModule> module(&NewAs<UIExtensionModule>);
 static const Supply<UIServices> services([] { return Ref<UIServices>(ModuleControl::UIExtensionModule.Get()); });
 
-void UIExtensionModule::Created() {
-    // "BattlePassWindow", "AnimalGroupSelectWindow" and "CompetitionScoreBoardWindow" join here with their classes
-}
 Ref<RectTransform> UIExtensionModule::GetRootCanvasRectTrans() {
     if (!rootCanvasRectTrans && rootCanvas) rootCanvasRectTrans = rootCanvas->entity->rect;
     return rootCanvasRectTrans;
 }
 
-Ref<BaseGamePopupWindow> UIExtensionModule::WindowOf(const string& windowName) {
-    const string path = VokWindow::PathOf(windowName);
-    auto* factory = windowFactories.Find(windowName);
-    return factory ? (*factory)(path) : CreateWindow<BaseGamePopupWindow>(path);
+/// The one of the class that has this name; without such a class its template is all of it.
+static Ref<BaseGamePopupWindow> WindowNamed(const string& name) {
+    const string path = VokWindow::PathOf(name);
+    auto* known = Class::Find(name);
+    if (!known || !known->make || !known->Is(Class::Of<BaseGamePopupWindow>())) return UIExtensionModule::CreateWindow<BaseGamePopupWindow>(path);
+    return Cast<BaseGamePopupWindow>(Core::ScreenOf(name, path, known->make));
 }
 Ref<BaseGamePopupWindow> UIExtensionModule::ShowWindow(const string& windowName, Action<> onClose) {
-    if (auto last = WindowOf(windowName); !Visitor::Window->IsOpened(last)) Visitor::Window->Close(last, false);       // an end on its way is not this one's
-    auto window = WindowOf(windowName);
-    if (!windowFactories.Contains(windowName) && !FindFile(VokWindow::PathOf(windowName), ".xml")) return New<ComingWindow>()->Show(), window;
+    if (auto last = WindowNamed(windowName); !Visitor::Window->IsOpened(last)) Visitor::Window->Close(last, false);    // an end on its way is not this one's
+    auto window = WindowNamed(windowName);
+    if (!FindFile(VokWindow::PathOf(windowName), ".xml")) return New<ComingWindow>()->Show(), window;
     if (onClose) window->AddListenerOnce(EventName::CLOSED, onClose);
     window->Show();
     return window;
 }
-void UIExtensionModule::CloseWindow(const string& windowName) { WindowOf(windowName)->Close(); }
+void UIExtensionModule::CloseWindow(const string& windowName) { WindowNamed(windowName)->Close(); }
 
 void UIExtensionModule::SetLoading(bool isOn) {
     hasLongLoading = isOn;

@@ -27,8 +27,6 @@ struct IBlurParent {
 
 /// The interface as a whole: its layers, windows by name, loading and blur.
 struct UIExtensionModule : BaseModule, UIServices {
-    void Created() override;
-
     void SetTopWindowLayer(Ref<Entity> layer) { topWindowLayer = layer; }
     Ref<Entity> GetTopWindowLayer() override { return topWindowLayer; }
     void SetMessageLayer(Ref<Entity> layer) { messageLayer = layer; }
@@ -76,10 +74,8 @@ struct UIExtensionModule : BaseModule, UIServices {
     static std::pair<int, int> FindNearestMinMaxValue(const List<int>& sortedList, int target);
 
     Ref<EventCenter> UIEvent = New<EventCenter>();
-    Dictionary<string, Func<Ref<BaseGamePopupWindow>, string>> windowFactories;      // windows with a class of their own, by name
     Ref<IBlurParent> blurParent;
 private:
-    Ref<BaseGamePopupWindow> WindowOf(const string& windowName);
     bool Blurs() const { return blurParent && WindowManager::TestBlur; }
     void SetLoading(bool isOn);
     Ref<Entity> topWindowLayer, messageLayer;

@@ -2,7 +2,6 @@
 #include "Tests/HeardLog.h"
 #include "frame/GameCenter.h"
 #include "frame/Visitor.h"
-#include "graphics/Screen.h"
 #include "input/Input.h"
 #include "progress/TimeModule.h"
 #include "ui/AlertWindow.h"
@@ -155,59 +154,4 @@ TEST_F(CommonWindows, NamesCountByTheirWidth) {
     EXPECT_TRUE(InputTextWindow::Instance()->IsOpen());
     ui->ClickConfirm();
     EXPECT_EQ(got, "潮汐小岛上的");
-}
-
-TEST_F(CommonWindows, Looks) {
-    if (!getenv("LOOK")) GTEST_SKIP();
-    const auto picture = [](const char* name) {
-        Screen::NeedsPicture();
-        Frame::Step();
-        Screen::Capture().Save(Format("/tmp/look/{0}.png", name), false);
-    };
-    Screen::SetSize(1920, 1080);
-    Instantiate(LoadTemplate("UI/View/MainMenuView"), Visitor::Window->GetContainer()->Parent()->Child("viewLayer"));
-    AlertWindow::Show({.content = "花费 20 颗钻石，\n立即完成这次建造？", .confirmAction = {nullptr, [] {}}, .tipKey = "a"});
-    for (auto* text : {"花圃建好了", "花费 20 颗钻石"}) TopMiddleMessage::Show(text);
-    Frame::Run(0.6f);
-    picture("alert");
-    Press("confirmObj");
-    AlertWindow::Show({.content = "网络连接失败，请检查网络后重试！"});
-    Frame::Run(3);
-    picture("alert_notice");
-    Press("confirmObj");
-    ShortLoadWindow::Instance()->StartLoading("a", "检查网络中……");
-    Frame::Run(1);
-    picture("short");
-    ShortLoadWindow::Instance()->EndLoading("a");
-    InGameTipsWindow::Show(New<InGameTipsOpenData>());
-    Frame::Run(1);
-    picture("notice");
-    Frame::Run(3);
-    for (int i = 0; i < 3; ++i) {
-        LoadingWindow::DisplayProgressBar("前往小岛", "种下树木……", 0.456f, false);
-        Frame::Run(0.5f);
-        picture(Format("loading{0}", i).c_str());
-        LoadingWindow::ClearProgressBar();
-        Frame::Run(3);
-    }
-
-    auto name = New<InputTextParam>();
-    name->inputType = InputTextWindowType::Rename;
-    name->tipContent = "给小岛起一个好听的名字吧";
-    InputTextWindow::Instance()->Show(name);
-    Frame::Run(0.5f);
-    picture("input");
-    InputTextWindow::Instance()->Close();
-    auto text = New<InputContentParam>();
-    text->inputType = InputTextWindowType::Signature;
-    text->content = "今天也要好好浇水。";
-    text->maxLimit = 30;
-    InputContentWindow::Instance()->Show(text);
-    Frame::Run(0.5f);
-    picture("content");
-    InputContentWindow::Instance()->Close();
-    SkipBtnWindow::Instance()->Show();
-    UITipsMessage::Instance()->ShowTips("正在工作的伙伴：2 / 5", Visitor::Window->GetContainer());
-    Frame::Run(0.5f);
-    picture("tips");
 }

@@ -53,6 +53,11 @@ void PlayModule::SetIsClipBuilding(bool isOn) {
 
 void PlayModule::CheckIsNeedToHideCellObject() { if (!IsPlayCGMode()) EffectModule->ShowAllHideCellObjects(); }
 
+void PlayModule::OnPlayerLeft() {
+    InStandbyMode = inStoryMode = showToDownLine = isClipBuilding = lockPlayScenePerformanceMode = isCloseUI = false;
+    actionSuccess = {};
+}
+
 string PlayModule::GetSaveGameTime() const { return PlayGameDiskData()->saveGameTime; }
 void PlayModule::SetSaveGameTime(const string& time) {
     PlayGameDiskData()->saveGameTime = time;

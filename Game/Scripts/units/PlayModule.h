@@ -17,6 +17,7 @@ struct PlayModule : BaseModule {
     void SetStoryMode(bool isOn, bool showToDownLine = false, bool isCloseUI = true, Action<> success = {});
     void SetLockPlayScenePerformanceMode(bool isOn);
     void SetIsClipBuilding(bool isOn);
+    void OnPlayerLeft() override;
     void OnDeleteGameData() { PlayEventCenter->PostEvent(PlayEventName::OnDeleteGameData); }
 
     bool InStoryMode() const { return inStoryMode; }

@@ -2,7 +2,7 @@
 #include "config/units/SceneUnitCfg.h"
 #include "frame/Visitor.h"
 #include "town/grid/CellObject.h"
-#include "units/SceneBuildLinkModule.h"
+#include "town/links/SceneBuildLinkModule.h"
 #include "units/SceneUnit.h"
 
 static const Supply<UnitModule> module(&NewAs<UnitModule>);
@@ -83,4 +83,10 @@ void UnitModule::SetUnlockUnitActive(const List<string>* unitIds, const string& 
     buildingId = building;
     unlockNPC = unitIds ? *unitIds : List<string>();
     if (std::exchange(isUnlockNPCCheck, unitIds != nullptr) != isUnlockNPCCheck) UnitEvent->PostEvent(UnitEventName::UnlockUnitCheckChanged);
+}
+void UnitModule::OnPlayerLeft() {
+    selectedSceneUnit = nullptr;
+    SceneUnits.RemoveWhere([](auto& unit) { return !unit; });
+    sceneUnitHasClickTipsUIList.Clear();
+    SetUnlockUnitActive(nullptr, "");
 }

@@ -39,6 +39,7 @@ struct UnitModule : BaseModule {
     List<Ref<SceneUnit>> GetSceneUnits(const string& unitId) const;
     Ref<SceneUnit> GetSceneUnit(const string& unitId) const;
     void CheckAllAI();
+    void OnPlayerLeft() override;
 
     void SelectSceneUnit(const Ref<SceneUnit>& unit);
     Ref<SceneUnit> GetSelectedSceneUnit() const { return selectedSceneUnit; }

@@ -1,16 +1,29 @@
 #include "views/LevelSceneView.h"
 #include "frame/Visitor.h"
 #include "online/NetModule.h"
+#include "sound/AudioModule.h"
+#include "town/build/CellViewSystem.h"
 #include "town/build/InputControlModule.h"
+#include "town/build/ui/MoveBuildingUI.h"
 #include "town/map/SceneBuildModule.h"
 #include "ui/WindowManager.h"
-#include "views/AudioModule.h"
+#include "views/hud/TaskEventListUI.h"
 
 DESCRIBE(LevelSceneView, VokView);
 
 void LevelSceneView::OnShowing(Ref<IUIParam> param) {
     VokView::OnShowing(param);
     AudioModule->CheckBGM();
+}
+
+void LevelSceneView::OnBack() {
+    VokView::OnBack();
+    if (IsOpenPadMode()) return ClosePadMode();
+    if (auto tasks = TaskEventListUI::Instance(); tasks && tasks->taskEventInfoUI->IsOpen()) return tasks->taskEventInfoUI->CloseInfo();
+    if (auto views = InputControlModule->GetCellViewSystem(); views && views->HasCellView()) return views->CloseByUserControl();
+    if (InputControlModule->HasPickUpCellObject()) {
+        if (auto hand = FindInScene<MoveBuildingUI>()) hand->OnClickCancel();
+    } else if (IsBuildingMode()) ExitBuildingMode();
 }
 
 // ---- building
@@ -29,6 +42,7 @@ void LevelSceneView::OpenBuildingModeAndJumpTo(const string& buildingId) {
 void LevelSceneView::ExitBuildingMode() {
     InputControlModule->isBuildingMode = false;
     InputControlModule->isFoundationMode = false;
+    if (InputControlModule->HasUseingGroundObject()) InputControlModule->CancelUseingGround();       // with a brush in the hand nothing is sent
     SceneBuildModule->CheckSave();
     SceneBuildModule->SaveSceneBuildData();
     OnBuildingModeStateChanged();

@@ -47,6 +47,7 @@ struct LevelSceneView : VokView, ModuleControl {
     bool IsOpenPadMode() const { return isPadMode; }
 
     void OnShowing(Ref<IUIParam> param) override;
+    void OnBack() override;                                  // closes what is open, the last thing first
 
     Action<> OnBuildingModeStateChanged, OnFoundationModeStateChanged, OnMultipleSelectModeStateChanged, OnMultipleEditModeStateChanged,
         OnQuickPlaceModeStateChanged, OnQuickRecycleModeStateChanged;

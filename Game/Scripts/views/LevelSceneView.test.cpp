@@ -1,16 +1,13 @@
 #include <gtest/gtest.h>
+#include "Tests/HeardLog.h"
 #include "frame/Visitor.h"
 #include "graphics/Screen.h"
-#include "resources/Level.h"
-#include "scene/CameraMoveControl.h"
-#include "scene/DayNightModule.h"
-#include "town/build/InputControlModule.h"
-#include "town/grid/GridSystem.h"
-#include "town/map/SceneBuildModule.h"
-#include "ui/ViewManager.h"
+#include "ui/RectTransform.h"
+#include "ui/WindowManager.h"
 #include "views/LevelSceneView.h"
 
 TEST(LevelSceneView, SwitchesOneWayOfEditingAtATime) {
+    const HeardLog log{"GroundObjectMap.Instance==null", "未登录，不能上传玩家存档数据"};
     auto view = LevelSceneView::Instance();
     string heard;
     auto note = [&heard](char letter) { return Action<>(nullptr, [&heard, letter] { heard += letter; }); };
@@ -48,45 +45,18 @@ TEST(LevelSceneView, SwitchesOneWayOfEditingAtATime) {
     EXPECT_LT(heard.find('e'), heard.rfind('s'));
 }
 
-TEST(LevelSceneView, Looks) {
-    if (!getenv("LOOK")) GTEST_SKIP();
+TEST(Views, KeepClearOfNotches) {
     Screen::SetSize(1920, 1080);
-    Visitor::IsReady(true);
-    Level::LoadNow("LevelScene_GridSystem");
-    Frame::Run(1);
-    for (int i = 0; i < 2000 && (GridSystem::Instance()->IsInitingCellObject() || ModuleControl::SceneBuildModule->IsLoadingMap()); ++i) Frame::Step();
-    Visitor::View->ChangeView(LevelSceneView::Instance());
-    auto save = [](const string& name) {
-        Frame::Run(0.5f);
-        Screen::NeedsPicture();
-        Frame::Step();
-        Screen::Capture().Save("/tmp/look/" + name + ".png", false);
-    };
-    auto& clock = ModuleControl::DayNightModule;
-    auto camera = FindInScene<CameraMoveControl>();
-    auto look = [&](const string& name, Vector3 place, float zoom) {
-        camera->cameraDistanceLerp(zoom);
-        camera->CheckDistance();
-        camera->Focus(place, false, {}, false);
-        save(name);
-    };
-    for (auto [name, hour] : {std::pair("town_day", 12.0f), {"town_evening", 18.5f}, {"town_night", 22.0f}}) {
-        clock->SetDayTimeM(hour * 60);
-        save(name);
-    }
-    clock->SetDayTimeM(600);
-    look("town_far", {0, 0, 0}, 1);
-    look("town_harbour", {30, 0, -60}, 0.7f);
-    auto house = As<CellObject>(ModuleControl::SceneBuildModule->GetCellObjects().Find([](auto& object) { return object->WholeSize().x >= 3; }));
-    house->SetActiveOutline(true);
-    look("town_outline", house->entity->Position(), 0.3f);
-    house->SetActiveOutline(false);
-    LevelSceneView::Instance()->OpenBuildingMode();
-    save("town_building");
-    ModuleControl::InputControlModule->SetUseingGroundId("Ground_Sand");
-    save("town_ground");
-    ModuleControl::InputControlModule->CancelUseingGround();
-    LevelSceneView::Instance()->ExitBuildingMode();
-    clock->SetDay(true);
-    for (const char* name : {"rest_1", "rest_2", "rest_3", "rest_4"}) save(name);
+    Screen::SafeArea(Rect{100, 0, 1820, 1080});                      // a camera hole at the left
+    auto layer = Visitor::Window->GetContainer()->Parent()->Child("viewLayer");
+    const auto left = [](const Ref<Entity>& object) { return RectTransform::Of(object)->WorldRect().x; };
+    auto menu = Instantiate(LoadTemplate("UI/View/MainMenuView"), layer);
+    auto town = Instantiate(LoadTemplate("UI/View/LevelSceneView"), layer);
+    for (auto veil = town->Find("closePadModeBtn"); veil != town; veil = veil->Parent()) veil->SetActive(true);
+    Frame::Step();
+    EXPECT_EQ(left(menu->Find("version")), 32 + 50);                 // half of it is enough beside round corners
+    EXPECT_LT(left(menu->Find("harbour")), 0);
+    EXPECT_EQ(left(town->Find("townInfo")), 32 + 50);
+    EXPECT_EQ(left(town->Find("closePadModeBtn")), 0);               // a veil goes to the edge
+    Screen::SafeArea(std::nullopt);
 }

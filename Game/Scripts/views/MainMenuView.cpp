@@ -10,19 +10,17 @@
 #include "script/Program.h"
 #include "settings/GameSettingWindow.h"
 #include "settings/SettingsModule.h"
+#include "sound/AudioModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/ComingWindows.h"
 #include "ui/Graphic.h"
 #include "ui/ShortLoadWindow.h"
 #include "ui/WindowManager.h"
 #include "units/PlayModule.h"
-#include "views/AudioModule.h"
 
 DESCRIBE(MainMenuView, VokView);
 DESCRIBE(MainMenuViewControl, BaseObject, loginOutButton, OnClickStartGame, OnClickSetting, OnClickAnnouncement, OnClickLogOut, OnClickDeleteGameData, OnClickQuitGame);
 DESCRIBE(TitlePicture, LocalizeTarget, chinese, others);
-
-static string Words(const string& text, const string& key) { return Visitor::Localization()->CheckLocalization(text, key); }
 
 void MainMenuView::OnInitialize() {
     VokView::OnInitialize();
@@ -47,28 +45,26 @@ void MainMenuViewControl::OnClickAnnouncement() { AnnouncementWindow::Instance()
 void MainMenuViewControl::OnClickQuitGame() { Program::Quit(); }
 
 void MainMenuViewControl::OnClickLogOut() {
-    AlertWindow::Show({.content = Words("确定要退出登录吗？", "UI_MainMenu_LogOut"), .confirmAction = {this, &MainMenuViewControl::LogOut}});
+    AlertWindow::Show({.content = Localized("确定要退出登录吗？", "UI_MainMenu_LogOut"), .confirmAction = {this, &MainMenuViewControl::LogOut}});
 }
 void MainMenuViewControl::LogOut() { NetModule->CheckLogOut(); }
 
 void MainMenuViewControl::OnClickDeleteGameData() {
-    if (!Visitor::user->IsLoginOnline()) return AlertWindow::Show({.content = Words("登录之后才能删除存档。", "UI_MainMenu_DeleteNeedsLogin"), .buttonType = AlertButtonType::confirm});
-    AlertWindow::Show({.content = Words("是否删除存档？", "UI_MainMenu_IsDeleteData"), .confirmAction = {this, [this] { ConfirmAction(); }}});
+    if (!Visitor::user->IsLoginOnline()) return AlertWindow::Show({.content = Localized("登录之后才能删除存档。", "UI_MainMenu_DeleteNeedsLogin"), .buttonType = AlertButtonType::confirm});
+    AlertWindow::Show({.content = Localized("是否删除存档？", "UI_MainMenu_IsDeleteData"), .confirmAction = {this, [this] { ConfirmAction(); }}});
 }
 Task<> MainMenuViewControl::ConfirmAction() {
-    ShortLoadWindow::Instance()->StartLoading(ShortLoadKey::DeleteGameDataButton, Words("正在删除存档……", "UI_MainMenu_OnDeleteData"));
-    DataFactory::DeleteGameData();
-    DataFactory::GetSaveJsonDataMap();                       // written now, or there would be nothing to send
-    try { co_await NetModule->UploadPlayerSaveData(false); }
-    catch (const std::exception& problem) { LogError("{0}", problem.what()); }
+    ShortLoadWindow::Instance()->StartLoading(ShortLoadKey::DeleteGameDataButton, Localized("正在删除存档……", "UI_MainMenu_OnDeleteData"));
+    const bool isDeleted = co_await NetModule->DeleteSave();
     ShortLoadWindow::Instance()->EndLoading(ShortLoadKey::DeleteGameDataButton);
-    if (DataFactory::HasPendingUpload()) {
-        AlertWindow::Show({.content = Words("存档还没有从云端删除，请检查网络后再试一次。", "UI_MainMenu_DeleteFailed"), .buttonType = AlertButtonType::confirm});
+    if (!isDeleted) {
+        AlertWindow::Show({.content = Localized("存档还没有从云端删除，请检查网络后再试一次。", "UI_MainMenu_DeleteFailed"), .buttonType = AlertButtonType::confirm});
         co_return;
     }
     PlayModule->OnDeleteGameData();
     Visitor::Window->CloseAll(true);
     Visitor::Level()->BackToMenu();
+    co_await NetModule->LoadPlayer();                        // a new island
 }
 
 void TitlePicture::OnLocalizeUpdateHandle() { GetComponent<Image>()->sprite = CurrentLanguage() == LanguageId::Chinese ? chinese : others; }

@@ -1,5 +1,6 @@
 #include "views/MainMenuView.h"
 #include <gtest/gtest.h>
+#include "Tests/HeardLog.h"
 #include "Tests/OwnServices.h"
 #include "Tests/Shots.h"
 #include "account/AccountService.h"
@@ -59,6 +60,7 @@ TEST_F(MainMenu, StandsWithItsMusic) {
 }
 
 TEST_F(MainMenu, WhoseGameCantBeReadMayTryAgainOrSignOut) {
+    const HeardLog log{"未找到数据", "no answer about the rows of GameSaveData"};
     OwnServices services;
     SignUp();
     services.Order(R"({"order":"refuse","kind":"load","count":100})");
@@ -73,6 +75,7 @@ TEST_F(MainMenu, WhoseGameCantBeReadMayTryAgainOrSignOut) {
 }
 
 TEST_F(MainMenu, ADeletedSaveIsGoneEverywhere) {
+    const HeardLog log{"保存数据失败"};
     OwnServices services;
     const auto stored = [&] {
         return services.Order(R"({"order":"read","player":"russet01","table":"GameSaveData","column":"DataFactory_PlayerDiskData"})")["value"].ToText();

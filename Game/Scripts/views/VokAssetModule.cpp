@@ -1,6 +1,7 @@
 #include "views/VokAssetModule.h"
 #include "config/CSVConfig.h"
 #include "frame/Visitor.h"
+#include "localization/LocalizationManager.h"
 #include "resources/Device.h"
 #include "script/Program.h"
 #include "ui/AlertWindow.h"
@@ -63,7 +64,7 @@ Task<> VokAssetModule::Update() {
         co_await Until([] { return false; });                // the game ends with this frame
     }
     auto show = [count, bytes](int done, long long loaded) {
-        DisplayProgressBar(0.3f, 0.8f, "资源下载", Format("资源下载中（{0} / {1}）", FormatSize(loaded), FormatSize(bytes)), count < 1 ? 0 : float(done) / float(count));
+        DisplayProgressBar(0.3f, 0.8f, "资源下载", Format(Localized("资源下载中（{0} / {1}）"), FormatSize(loaded), FormatSize(bytes)), count < 1 ? 0 : float(done) / float(count));
     };
     DisplayProgressBar(0.3f, 0.8f, "资源下载", "资源下载中", 0);
     if (!co_await package->Download({nullptr, show})) co_return LogError("{0}", package->error);
@@ -72,7 +73,7 @@ Task<> VokAssetModule::Update() {
 }
 Task<bool> VokAssetModule::AskForDownload(int count, long long bytes) {
     auto isClosed = std::make_shared<bool>(false), isRefused = std::make_shared<bool>(false);
-    AlertWindow::Show({.content = Format("需要更新资源：{0}个，总大小：{1}", count, FormatSize(bytes)), .buttonType = AlertButtonType::onlyConfirmAndCancel,
+    AlertWindow::Show({.content = Format(Localized("需要更新资源：{0}个，总大小：{1}"), count, FormatSize(bytes)), .buttonType = AlertButtonType::onlyConfirmAndCancel,
         .cancleAction = {nullptr, [isRefused] { *isRefused = true; }}, .closeAction = {nullptr, [isClosed] { *isClosed = true; }}});
     co_await Until([isClosed] { return *isClosed; });
     co_await NextFrame();                                    // the button speaks after the closing

@@ -9,6 +9,6 @@ struct WishVO : Object {
     WellMood Mood = WellMood::Calm;
 };
 struct WishCfg : CSVConfig<WishVO, WishCfg> {
-    WishCfg() : CSVConfig("Config/Well/Wish") {}
+    static constexpr const char* File = "Config/Well/Wish";
     Ref<WishVO> OnDecodeCSVHandle(const CSVLine& line, string& key) override;
 };

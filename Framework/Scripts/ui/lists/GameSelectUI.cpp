@@ -40,6 +40,11 @@ void SelectButtonUIContainer::OnChangeIndex(int index) {
     selectingIndex = index;
     for (auto& item : List(objects)) item->OnChangeIndex(index);
 }
+void SelectButtonUIContainer::Fill(const List<Ref<ISelectItemData>>& datas) {
+    if (pattern || objects.IsEmpty()) return SetDatas(datas);
+    for (int i = 0; i < std::min(Count(), datas.Count()); ++i) OnSetData(objects[i], datas[i], i);
+    OnSetDataComplete();
+}
 
 // ---- filling
 

@@ -33,6 +33,7 @@ struct SelectButtonUIContainer : InstanceContainer<SelectItemUI, Ref<ISelectItem
     void OnSetData(Ref<SelectItemUI> item, Ref<ISelectItemData> data, int index) override;
     void OnSetDataComplete() override;
     void OnChangeIndex(int index);
+    void Fill(const List<Ref<ISelectItemData>>& datas);          // entries that stand in the template stay as many as they are
 
     int selectingIndex = -1;
     struct GameSelectUI* list = nullptr;             // hears all that happens to them
@@ -47,7 +48,7 @@ struct GameSelectUI : BaseGameSelect, PointerHandler {
 
     virtual int AsynStep() const { return 0; }       // so many entries a frame
     virtual bool Asyn() const { return false; }
-    virtual void BuildContainer(const List<Ref<ISelectItemData>>& datas) { selectButtonUiContainer.SetDatas(datas); }
+    virtual void BuildContainer(const List<Ref<ISelectItemData>>& datas) { selectButtonUiContainer.Fill(datas); }
     virtual void OnSetOneDataHandle(Ref<SelectItemUI> item, Ref<ISelectItemData> data, int index) {}
     virtual void OnSetDataHandle(Ref<SelectItemUI> item, Ref<ISelectItemData> data, int index) {}
     virtual void OnSetDataCompleteHandle() {}

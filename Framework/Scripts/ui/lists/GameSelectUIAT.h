@@ -86,6 +86,13 @@ template <class T, class TD, class Base = BaseGameSelectUIAT> struct GameSelectU
     void Open(const List<Ref<TD>>& datas) { this->OpenDatas(datas); }
     void Open(const Action<Ref<T>>& onSelect, const List<Ref<TD>>& datas) { OnSelect = onSelect; Open(datas); }
     void Open(const Action<int>& onSelect, const List<Ref<TD>>& datas) { GameSelectUI::OnSelect = onSelect; Open(datas); }
+    /// An entry for each thing: list->OpenEach(fish, [](const Ref<Fish>& one, const Ref<FishData>& entry) { entry->name = one->name; }, {this, &Pond::OnPick});
+    template <class L, class F> void OpenEach(const L& things, F fill, const Action<Ref<T>>& onSelect = {}) {
+        List<Ref<TD>> datas;
+        for (auto& one : things) fill(one, datas.Add(New<TD>()));
+        if (onSelect) OnSelect = onSelect;
+        Open(datas);
+    }
     void Open(const Action<int>&) override { GameSelectUI::Open(Action<int>()); }                // those that its template has
 
     Ref<T> SelectItemAT() const { return As<T>(this->SelectItem()); }

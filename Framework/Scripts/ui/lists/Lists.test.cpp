@@ -82,6 +82,7 @@ TEST(Lists, TouchesChooseAndConfirm) {
 }
 
 TEST(Lists, AChoiceIsToldThoughItHidesTheList) {
+    const HeardLog log{"当前选中索引无效:2"};
     string told;
     auto list = Make<FishTestList>("");
     list->Open({nullptr, [&](Ref<FishTestItem> item) { told += item->textUI->CurrentText() + " "; }}, Fish(3));

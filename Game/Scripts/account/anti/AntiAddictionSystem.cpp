@@ -1,4 +1,5 @@
 #include "account/anti/AntiAddictionSystem.h"
+#include "account/anti/AddictionRegisterWindow.h"
 #include "account/anti/AntiNotices.h"
 #include "account/anti/AntiSaveDB.h"
 #include "account/anti/AntiUtil.h"
@@ -104,7 +105,15 @@ void AntiAddictionSystem::StartSystem(const string& userId) {
     Log("Start AntiAddictionSystem");
     if (!_antiData) _antiData = New<AntiData>();
     if (!userId.empty()) _antiData->userId = userId;
+    isSignedIn = true;
+    isTimeEnd = false;                                   // another child has time of his own left, or none
+    lastTime = 0;
     Invoke("StartDelayCheck", 1);
+}
+void AntiAddictionSystem::StopLimitTimePeriod() {
+    isSignedIn = false;
+    AddictionRegisterWindow::Leave();
+    if (timeLimitData && std::exchange(timeLimitData->isLimitTimePeriod, false)) stopped = timeLimitData;
 }
 void AntiAddictionSystem::StartDelayCheck() {
     auto settings = AntiSetting::Instance();
@@ -172,13 +181,22 @@ bool AntiAddictionSystem::CheckTimeLimitQuantum() {
     return true;
 }
 
+bool AntiAddictionSystem::CheckMayPlay() {
+    if (IsAdult()) return true;
+    CheckTimeLimitState();
+    return timeLimitData && RemainSeconds() > 0 && !(timeLimitData->isLimitTimePeriod && IsInLimitTime());
+}
+
 void AntiAddictionSystem::Update() {
-    if (!timeLimitData || isTimeEnd || !IsTimeLimit() || !IsRegistered()) return;
+    if (!isSignedIn || !timeLimitData || isTimeEnd || !IsTimeLimit() || !IsRegistered()) {
+        lastTime = 0;                                    // what an adult plays here is no child's time
+        return;
+    }
     if (lastTime <= 0) lastTime = Frame::time;
     const float passed = Frame::time - lastTime;
     if (passed <= CountingStep) return;
     lastTime = Frame::time;
-    CheckDay();
+    if (CheckDay()) DelayCheck();                        // which has another rule
     PlayedSeconds(PlayedSeconds() + int(passed));
     AntiSaveDB::SaveNow();
     OnPlayTimeChanged.CallGuarded();
@@ -186,13 +204,15 @@ void AntiAddictionSystem::Update() {
     CheckTimeLimitQuantum();
     CheckPayDate();
 }
-void AntiAddictionSystem::CheckDay() {
+bool AntiAddictionSystem::CheckDay() {
     const string today = DateTime::Today().ToText("yyyy-MM-dd");
-    if (AntiSaveDB::PlayDay() == today) return;
+    if (AntiSaveDB::PlayDay() == today) return false;
+    isTimeEnd = false;
     AntiSaveDB::PlayDay(today);
     AntiSaveDB::PlaySeconds(0);
     AntiSaveDB::SaveNow();
     Log("保存游玩天数：{0}", today);
+    return true;
 }
 
 // ---- real names and privacy

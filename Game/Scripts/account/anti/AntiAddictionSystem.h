@@ -49,11 +49,12 @@ struct AntiAddictionSystem : Component {
 
     void OpenKindTipsWindow(const Action<>& action);
     void ShowPrivacy();
-    void StopLimitTimePeriod() { if (timeLimitData && std::exchange(timeLimitData->isLimitTimePeriod, false)) stopped = timeLimitData; }
+    void StopLimitTimePeriod();                          // nobody is signed in: no hours count, and no time
     void RestoreLimitTimePeriod() { if (IsRegistered() && stopped) std::exchange(stopped, nullptr)->isLimitTimePeriod = true; }
     void InvokeCheckTimeLimitState(float time) { Invoke("CheckTimeLimitState", time); }
     void CheckTimeLimitState();
     void CheckTimeEnd();
+    bool CheckMayPlay();                                 // now; says why not
     void CheckRegister();
     void StartDelayCheck();
     void Internal_RegisterSuccess(const string& id);     // with the identity number that was found right
@@ -86,10 +87,10 @@ private:
     void CheckTimeLimit(int holidayMode);
     void CheckShowTime();
     bool CheckTimeLimitQuantum();
-    void CheckDay();
+    bool CheckDay();                                     // true: a new one has begun
 
     float lastTime = 0;                                  // of the last step of counting
-    bool isTimeEnd = false, _isHoliday = false, _hasInit = false;
+    bool isSignedIn = false, isTimeEnd = false, _isHoliday = false, _hasInit = false;
     Ref<AntiTimeLimitSetting> stopped;                   // the rule whose hours do not count while nobody is signed in
     Ref<AntiData> _antiData;
     Ref<AntiCanvas> _antiCanvas;

@@ -4,6 +4,7 @@
 #include "account/anti/AntiSaveDB.h"
 #include "account/anti/AntiUtil.h"
 #include "resources/Preferences.h"
+#include "Tests/HeardLog.h"
 
 namespace {
 /// A player of some age on a Friday evening, with the rules of the services.
@@ -66,6 +67,36 @@ TEST_F(Minor, PlaysOneHourInTheEvening) {
     EXPECT_EQ(Preferences::Get("Anti_PlaySeconds", 0), 3606);
 }
 
+TEST_F(Minor, OnlyHisOwnTimeCounts) {
+    SignIn("2012-05-01");
+    Frame::Step();
+    Frame::Step(16);
+    EXPECT_EQ(AntiSaveDB::PlaySeconds(), 16);
+    system->StopLimitTimePeriod();                       // signed out: the game stands at the menu
+    Frame::Step(1000);
+    SignIn("1990-05-01");                                // a grown-up plays at the same device
+    Frame::Step(1000);
+    SignIn("2012-05-01");
+    Frame::Run(2);
+    Frame::Step(16);
+    EXPECT_LT(AntiSaveDB::PlaySeconds(), 40);
+}
+
+TEST_F(Minor, WhoseTimeIsUpMayNotStart) {
+    SignIn("2012-05-01");
+    EXPECT_TRUE(system->CheckMayPlay());
+    AntiSaveDB::PlaySeconds(3600);
+    for (int i = 0; i < 2; ++i) {                        // however often he tries
+        EXPECT_FALSE(system->CheckMayPlay());
+        EXPECT_TRUE(AddictionWarningWindow::IsOpen());
+        AddictionWarningWindow::ClickClose();
+    }
+    SetTime(20, 10, 0, 2);
+    EXPECT_TRUE(system->CheckMayPlay()) << "Saturday has an hour of its own";
+    SetTime(21, 10, 0, 2);
+    EXPECT_FALSE(system->CheckMayPlay());
+}
+
 TEST_F(Minor, ARuleWithoutHoursGetsNone) {
     SignIn("2012-05-01");
     for (bool hasHours : {true, false}) {
@@ -107,6 +138,7 @@ TEST_F(Minor, GrownUpsAreLeftAlone) {
 }
 
 TEST_F(Minor, RulesOfLastTimeCountWithoutServices) {
+    const HeardLog log{"已经初始化过了"};
     services->Kill();
     system->settingData = nullptr;
     system->InitSystem();

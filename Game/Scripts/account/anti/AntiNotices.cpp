@@ -25,7 +25,7 @@ void AntiCanvas::Adjust(float devWidth, float devHeight) {
 namespace {
 struct Notices {
     optional<WarningType> warning;
-    bool isKindTips = false, isRegister = false;
+    bool isKindTips = false;
     Action<> onKindTipsClose;
 };
 Notices& shown() {
@@ -35,10 +35,7 @@ Notices& shown() {
 void TellBusy() { AntiAddictionSystem::Instance()->OnBusyStateChanged.CallGuarded(); }
 
 void ReturnToMenu() {
-    if (TumbroFrameWork::NeedBackToMenu()) {
-        Visitor::Window->CloseAll(true);
-        Visitor::Level()->BackToMenu();
-    }
+    if (TumbroFrameWork::NeedBackToMenu()) Visitor::Level()->BackToMenu();
     Log("关闭游戏");
 }
 void AfterWarning(WarningType type) {
@@ -89,16 +86,6 @@ void AddictionKindTipsWindow::ClickClose() {
     if (!std::exchange(shown().isKindTips, false)) return;
     TellBusy();
     std::exchange(shown().onKindTipsClose, {})();
-}
-
-bool AddictionRegisterWindow::IsOpen() { return shown().isRegister; }
-void AddictionRegisterWindow::Open() {
-    if (std::exchange(shown().isRegister, true)) return;
-    TellBusy();
-    AlertWindow::Show({.content = AntiSetting::RegisterTips(), .buttonType = AlertButtonType::confirm, .closeAction = {nullptr, [] {
-        shown().isRegister = false;
-        TellBusy();
-    }}});
 }
 
 void AddictionPrivacyWindow::Open() {

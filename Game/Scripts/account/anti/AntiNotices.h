@@ -25,11 +25,6 @@ struct AddictionKindTipsWindow {
     static bool IsOpen();
     static void ClickClose();
 };
-/// Tells that a real name is needed.
-struct AddictionRegisterWindow {
-    static void Open();
-    static bool IsOpen();
-};
 /// Asks whether the player agrees with the privacy terms.
 struct AddictionPrivacyWindow {
     static void Open();

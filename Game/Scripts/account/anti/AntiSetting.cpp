@@ -1,4 +1,5 @@
 #include "account/anti/AntiSetting.h"
+#include "account/anti/AddictionRegisterWindow.h"
 #include "account/anti/AntiAddictionSystem.h"
 #include "account/anti/AntiNotices.h"
 #include "account/anti/AntiSaveDB.h"
@@ -25,7 +26,7 @@ DESCRIBE(AntiSettingResponse, Object, code, message, data);
 DESCRIBE(AntiSettingRequestFormData, Object, projectName);
 DESCRIBE(HolidayData, Object, result, msg);
 DESCRIBE(AntiSetting, SettingsAsset, projectName, isAntiDataUrl, textFont, fontAssetUI, isShowAgeBtn, isShowPrivacyBtn, isApplyAuditMode, isOfflineMode,
-    StartAntiSystem, CleanPlayInfo, CleanRegisterInfo, CleanPayInfo, SetPlayEnd, SetAdult, SetNoAdult, OpenRegisterWindow, OpenLimitHourWindow, ShowPrivacy, TestPayAmount,
+    StartAntiSystem, CleanPlayInfo, CleanRegisterInfo, CleanPayInfo, SetPlayEnd, FakeRequestAuthentication, FakeRequestInAuthentication, SetAdult, SetNoAdult, OpenRegisterWindow, OpenLimitHourWindow, ShowPrivacy, TestPayAmount,
     TestPay1, TestPay10, TestPay50, TestPay60, TestPay100, TestPay110);
 
 Ref<AntiTimeLimitSetting> AntiTimeLimitData::GetTimeLimitData(int holidayMode) const {
@@ -98,8 +99,12 @@ void AntiSetting::SetPlayEnd() {
     System()->PlayedSeconds(System()->AllowPlaySeconds());
     System()->CheckTimeEnd();
 }
-void AntiSetting::SetAdult() { System()->Internal_RegisterSuccess("11010519491231002X"); }
-void AntiSetting::SetNoAdult() { System()->Internal_RegisterSuccess("110101201601010019"); }
+constexpr const char *Adult = "11010519491231002X", *Minor = "110101201601010019";
+static void Ask(const char* number) { AddictionRegisterWindow::Internal_RequestRegister("赤小穗", number, number, System()->UserId()); }
+void AntiSetting::FakeRequestAuthentication() { Ask(Adult); }
+void AntiSetting::FakeRequestInAuthentication() { Ask(Minor); }
+void AntiSetting::SetAdult() { System()->Internal_RegisterSuccess(Adult); }
+void AntiSetting::SetNoAdult() { System()->Internal_RegisterSuccess(Minor); }
 void AntiSetting::OpenRegisterWindow() { AddictionRegisterWindow::Open(); }
 void AntiSetting::OpenLimitHourWindow() { AddictionWarningWindow::Open(WarningType::limitTime); }
 void AntiSetting::ShowPrivacy() { System()->ShowPrivacy(); }

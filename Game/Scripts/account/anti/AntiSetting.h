@@ -135,6 +135,8 @@ struct AntiSetting : SettingsAsset {
     void CleanRegisterInfo();
     void CleanPayInfo();
     void SetPlayEnd();
+    void FakeRequestAuthentication();                    // with the open window for real names
+    void FakeRequestInAuthentication();
     void SetAdult();
     void SetNoAdult();
     void OpenRegisterWindow();

@@ -6,82 +6,39 @@
 namespace WendleGameService::UserLogin {
 
 DESCRIBE(ALBaseObject, BaseObject);
-DESCRIBE(ALScreen, ALBaseObject, (target), donotCache, BackScreen, CloseScreen);
+DESCRIBE(ALPanel, ALBaseObject, (target));
+DESCRIBE(ALScreen, ALPanel, donotCache, BackScreen, CloseScreen);
 DESCRIBE(ALWindow, ALScreen, (child), modal, modalAlpha);
-DESCRIBE(ALMessageBox, ALBaseObject, (target), boxInfo, (messageInfo));
+DESCRIBE(ALMessageBox, ALPanel, boxInfo, (messageInfo));
 DESCRIBE(ALDarkModal, ALBaseObject, darkImage, OnClickDarkModal);
-
-template <class T, int> static T& Handle() {
-    static PerGame<T> handle;
-    return handle;
-}
-ALScreen::ScreenHandle& ALScreen::On_ShowingHandle() { return Handle<ScreenHandle, 0>(); }
-ALScreen::ScreenHandle& ALScreen::On_ShowedHandle() { return Handle<ScreenHandle, 1>(); }
-ALScreen::ScreenHandle& ALScreen::On_ClosingHandle() { return Handle<ScreenHandle, 2>(); }
-ALScreen::ScreenHandle& ALScreen::On_ClosedHandle() { return Handle<ScreenHandle, 3>(); }
-ALMessageBox::MessageBoxHandle& ALMessageBox::On_ShowingHandle() { return Handle<MessageBoxHandle, 0>(); }
-ALMessageBox::MessageBoxHandle& ALMessageBox::On_ShowedHandle() { return Handle<MessageBoxHandle, 1>(); }
-ALMessageBox::MessageBoxHandle& ALMessageBox::On_ClosingHandle() { return Handle<MessageBoxHandle, 2>(); }
-ALMessageBox::MessageBoxHandle& ALMessageBox::On_ClosedHandle() { return Handle<MessageBoxHandle, 3>(); }
 
 // ---- one screen
 
-void ALScreen::SetScreenShow(Ref<Object> arg) {
+void ALPanel::Open(const Ref<Object>& arg) {
     if (isOpened) return;
     isOpened = true;
     isShowed = isClosed = false;
     Target()->SetActive(true);
     OnShowIng(arg);
-    On_ShowingHandle().CallGuarded(Ref<ALScreen>(this));
+    Tell(ALMoment::Showing);
     isShowed = true;
     OnShowed();
-    On_ShowedHandle().CallGuarded(Ref<ALScreen>(this));
+    Tell(ALMoment::Showed);
 }
-void ALScreen::SetScreenClose() {
+void ALPanel::Close() {
     if (!isOpened) return;
     OnClosing();
-    On_ClosingHandle().CallGuarded(Ref<ALScreen>(this));
+    Tell(ALMoment::Closing);
     SetClose();
 }
-void ALScreen::SetClose() {
+void ALPanel::SetClose() {
     isOpened = isShowed = false;
-    CloseMe();
-}
-void ALScreen::CloseMe() {
     isClosed = true;
     Target()->SetActive(false);
     OnClosed();
-    On_ClosedHandle().CallGuarded(Ref<ALScreen>(this));
+    Tell(ALMoment::Closed);
 }
 void ALWindow::ClickDarkModal() { if (ALGUIControl::IsCurrentWindow(screenName)) OnClickModalHandle(); }
-
-void ALMessageBox::SetMessageBoxShow(Ref<Object> arg) {
-    if (isOpened) return;
-    isOpened = true;
-    isShowed = isClosed = false;
-    Target()->SetActive(true);
-    OnShowIng(arg);
-    On_ShowingHandle().CallGuarded(Ref<ALMessageBox>(this));
-    isShowed = true;
-    OnShowed();
-    On_ShowedHandle().CallGuarded(Ref<ALMessageBox>(this));
-}
-void ALMessageBox::SetMessageBoxClose() {
-    if (!isOpened) return;
-    OnClosing();
-    On_ClosingHandle().CallGuarded(Ref<ALMessageBox>(this));
-    SetClose();
-}
-void ALMessageBox::SetClose() {
-    isOpened = isShowed = false;
-    CloseMe();
-}
-void ALMessageBox::CloseMe() {
-    isClosed = true;
-    Target()->SetActive(false);
-    OnClosed();
-    On_ClosedHandle().CallGuarded(Ref<ALMessageBox>(this));
-}
 
 void ALDarkModal::Show(Ref<ALWindow> window) {
     bindWindow = window;

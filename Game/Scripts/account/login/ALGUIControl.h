@@ -11,40 +11,56 @@ struct ALWindow;
 
 struct ALBaseObject : ::BaseObject {};
 
-/// Opens and closes one object with its hooks, and tells everybody.
-struct ALScreen : ALBaseObject {
-    using ScreenHandle = Action<Ref<ALScreen>>;
-    static ScreenHandle& On_ShowingHandle();
-    static ScreenHandle& On_ShowedHandle();
-    static ScreenHandle& On_ClosingHandle();
-    static ScreenHandle& On_ClosedHandle();
+ENUM(ALMoment, Showing, Showed, Closing, Closed);
 
+/// Opens and closes one object with its hooks, and tells everybody.
+struct ALPanel : ALBaseObject {
     virtual void OnShowIng(Ref<Object> arg) {}           // what it is opened with, if anything
     virtual void OnShowed() {}
     virtual void OnClosing() {}
     virtual void OnClosed() {}
-    virtual void OnBackScreenHandle() {}
     virtual Ref<Entity> TweenTarget() const { return Target(); }
-
-    void OpenScreen() { ShowScreen(nullptr); }
-    void ShowScreen(Ref<Object> arg) { SetScreenShow(arg); }
-    void SetScreenShow(Ref<Object> arg);
-    void CloseScreen() { SetScreenClose(); }
-    void SetScreenClose();
-    void BackScreen() { if (isOpened) OnBackScreenHandle(); }
     void SetClose();                                     // without the closing hook
 
     Ref<Entity> Target() const { return target ? target : Ref<Entity>(entity); }
     bool IsOpened() const { return isOpened; }
     bool IsShowed() const { return isShowed; }
     bool IsClosed() const { return isClosed; }
-
     Ref<Entity> target;                                  // what is shown and hidden; none: its own object
+protected:
+    void Open(const Ref<Object>& arg);
+    void Close();
+    virtual void Tell(ALMoment moment) {}
+private:
+    bool isOpened = false, isShowed = false, isClosed = true;
+};
+/// Screens and messages have listeners of their own.
+template <class Self> struct ALPanelOf : ALPanel {
+    using Handle = Action<Ref<Self>>;
+    static Handle& On_ShowingHandle() { return Heard(ALMoment::Showing); }
+    static Handle& On_ShowedHandle() { return Heard(ALMoment::Showed); }
+    static Handle& On_ClosingHandle() { return Heard(ALMoment::Closing); }
+    static Handle& On_ClosedHandle() { return Heard(ALMoment::Closed); }
+protected:
+    void Tell(ALMoment moment) override { Heard(moment).CallGuarded(Ref<Self>(static_cast<Self*>(this))); }
+private:
+    static Handle& Heard(ALMoment moment) {
+        static PerGame<std::array<Handle, 4>> all;
+        return all.Get()[size_t(moment)];
+    }
+};
+
+struct ALScreen : ALPanelOf<ALScreen> {
+    virtual void OnBackScreenHandle() {}
+    void OpenScreen() { Open(nullptr); }
+    void ShowScreen(Ref<Object> arg) { Open(arg); }
+    void SetScreenShow(Ref<Object> arg) { Open(arg); }
+    void CloseScreen() { Close(); }
+    void SetScreenClose() { Close(); }
+    void BackScreen() { if (IsOpened()) OnBackScreenHandle(); }
+
     bool donotCache = false;                             // it ends when it closes
     string screenName;
-private:
-    void CloseMe();
-    bool isOpened = false, isShowed = false, isClosed = true;
 };
 
 /// A window. While it is the upper-most modal one the dark backdrop lies below it.
@@ -64,36 +80,15 @@ struct ALWindow : ALScreen {
 };
 
 /// A message above all windows. It changes nothing about them.
-struct ALMessageBox : ALBaseObject {
-    using MessageBoxHandle = Action<Ref<ALMessageBox>>;
-    static MessageBoxHandle& On_ShowingHandle();
-    static MessageBoxHandle& On_ShowedHandle();
-    static MessageBoxHandle& On_ClosingHandle();
-    static MessageBoxHandle& On_ClosedHandle();
+struct ALMessageBox : ALPanelOf<ALMessageBox> {
+    void OpenMessageBox() { Open(nullptr); }
+    void ShowMessageBox(Ref<Object> arg) { Open(arg); }
+    void SetMessageBoxShow(Ref<Object> arg) { Open(arg); }
+    void CloseMessageBox() { Close(); }
+    void SetMessageBoxClose() { Close(); }
 
-    virtual void OnShowIng(Ref<Object> arg) {}
-    virtual void OnShowed() {}
-    virtual void OnClosing() {}
-    virtual void OnClosed() {}
-    virtual Ref<Entity> TweenTarget() const { return Target(); }
-
-    void OpenMessageBox() { ShowMessageBox(nullptr); }
-    void ShowMessageBox(Ref<Object> arg) { SetMessageBoxShow(arg); }
-    void SetMessageBoxShow(Ref<Object> arg);
-    void CloseMessageBox() { SetMessageBoxClose(); }
-    void SetMessageBoxClose();
-    void SetClose();
-    Ref<Entity> Target() const { return target ? target : Ref<Entity>(entity); }
-    bool IsOpened() const { return isOpened; }
-    bool IsShowed() const { return isShowed; }
-    bool IsClosed() const { return isClosed; }
-
-    Ref<Entity> target;
     string boxName, boxInfo;
     Ref<SdfText> messageInfo;
-private:
-    void CloseMe();
-    bool isOpened = false, isShowed = false, isClosed = true;
 };
 
 /// The dark backdrop.

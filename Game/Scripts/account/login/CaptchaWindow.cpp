@@ -17,11 +17,6 @@ static const ALGUIControl::OnLoad information({InformationWindow::RESOURCE_NAME,
 
 // ---- codes by phone
 
-string CaptchaWindow::Readable(const Ref<FailResponse>& failure) {
-    string message = failure->message;
-    if (message.starts_with('{')) message = JsonUtils::ParserResponse<FailResponse>(message)->message;       // with an HTTP error comes the whole reply
-    return failure->code.empty() || message.empty() ? "连不上服务器，请检查网络，稍后再试一次。" : message;
-}
 bool CaptchaWindow::IsPhone() const { return ServiceFormatConfig::Instance()->CheckMatchForPhone(phoneNumber->GetInputValue()); }
 void CaptchaWindow::CheckPhoneFormat() { if (!IsPhone()) phoneNumber->ShowError(phoneFormatErrorMsg); }
 void CaptchaWindow::OnDestroy() { StopAllRoutines(); }
@@ -31,14 +26,14 @@ void CaptchaWindow::SetCaretWidths(const List<Ref<InputTextItem>>& items) {
 
 void CaptchaWindow::ClickSendSmsBtn() {
     if (!IsPhone()) return InformationWindow::Open(dialogTitle, phoneFormatErrorMsg);
-    _endTIme = DateTime::Now().AddSeconds(secound);
+    _endTIme = DateTime::UtcNow().AddSeconds(secound);
     StartCountdown();
     Visitor::captchaModule->SendSmsByPhone(phoneNumber->GetInputValue(),
         {Weak(this), [this](const Ref<SendSmsSuccessResponse>& reply) {
             Log("请求验证码，发送成功");
             if (!reply->data.empty()) verificationCode->SetInpuValue(reply->data);       // no message will come to the phone
         }},
-        {Weak(this), [](const Ref<FailResponse>& failure) { InformationWindow::Open(dialogTitle, Readable(failure)); }});
+        {Weak(this), [](const Ref<FailResponse>& failure) { InformationWindow::Open(dialogTitle, failure->Sentence()); }});
 }
 void CaptchaWindow::StartCountdown() {
     countdown.Stop();
@@ -46,8 +41,8 @@ void CaptchaWindow::StartCountdown() {
 }
 Routine CaptchaWindow::Countdown(DateTime end) {
     sendSmsBtn->interactable = false;
-    while (DateTime::Now() < end) {
-        sendSmsBtnText->text = Text(int(end.SecondsSince(DateTime::Now())));
+    while (DateTime::UtcNow() < end) {
+        sendSmsBtnText->text = Text(int(end.SecondsSince(DateTime::UtcNow())));
         co_await RealSeconds(1);
     }
     ShowIdleButton();
@@ -69,8 +64,8 @@ void InformationWindow::Open(const string& title, const string& message) { ALGUI
 void InformationWindow::OnShowIng(Ref<Object> arg) {
     auto information = As<Information>(arg);
     if (!information) return;
-    _titleInfo->text = information->title;
-    _messageInfo->text = information->message;
+    _titleInfo->text = Localized(information->title, "Login_" + information->title);
+    _messageInfo->text = Localized(information->message, "Login_" + information->message);
 }
 
 // ---- the agreement

@@ -26,8 +26,6 @@ struct CaptchaWindow : ALWindow {
     float secound = 60;                                  // until the next code may be asked for
 
 protected:
-    /// What the service said; what the network said is for the log.
-    static string Readable(const Ref<FailResponse>& failure);
     bool IsPhone() const;
     void CheckPhoneFormat();                             // when the player leaves the field
     void StartCountdown();                               // up to _endTIme

@@ -1,5 +1,6 @@
 #include "account/login/InputTextItem.h"
 #include "account/login/AccountLoginSettings.h"
+#include "localization/LocalizationManager.h"
 #include "ui/Controls.h"
 
 namespace WendleGameService::UserLogin {
@@ -19,7 +20,7 @@ void InputTextItem::SetContentType(ContentType type) {
     _inputField->SetWithoutNotice(_inputField->Text());
 }
 void InputTextItem::SetCaretWidth(int width) { _inputField->caretWidth = float(width); }
-void InputTextItem::ShowError(const string& text) { errorMessage->text = text; }
+void InputTextItem::ShowError(const string& text) { errorMessage->text = text.empty() ? text : Localized(text, "Login_" + text); }
 void InputTextItem::OnInputFieldChange(string text) { promptMessage->Enabled(text.empty()); }
 void InputTextItem::InputEnd() {
     ShowError("");

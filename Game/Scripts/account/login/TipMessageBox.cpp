@@ -1,5 +1,6 @@
 #include "account/login/TipMessageBox.h"
 #include "account/service/UserModule.h"
+#include "localization/LocalizationManager.h"
 #include "text/Label.h"
 
 namespace WendleGameService::UserLogin {
@@ -14,7 +15,7 @@ void TipMessageBox::OnShowed() {
     endShowtTime = Frame::time + showTime;
     entity->localPosition = startPos;
     state = TipMessageBoxState::INIT_EFFECT;
-    messageInfo->text = nickName.empty() ? greeting : nickName + ",欢迎进入游戏";
+    messageInfo->text = nickName.empty() ? Localized(greeting) : nickName + Localized(",欢迎进入游戏");
 }
 void TipMessageBox::Update() {
     if (state == TipMessageBoxState::CLOSE) return;

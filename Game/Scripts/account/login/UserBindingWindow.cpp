@@ -62,7 +62,7 @@ void UserBindingWindow::ThriderLogin() {
 void UserBindingWindow::RefusePlatform(Ref<FailResponse> failure) {
     Log("登录失败 {0} {1}", failure->code, failure->message);
     Visitor::user->Token("");
-    InformationWindow::Open(bindingFailedTitle, Readable(failure));
+    InformationWindow::Open(bindingFailedTitle, failure->Sentence());
 }
 
 void UserBindingWindow::ClickConfirmBtn() {
@@ -94,7 +94,7 @@ void UserBindingWindow::LoginSuccess(Ref<LoginSuccessResponse> reply) {
 void UserBindingWindow::BindingFail(Ref<FailResponse> failure) {
     Log("[UserBindingWindow] BindingFail");
     bindinging = false;
-    InformationWindow::Open(failure->code == PhoneIsTaken ? bindingFailedTitle : dialogTitle, Readable(failure));
+    InformationWindow::Open(failure->code == PhoneIsTaken ? bindingFailedTitle : dialogTitle, failure->Sentence());
     onBindingFailure()(failure);
 }
 

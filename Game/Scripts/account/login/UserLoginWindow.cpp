@@ -89,12 +89,18 @@ void UserLoginWindow::Fail(Ref<FailResponse> failure) {
     Log("登录失败 {0} {1}", failure->code, failure->message);
     Visitor::user->Token("");
     loginFailed(failure);
-    InformationWindow::Open(loginFailedTitle, Readable(failure));
+    InformationWindow::Open(loginFailedTitle, failure->Sentence());
     if (!failure->code.empty()) Visitor::user->ClearAccountAndPassWord();          // without an answer nobody has said that they are wrong
 }
 
 void UserLoginWindow::ClickRegister() {
-    UserRegisterWindow::Open({this, [success = loginSuccess, failure = loginFailed] { Open(success, failure, true); }}, true);
+    UserRegisterWindow::Open({this, [this, success = loginSuccess, failure = loginFailed] {
+        Open(success, failure, true);
+        const auto [name, password] = Cast<UserRegisterWindow>(ALGUIControl::GetWindow(UserRegisterWindow::WINDOW_NAME))->TakeNew();
+        if (name.empty()) return;
+        account->SetInpuValue(name);
+        passWord->SetInpuValue(password);
+    }}, true);
 }
 void UserLoginWindow::ClickForgotPassword() { LoginConfig::ForgotPassword(); }
 
@@ -115,7 +121,7 @@ void UserLoginWindow::SucceedByPlatform(Ref<LoginSuccessResponse> reply) {
 }
 void UserLoginWindow::FailByPlatform(Ref<FailResponse> failure) {
     loginFailed(failure);
-    InformationWindow::Open(loginFailedTitle, Readable(failure));
+    InformationWindow::Open(loginFailedTitle, failure->Sentence());
     if (!failure->code.empty()) Visitor::user->ClearAccountAndPassWord();
 }
 

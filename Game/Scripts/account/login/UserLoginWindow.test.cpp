@@ -10,6 +10,7 @@
 #include "frame/Visitor.h"
 #include "ui/Controls.h"
 #include <gtest/gtest.h>
+#include "Tests/HeardLog.h"
 
 using namespace WendleGameService;
 using namespace WendleGameService::UserLogin;
@@ -33,6 +34,7 @@ struct LoginWindows : testing::Test {
 }  // namespace
 
 TEST_F(LoginWindows, ANewPlayerSignsUpAndIn) {
+    const HeardLog log;
     OwnServices services;
     bool isIn = false;
     UserLoginWindow::Open({nullptr, [&](const Ref<LoginSuccessResponse>&) { isIn = true; }}, true);

@@ -1,8 +1,10 @@
 #include "account/login/UserRegisterWindow.h"
+#include "account/anti/AntiNotices.h"
 #include "account/login/InputTextItem.h"
 #include "account/service/ServiceConfig.h"
 #include "account/service/UserModule.h"
 #include "frame/Visitor.h"
+#include "localization/LocalizationManager.h"
 #include "ui/Controls.h"
 
 namespace WendleGameService::UserLogin {
@@ -46,8 +48,16 @@ void UserRegisterWindow::ClickConfirmBtn() {
         : verificationCode->GetInputValue().empty() ? verificationCodeErrorMsg : nullptr;
     if (problem) return InformationWindow::Open(dialogTitle, problem);
     Register(account->GetInputValue(), passWord->GetInputValue(), "", phoneNumber->GetInputValue(), verificationCode->GetInputValue(),
-        {Weak(this), [this](const Ref<SuccessResponse>&) { SetScreenClose(); }},
-        {Weak(this), [](const Ref<FailResponse>& failure) { InformationWindow::Open(dialogTitle, Readable(failure)); }});
+        {Weak(this), [this](const Ref<SuccessResponse>&) { Succeed(); }},
+        {Weak(this), [](const Ref<FailResponse>& failure) { InformationWindow::Open(dialogTitle, failure->Sentence()); }});
+}
+
+void UserRegisterWindow::Succeed() {
+    made = {account->GetInputValue(), passWord->GetInputValue()};
+    for (auto& field : {account, passWord, verificationCode}) field->SetInpuValue("");      // the next one at this device signs up anew
+    agreementBtn->IsOn(false);
+    SetScreenClose();
+    AntiMessageBoard::ShowMessage(Localized("注册成功！点“登录”就能上岛啦。", "UI_Register_Done"), MessageBoardType::Normal);
 }
 
 }  // namespace WendleGameService::UserLogin

@@ -17,6 +17,9 @@ struct UserRegisterWindow : CaptchaWindow {
     static void Register(const string& account, const string& password, const string& nickName, const string& phone, const string& captcha,
                          const Action<Ref<SuccessResponse>>& success, const Action<Ref<FailResponse>>& failure);
 
+    /// Name and password of an account that has just been made, for the one who signs in with it. Once.
+    std::pair<string, string> TakeNew() { return std::exchange(made, {}); }
+
     void OnStart() override;
     void OnShowIng(Ref<Object> arg) override;
     void OnClosed() override { onRegistrationClose(); }
@@ -29,7 +32,9 @@ struct UserRegisterWindow : CaptchaWindow {
 private:
     bool IsAccount() const;
     bool IsPassWord() const;
+    void Succeed();
     Action<> onRegistrationClose;
+    std::pair<string, string> made;
 };
 
 }  // namespace WendleGameService::UserLogin

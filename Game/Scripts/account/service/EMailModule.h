@@ -1,5 +1,5 @@
 #pragma once
-#include "account/service/BaseModule.h"
+#include "account/service/ServiceModule.h"
 
 namespace WendleGameService {
 

@@ -108,7 +108,7 @@ Task<Ref<NetDatasAPIResult>> NetDataModule::SaveTableData(string tableName, stri
         co_return nothing;
     }
     auto param = Statement(SQLCMDTool::SaveTableDataCMD(tableName, objectId, std::move(data)), tableName);
-    Log("存入数据库cmd： {0}", param->sql);
+    LogUtils::Log("存入数据库cmd： " + param->sql);
     const auto answer = co_await Ask(objectId.empty() ? NetAPIKey::SQLCreate : NetAPIKey::SQLUpdate, param, &Class::Of<NetDatasAPIResult>());
     if (answer.reply || !answer.refusal) co_return As<NetDatasAPIResult>(answer.reply);
     auto refused = New<NetDatasAPIResult>();
@@ -157,16 +157,8 @@ Ref<BaseNetDataAPIResult> NetDataModule::ProcessResponse(const string& url, cons
         return result;
     };
     if (!reply.IsOk()) return fail(Format("HTTP错误: {0} - {1}", reply.status, reply.error));
-    try {
-        auto wanted = TypeOf<Ref<BaseNetDataAPIResult>>();
-        wanted.info = type.type;
-        Ref<BaseNetDataAPIResult> result;
-        Core::ReadJson(reply.body, wanted, &result);
-        if (!result) throw Error("null");
-        if (result->errorMessage.empty()) LogUtils::Log(Format("请求成功: {0}\n响应内容: {1}", url, reply.body));
-        return result;
-    } catch (const std::exception& error) {
-        LogError("JSON解析失败: {0}\n原始数据: {1}", error.what(), Short(reply.body));
-        return fail(Format("JSON解析失败: {0}", error.what()));
-    }
+    auto result = As<BaseNetDataAPIResult>(JsonUtils::ParserResponse(reply.body, type));
+    if (!RequestManager::IsSuccess(result)) return fail(!result || result->code.empty() ? "JSON解析失败: " + Short(reply.body) : result->code + " " + result->message);
+    LogUtils::Log(Format("请求成功: {0}\n响应内容: {1}", url, reply.body));
+    return result;
 }

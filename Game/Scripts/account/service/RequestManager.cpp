@@ -2,6 +2,7 @@
 #include "account/service/ServiceConfig.h"
 #include "account/service/UserModule.h"
 #include "frame/Visitor.h"
+#include "localization/LocalizationManager.h"
 
 using namespace WendleGameService;
 
@@ -9,6 +10,14 @@ DESCRIBE(WendleGameService::BaseResponse, Object, requestId, code, message, (res
 DESCRIBE(WendleGameService::SuccessResponse, WendleGameService::BaseResponse);
 DESCRIBE(WendleGameService::FailResponse, WendleGameService::BaseResponse, (isOutdated));
 DESCRIBE(WendleGameService::BasePostForm, Object);
+
+/// The services speak Chinese. The tables of other languages have their sentences by the code, and those that say more by the sentence itself.
+string FailResponse::Sentence() const {
+    string text = message;
+    if (text.starts_with('{')) text = JsonUtils::ParserResponse<FailResponse>(text)->message;        // with an HTTP error comes the whole reply
+    if (code.empty() || text.empty()) return Localized("连不上服务器，请检查网络，稍后再试一次。", "UI_Service_NoAnswer");
+    return Localized(Localized(text, "Service_" + code), "Service_" + text);
+}
 
 // ---- requests
 
@@ -141,7 +150,7 @@ void RequestManager::ResponseDispose(const Ref<BaseRequest>& request, const Requ
 
 void RequestManager::ParserJsonResponse(const string& responseText, const Receiver& receiver) {
     auto reply = JsonUtils::ParserResponse(responseText, *receiver.type);
-    if (reply && reply->code == SuccessCode()) return receiver.success(reply);
+    if (IsSuccess(reply)) return receiver.success(reply);
     auto failure = JsonUtils::ParserResponse<FailResponse>(responseText);
     if (!failure) {
         failure = New<FailResponse>();

@@ -12,6 +12,10 @@ struct BaseResponse : Object {
 };
 struct SuccessResponse : BaseResponse {};
 struct FailResponse : BaseResponse {
+    /// What the player is told, in his language.
+    string Sentence() const;
+    /// The services have said no, and will say so again.
+    bool IsFinal() const { return !code.empty() && code != "500" && code != "503"; }
     bool isOutdated = false;                             // it was asked with the token of a sign-in that has ended since
 };
 
@@ -80,6 +84,8 @@ struct DownLoadRequest : BaseRequest {
 struct RequestManager {
     static string ServerUrl();
     static string SuccessCode();
+    /// An answer without that code is a refusal, whatever else stands in it.
+    static bool IsSuccess(const Ref<BaseResponse>& reply) { return reply && reply->code == SuccessCode(); }
     static Action<Ref<FailResponse>>& OnGlobalFailResponseHandle();
 
     template <class T> static void Post(const string& url, const string& method, Ref<BaseRequest> request, const Action<Ref<T>>& success = {}, const Action<Ref<FailResponse>>& fail = {}) {

@@ -1,9 +1,10 @@
 #include "account/service/ServiceConfig.h"
-#include "net/Web.h"
-#include "resources/Credentials.h"
 #include "resources/Profile.h"
 #include "script/Program.h"
+#include <fcntl.h>
 #include <regex>
+#include <sys/file.h>
+#include <unistd.h>
 
 using namespace WendleGameService;
 
@@ -11,7 +12,7 @@ DESCRIBE(WendleGameService::ServiceURL, void, name, url);
 DESCRIBE(WendleGameService::ServiceConfig, SettingsAsset, url, projectName, responseCode_Success, ignoreTokenMethods, showLog, codePostName, emilPostName,
     emilAlreadyPostName, noticePostName, testModeInEditor, testUrl, privateKey, publicKey, urls);
 DESCRIBE(WendleGameService::ServiceFormatConfig, SettingsAsset, phoneRegex, captchaRegex, mailRegex, idCardRegex, postalRegex, accountRegex, passwordRegex);
-DESCRIBE(WendleGameService::ServicePlace, void, url, appId, appKey, masterKey, certificate);
+DESCRIBE(WendleGameService::ServicePlace, void, url, appId, appKey, masterKey);
 
 template <class T> static Ref<T> Kept(const char* name) {
     static PerGame<Ref<T>> asset;
@@ -26,39 +27,12 @@ bool ServiceFormatConfig::IsMatch(const string& text, const string& pattern) {
     return text.size() <= Longest && std::regex_search(text, std::regex(pattern));
 }
 
-static string FromBase64(string_view text) {
-    static constexpr string_view letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_";
-    string bytes;
-    unsigned bits = 0;
-    int count = 0;
-    for (char letter : text) {
-        const size_t value = letters.find(letter);
-        if (value == string_view::npos) return {};
-        bits = bits << 6 | unsigned(value);
-        if ((count += 6) >= 8) bytes += char(bits >> (count -= 8) & 255);
-    }
-    return bytes;
-}
-
-ServicePlace ServicePlace::FromCode(const string& code) {
-    try {
-        auto place = FromJson<ServicePlace>(FromBase64(code));
-        if (place.url.starts_with("https://") && !place.certificate.empty()) return place;
-    } catch (const std::exception&) {}
-    LogError("这个加入码无法使用，请让房主再发一次。");
-    return {};
-}
-
-/// The host's place, if this player has joined one. "--join none" leaves it again.
-static ServicePlace Joined() {
-    static constexpr const char* JoinKey = "WendleGame_Join";
-    const string given = Program::Option("--join");
-    if (!given.empty()) Credentials::Store(JoinKey, given == "none" ? "" : given);
-    const string code = given.empty() ? Credentials::Read(JoinKey) : given;
-    if (code.empty() || code == "none") return {};
-    const auto place = ServicePlace::FromCode(code);
-    if (!place.url.empty()) Web::Trust(place.certificate);
-    return place;
+/// Several users of a computer have services of their own. Whoever else listens at the usual port must not get a password.
+static string OwnServices() {
+    const int lock = open((Program::servicesFolder + "/lock").c_str(), O_RDWR | O_CLOEXEC);
+    const bool areRunning = lock >= 0 && flock(lock, LOCK_SH | LOCK_NB) != 0;
+    if (lock >= 0) close(lock);
+    return areRunning ? Trim(ReadFile(Program::servicesFolder + "/address").value_or("")) : string();
 }
 
 ServicePlace ServicePlace::Here() {
@@ -67,10 +41,11 @@ ServicePlace ServicePlace::Here() {
     if (place.url.empty()) {
         if (!Program::services.empty()) place.url = Program::services;
         else if (Frame::isVirtual) return place;         // tests reach only services that they have started
-        else if (place = Joined(); place.url.empty()) if (auto config = ServiceConfig::Instance()) place.url = config->url;
+        else if (auto config = ServiceConfig::Instance()) place.url = config->url.empty() ? OwnServices() : config->url;
     }
     if (place.appId.empty()) {                           // they write them with their first start, which may be now
-        if (auto keys = ReadFile(Program::servicesFolder + "/keys.json")) {
+        const auto keys = Program::hostKeys.empty() ? ReadFile(Program::servicesFolder + "/keys.json") : Program::hostKeys;
+        if (keys) {
             const auto made = FromJson<ServicePlace>(*keys);
             place.appId = made.appId, place.appKey = made.appKey, place.masterKey = made.masterKey;
         }

@@ -11,7 +11,7 @@ struct ServiceURL {
 struct ServiceConfig : SettingsAsset {
     static Ref<ServiceConfig> Instance();                // none when there is no such asset
 
-    string url;                                          // unless this run has services of its own
+    string url;                                          // empty: those that this user has started on his own computer
     string projectName = "wendle";
     string responseCode_Success = "200";
     List<string> ignoreTokenMethods;                     // asked without the token
@@ -50,13 +50,10 @@ struct ServiceFormatConfig : SettingsAsset {
 };
 
 /// The services of this run, and the keys that they made when they first started.
-/// A player on another machine joins with the code that the host has given: --join CODE
 struct ServicePlace {
     static ServicePlace Here();
-    static ServicePlace FromCode(const string& code);    // empty when it is no such code
     string url;                                          // empty: none
     string appId, appKey, masterKey;
-    string certificate;                                  // of a host that no authority has signed
 };
 
 }  // namespace WendleGameService

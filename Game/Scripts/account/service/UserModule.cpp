@@ -87,6 +87,9 @@ void UserModule::LoginSuccess(const Ref<LoginSuccessResponse>& response, const S
     IsLoginOnline(true);
     OnLoginSuccess.CallGuarded();
 }
+void UserModule::EndToken() {
+    if (!Token().empty()) PostData<SuccessResponse>(LOGOUT_PATH, Ref<BaseRequest>(New<JsonRequest>("{}")));
+}
 void UserModule::Logout() {
     CurrentUserInfo = nullptr;
     Token("");
@@ -103,9 +106,21 @@ void UserModule::GetAccountInfo(const Success<AccountInfoResponse>& success, con
     RequestManager::Get(RequestManager::CombineUrl(RequestManager::ServerUrl(), "wendle/"), GET_ACCOUNT_INFO_PATH, New<JsonRequest>(), success, fail);
 }
 
+Task<string> UserModule::AskBirthDay() {
+    const string asked = Token();
+    auto answer = std::make_shared<optional<Ref<UserInfoData>>>();
+    PostData<LoginSuccessResponse>(GET_USER_INFO_BY_TOKEN_PATH, New<TokenForm>(asked),
+        {this, [answer](const Ref<LoginSuccessResponse>& reply) { *answer = reply->data ? reply->data->data : nullptr; }},
+        {this, [answer](const Ref<FailResponse>&) { *answer = nullptr; }});
+    co_await Until([answer] { return answer->has_value(); });
+    if (**answer && Token() == asked) CurrentUserInfo = **answer;
+    co_return BirthDay();
+}
+
 void UserModule::SaveAccountAndPassWord(const string& account, const string& password) {
     AccountSystemSaveSystem::SetString(AccountSystemKey::AccountSystem_account, account);
     AccountSystemSaveSystem::SetString(AccountSystemKey::AccountSystem_password, password);
+    AccountSystemSaveSystem::Save();                     // at once: a name without its password is no use
 }
 
 Dictionary<string, string> UserModule::JsonToDictionary(const string& json) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "account/service/BaseModule.h"
+#include "account/service/ServiceModule.h"
 
 namespace WendleGameService {
 
@@ -106,7 +106,7 @@ struct UserModule : BaseModule {
         *GET_USER_INFO_BY_TOKEN_PATH = "getUserInfoByToken", *PLAYER_LOGIN_PATH = "playerLogin", *MODIFY_USER_INFO_PATH = "modifyUserInfo",
         *MODIFY_USER_PATH = "ModifyUser", *THIRD_PART_LOGIN = "thirdPartLogin", *CHANGE_THIRD_ACCOUNT_BINDING = "changeThirdAccountBinding",
         *BIND_THIRD_ACCOUNT = "bindThirdAccount", *LOGIN_BY_PHONE = "loginByPhone", *GET_ACCOUNT_INFO_PATH = "user/getAccountInfo",
-        *UPDATE_PHONE_PATH = "updatePhone", *TOKEN_KEY = "WendleGame_Token";
+        *UPDATE_PHONE_PATH = "updatePhone", *LOGOUT_PATH = "logout", *TOKEN_KEY = "WendleGame_Token";
 
     /// Kept in the protected store from one run to the next; without such a store for this run.
     const string& Token();
@@ -128,6 +128,7 @@ struct UserModule : BaseModule {
     /// A refused token is forgotten. One that got no answer stays: the next try may go well.
     void LoginWithToken(const string& token, const Success<LoginSuccessResponse>& success = {}, const Fail& fail = {});
     void Logout();
+    void EndToken();                                     // for the services, too: who has it can't use it any more
 
     void Register(Ref<AccountPasswordRegisterForm> data, const Success<SuccessResponse>& success = {}, const Fail& fail = {}) { PostData(REGISTER_PATH, data, success, fail); }
     void Register(Ref<PhoneCaptchaRegisterForm> data, const Success<SuccessResponse>& success = {}, const Fail& fail = {}) { PostData(USER_REGISTER_PATH, data, success, fail); }
@@ -139,6 +140,7 @@ struct UserModule : BaseModule {
     void ModifyUser(Ref<ModifyUserPostForm> data, const Success<SuccessResponse>& success = {}, const Fail& fail = {}) { PostData(MODIFY_USER_PATH, data, success, fail); }
     void UpdatePhone(const string& phone, const string& captcha, const Success<SuccessResponse>& success = {}, const Fail& fail = {});
     void GetAccountInfo(const Success<AccountInfoResponse>& success = {}, const Fail& fail = {});
+    Task<string> AskBirthDay();                          // as the services have it now; without an answer as it was
 
     /// What the sign-in window fills in next time, and what signs in at the next start.
     void SaveAccountAndPassWord(const string& account, const string& password);

@@ -5,8 +5,10 @@
 #include "account/service/CaptchaModule.h"
 #include "account/service/ServiceConfig.h"
 #include "frame/Visitor.h"
+#include "localization/LocalizationManager.h"
 #include "resources/Credentials.h"
 #include "resources/Preferences.h"
+#include <regex>
 
 using namespace WendleGameService;
 
@@ -94,6 +96,7 @@ TEST_F(Account, SignsUpWithTheCodeAndInByAllWays) {
 }
 
 TEST_F(Account, ForgetsATokenOnlyWhenItIsRefused) {
+    const HeardLog log{"JSON解析失败", "no answer within 20 s", "Connection reset by peer"};
     SignUp();
     SignIn();
     const string token = user->Token();
@@ -147,12 +150,6 @@ TEST(LoginStore, KeepsPasswordsInTheSafe) {
     EXPECT_EQ(AccountSystemSaveSystem::GetString(AccountSystemKey::AccountSystem_password, "none"), "none");
 }
 
-TEST(ServicePlace, IsInTheHostsCode) {
-    const auto place = ServicePlace::FromCode("eyJhcHBJZCI6ICJhIiwgImFwcEtleSI6ICJrIiwgIm1hc3RlcktleSI6ICJtIiwgInVybCI6ICJodHRwczovLzE5Mi4xNjguMS4yOjg0MjEiLCAiY2VydGlmaWNhdGUiOiAiYWIxMiJ9");
-    EXPECT_EQ(place.url + " " + place.masterKey + " " + place.certificate, "https://192.168.1.2:8421 m ab12");
-    for (auto* wrong : {"", "hello", "eyJ1cmwiOiJodHRwOi8vYSJ9", "!!"}) EXPECT_EQ(ServicePlace::FromCode(wrong).url, "") << wrong;
-}
-
 TEST(ServiceFormat, ChecksWhatPlayersType) {
     auto formats = ServiceFormatConfig::Instance();
     struct Case { bool (ServiceFormatConfig::*check)(const string&) const; const char* text; bool isGood; };
@@ -161,4 +158,27 @@ TEST(ServiceFormat, ChecksWhatPlayersType) {
              Case{&ServiceFormatConfig::CheckMatchForAccount, "abcdefghijklmnop", false}, Case{&ServiceFormatConfig::CheckMatchForPassWord, "1234567", false},
              Case{&ServiceFormatConfig::CheckMatchForMail, "a.b@c-d.cn", true}, Case{&ServiceFormatConfig::CheckMatchForIdCard, "11010519491231002X", true}})
         EXPECT_EQ(((*formats).*check)(text), isGood) << text;
+}
+
+TEST(Refusals, AreSaidInThePlayersLanguage) {
+    auto refusal = New<FailResponse>();
+    refusal->code = "401";
+    refusal->message = "账号或密码错误。";
+    EXPECT_EQ(refusal->Sentence(), "账号或密码错误。");
+    LocalizationManager::Instance()->Init(LanguageId::English, LanguageId::None, LanguageId::English);
+    EXPECT_EQ(refusal->Sentence(), "Account or password is wrong.");
+    refusal->message = R"({"code":"401","message":"没有权限。"})";     // with an HTTP error comes the whole reply
+    EXPECT_EQ(refusal->Sentence(), "Please sign in again.");
+    refusal->code = "";
+    EXPECT_TRUE(refusal->Sentence().starts_with("No answer"));
+
+    // Whatever the services may say
+    const std::regex saying("Refusal\\(\"([0-9]+)\"");
+    int count = 0;
+    for (auto& file : std::filesystem::directory_iterator("Services")) {
+        const string code = ReadFile(file.path().string()).value_or("");
+        for (std::sregex_iterator found(code.begin(), code.end(), saying), end; found != end; ++found, ++count)
+            EXPECT_NE(LocalizationManager::Instance()->GetLocalization("Service_" + (*found)[1].str()), "") << (*found)[1] << " in " << file.path();
+    }
+    EXPECT_GT(count, 20);
 }

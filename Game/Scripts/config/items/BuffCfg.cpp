@@ -3,7 +3,7 @@
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "graphics/Sprite.h"
-#include "modules/ComingModules.h"
+#include "items/BuffModule.h"
 
 DESCRIBE(BuffVO, Object, BuffId, BuffType, BuffName, Description, BuffSource, TargetBuildingId, PerValue, IsPercent, IsDynamic,
          MaxStage, Duration, Icon, BuffEffectDesc, IsTimeAdditive);

@@ -42,7 +42,7 @@ struct BuffVO : Object {
     List<Ref<::BuffParam>> BuffParams;   // of those that answer to events
 };
 struct BuffCfg : CSVConfig<BuffVO, BuffCfg> {
-    BuffCfg() : CSVConfig("Config/Buff/Buff") {}
+    static constexpr const char* File = "Config/Buff/Buff";
     Ref<BuffVO> OnDecodeCSVHandle(const CSVLine& line, string& key) override;
     void OnParserEndHandle() override;
     List<string> institutes;             // the buildings that the academy helps

@@ -8,7 +8,7 @@ struct BuffInstituteVO : Object {
     int UnlockLevel = 0, UnlockLiv = 0;
 };
 struct BuffInstituteCfg : CSVConfig<BuffInstituteVO, BuffInstituteCfg> {
-    BuffInstituteCfg() : CSVConfig("Config/Buff/BuffInstitute") {}
+    static constexpr const char* File = "Config/Buff/BuffInstitute";
     Ref<BuffInstituteVO> OnDecodeCSVHandle(const CSVLine& line, string& key) override;
 };
 
@@ -18,6 +18,6 @@ struct BuffResearchLabVO : Object {
     List<Ref<ItemCount>> NeedItems;
 };
 struct BuffResearchLabCfg : CSVConfig<BuffResearchLabVO, BuffResearchLabCfg> {
-    BuffResearchLabCfg() : CSVConfig("Config/Buff/BuffResearchLab") {}
+    static constexpr const char* File = "Config/Buff/BuffResearchLab";
     Ref<BuffResearchLabVO> GetDataByBuffId(const string& buffId) { return ConfigList().Find([&](auto& row) { return row->LinkBuffId == buffId; }); }
 };

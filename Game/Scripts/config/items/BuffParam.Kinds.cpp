@@ -3,7 +3,12 @@
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "frame/TestDebugLog.h"
-#include "modules/ComingModules.h"
+#include "items/ItemModule.h"
+#include "localization/LocalizationManager.h"
+#include "player/PlayerModule.h"
+#include "production/SLGModule.h"
+#include "production/TownHallModule.h"
+#include "ui/TopMiddleMessage.h"
 #include "util/FloatEx.h"
 #include "util/ListEx.h"
 
@@ -145,7 +150,7 @@ struct BuffParam_Value_GetItem : BuffParam_ValueData {
     }
     void OnTriggerBuffAction(const BuffEvent& event) override {
         if (event.type != BuffEventType::ProduceHarvest) return;
-        TopMiddleMessage::Show(Format("额外获得：{0}x{1}", NameOfItem(itemId), count));
+        TopMiddleMessage::Show(Format(Localized("额外获得：{0}x{1}"), NameOfItem(itemId), count));
         Give(event, itemId, count);
     }
     string itemId;
@@ -160,7 +165,7 @@ struct BuffParam_Value_RawMat : BuffParam_ValueData {
         for (int i = 0; i < rawCount && !stuff.IsEmpty(); ++i) {
             const string itemId = ListEx::GetRandom(stuff)->ItemId;
             Give(event, itemId, 1);
-            TopMiddleMessage::Show(Format("额外获得：{0}x1", NameOfItem(itemId)));
+            TopMiddleMessage::Show(Format(Localized("额外获得：{0}x1"), NameOfItem(itemId)));
         }
     }
     int rawCount = 0;
@@ -179,7 +184,7 @@ struct BuffParam_Value_GetItem_Pro : BuffParam_ValueData {
         const string itemId = ListEx::GetRandom(itemIds.Where([](auto& id) { return ModuleControl::ItemModule->IsUnlockItem(id); }));
         if (itemId.empty()) return;
         Give(event, itemId, count);
-        TopMiddleMessage::Show(Format("获得道具：<Icon=Item#{0}>{1} x{2}", itemId, NameOfItem(itemId), count));
+        TopMiddleMessage::Show(Format(Localized("获得道具：<Icon=Item#{0}>{1} x{2}"), itemId, NameOfItem(itemId), count));
     }
     string GetEffectDetail() override {
         if (itemIds.IsEmpty()) return Format("获得{0}个随机道具", count);

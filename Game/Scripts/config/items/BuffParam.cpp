@@ -1,6 +1,6 @@
 #include "config/items/BuffParam.h"
 #include "frame/TestDebugLog.h"
-#include "modules/ComingModules.h"
+#include "production/SLGDiskData.h"
 
 DESCRIBE(BuffParam_TriggerData, BaseKeyData);
 DESCRIBE(BuffParam_Trigger, BaseKeyData);

@@ -5,7 +5,7 @@
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "frame/TestDebugLog.h"
 #include "graphics/Sprite.h"
-#include "modules/ComingModules.h"
+#include "items/ItemModule.h"
 #include "util/DictionaryEx.h"
 #include "util/ListEx.h"
 
@@ -19,7 +19,7 @@ void ItemVO::GetItem() const { ModuleControl::ItemModule->AddItem(ItemId, 1, Cur
 DateTime ItemVO::GetExpiredDateTime() const {
     auto date = DateTime::Parse(LimitDate);
     if (!date) throw Error("{0}的期限读不懂：{1}", ItemId, LimitDate);
-    return date->ToLocal();
+    return date->ToUtc().ToLocal();                          // without a zone it is the clock on the player's wall
 }
 long long ItemVO::GetLimitTime() const {
     if (!HasAny(ItemType, ::ItemType::TimeLimited)) return -1;

@@ -47,7 +47,7 @@ struct ItemVO : Object {
     bool isExpired = false;
 };
 struct ItemCfg : CSVConfig<ItemVO, ItemCfg> {
-    ItemCfg() : CSVConfig("Config/Item/Item") {}
+    static constexpr const char* File = "Config/Item/Item";
     Ref<ItemVO> OnDecodeCSVHandle(const CSVLine& line, string& key) override;
     void OnParserEndHandle() override;
     string GetRandomId(ItemType type) const;

@@ -1,7 +1,7 @@
 #include "config/items/ItemOrderCfg.h"
 #include "config/items/ItemCfg.h"
 #include "config/settings/GlobalSettingCfg.h"
-#include "modules/ComingModules.h"
+#include "progress/OrderDiskData.h"
 #include "util/ListEx.h"
 
 DESCRIBE(ItemOrderVO, Object, ItemId, OrderExp, ProductionPoints, OrderCoin, RecoveryCoin, BuyNeedDiamond);

@@ -12,7 +12,7 @@ struct ItemOrderVO : Object {
     float BuyNeedDiamond = 0;
 };
 struct ItemOrderCfg : CSVConfig<ItemOrderVO, ItemOrderCfg> {
-    ItemOrderCfg() : CSVConfig("Config/Item/ItemOrder") {}
+    static constexpr const char* File = "Config/Item/ItemOrder";
     List<Ref<ItemCount>> CheckReward(const List<Ref<OrderItemData>>& goods);         // experience, then coins
     int GetPointsCount(const List<Ref<ItemCount>>& production);
 };
@@ -23,7 +23,7 @@ struct ItemConversionVO : Object {
     float Ratio = 0;                     // so many for one
 };
 struct ItemConversionCfg : CSVConfig<ItemConversionVO, ItemConversionCfg> {
-    ItemConversionCfg() : CSVConfig("Config/Item/ItemConversion") {}
+    static constexpr const char* File = "Config/Item/ItemConversion";
     void OnParserEndHandle() override;
     Ref<ItemConversionVO> GetVOByTargetId(const string& itemId) const { return itemConversionVOMap.Get(itemId); }
     Dictionary<string, Ref<ItemConversionVO>> itemConversionVOMap;
@@ -37,14 +37,14 @@ struct RandomItemProbabilityVO : Object {
     List<Ref<RewardOdds>> Odds;
 };
 struct RandomItemProbabilityCfg : CSVConfig<RandomItemProbabilityVO, RandomItemProbabilityCfg> {
-    RandomItemProbabilityCfg() : CSVConfig("Config/Item/RandomItemProbability") {}
+    static constexpr const char* File = "Config/Item/RandomItemProbability";
 };
 struct RandomItemRulesVO : Object {
     string RuleId, RuleUseItemId;
     Ref<ItemCount> RuleGetItem;
 };
 struct RandomItemRulesCfg : CSVConfig<RandomItemRulesVO, RandomItemRulesCfg> {
-    RandomItemRulesCfg() : CSVConfig("Config/Item/RandomItemRules") {}
+    static constexpr const char* File = "Config/Item/RandomItemRules";
     void OnParserEndHandle() override;
     List<Ref<ItemCount>> GetRuleUseItems(const string& packId) const { return ruleUseItemIdDic.Get(packId); }
     List<Ref<ItemCount>> GetRuleUseItemsByRarity(const string& packId, Rarity rarity) const;

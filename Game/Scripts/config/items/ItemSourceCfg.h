@@ -13,7 +13,7 @@ struct ItemSourceVO : Object {
     string SourceParameter, Desc;
 };
 struct ItemSourceCfg : CSVConfig<ItemSourceVO, ItemSourceCfg> {
-    ItemSourceCfg() : CSVConfig("Config/Item/ItemSource") {}
+    static constexpr const char* File = "Config/Item/ItemSource";
     void OnParserEndHandle() override;
     List<Ref<ItemSourceVO>> GetSourceVos(const string& itemId) const { return sourcesOfItem.Get(itemId); }
     Dictionary<string, List<Ref<ItemSourceVO>>> sourcesOfItem;

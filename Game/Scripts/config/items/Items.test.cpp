@@ -7,7 +7,8 @@
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
-#include "modules/ComingModules.h"
+#include "production/SLGDiskData.h"
+#include "progress/OrderDiskData.h"
 
 template <class Cfg> static void Fill(const string& text) { Cfg::Instance()->LoadCSV(*New<CSV>("T", text)); }
 

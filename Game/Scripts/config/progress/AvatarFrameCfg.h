@@ -6,5 +6,5 @@ struct AvatarFrameVO : Object {
     string FrameId, FrameName, Res, SourceDesc;
 };
 struct AvatarFrameCfg : CSVConfig<AvatarFrameVO, AvatarFrameCfg> {
-    AvatarFrameCfg() : CSVConfig("Config/PlayerInfo/AvatarFrame") {}
+    static constexpr const char* File = "Config/PlayerInfo/AvatarFrame";
 };

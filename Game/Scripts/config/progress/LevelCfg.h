@@ -21,7 +21,7 @@ struct LevelVO : Object {
 };
 /// The player's levels. It follows the story through all of them to know when tasks, friends and performances come.
 struct LevelCfg : CSVConfig<LevelVO, LevelCfg> {
-    LevelCfg() : CSVConfig("Config/Level") {}
+    static constexpr const char* File = "Config/Level";
     void OnParserEndHandle() override;
     int GetSceneUnitUnlockLevel(const string& sceneUnitId) const {
         return sceneUnitUnlockLevelDic.Get(sceneUnitId);

@@ -1,7 +1,11 @@
 #include "config/progress/ObjectUnlockCfg.h"
 #include "config/tasks/TaskEventCfg.h"
 #include "graphics/Sprite.h"
-#include "modules/ComingModules.h"
+#include "player/PlayerModule.h"
+#include "production/SLGModule.h"
+#include "progress/ObjectStateModule.h"
+#include "progress/OrderDiskData.h"
+#include "tasks/TaskModule.h"
 #include "util/DictionaryEx.h"
 
 DESCRIBE(ObjectUnlockVO, Object, UnlockId, UnlockInfo, LinkBuilding, UnlockTaskId, UnlockLevel, Description, IconRes);

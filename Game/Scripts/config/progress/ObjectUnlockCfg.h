@@ -19,7 +19,7 @@ struct ObjectUnlockVO : Object {
     string Description, IconRes;
 };
 struct ObjectUnlockCfg : CSVConfig<ObjectUnlockVO, ObjectUnlockCfg> {
-    ObjectUnlockCfg() : CSVConfig("Config/Task/objectUnlock") {}
+    static constexpr const char* File = "Config/Task/objectUnlock";
     void OnParserEndHandle() override;
     List<Ref<ObjectUnlockVO>> GetUnlockObjectByLevel(int level) const { return UnlockObjectByLevel.Get(level); }
     Dictionary<int, List<Ref<ObjectUnlockVO>>> UnlockObjectByLevel;
@@ -33,7 +33,7 @@ struct NoviceTradeVO : Object {
     float Time = 0;                      // minutes
 };
 struct NoviceTradeCfg : CSVConfig<NoviceTradeVO, NoviceTradeCfg> {
-    NoviceTradeCfg() : CSVConfig("Config/Task/NoviceTrade") {}
+    static constexpr const char* File = "Config/Task/NoviceTrade";
 };
 
 /// What later boats bring.
@@ -43,7 +43,7 @@ struct NoviceTradeWithMiningToolVO : Object {
     int Weight = 0, Level = 0;
 };
 struct NoviceTradeWithMiningToolCfg : CSVConfig<NoviceTradeWithMiningToolVO, NoviceTradeWithMiningToolCfg> {
-    NoviceTradeWithMiningToolCfg() : CSVConfig("Config/Task/NoviceTradeWithMiningTool") {}
+    static constexpr const char* File = "Config/Task/NoviceTradeWithMiningTool";
     void OnParserEndHandle() override;
     /// By chance one of those for the highest level that the player has reached; empty below the first.
     List<Ref<ItemCount>> GteRewardListByLevel(int level);
@@ -59,6 +59,6 @@ struct BasePointsRewardsVO : Object {
 struct ProductionPointsRewardsVO : BasePointsRewardsVO {};
 /// The steps of the harvest season.
 struct ProductionPointsRewardsCfg : CSVConfig<ProductionPointsRewardsVO, ProductionPointsRewardsCfg> {
-    ProductionPointsRewardsCfg() : CSVConfig("Config/ProductionPointsRewards") {}
+    static constexpr const char* File = "Config/ProductionPointsRewards";
     string GetNextId();                  // empty when all are taken
 };

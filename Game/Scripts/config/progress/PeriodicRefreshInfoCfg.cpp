@@ -1,6 +1,6 @@
 #include "config/progress/PeriodicRefreshInfoCfg.h"
 #include "config/items/ItemCfg.h"
-#include "modules/ComingModules.h"
+#include "progress/PeriodicRefreshModule.h"
 #include "progress/TimeModule.h"
 
 DESCRIBE(DateTimeOfVO, BaseKeyData, Year, Month, Day);

@@ -48,7 +48,7 @@ private:
     bool HasDayRule() const { return RefreshTypeStart && RefreshTypeStart->refreshDayType != RefreshDayType::None; }
 };
 struct PeriodicRefreshInfoCfg : CSVConfig<PeriodicRefreshInfoVO, PeriodicRefreshInfoCfg> {
-    PeriodicRefreshInfoCfg() : CSVConfig("Config/PeriodicRefreshInfo") {}
+    static constexpr const char* File = "Config/PeriodicRefreshInfo";
     void OnParserEndHandle() override { periodicID = csvData.ItemList().Keys(); }
     int GetRefreshDays(const string& periodicId) { return GetData(periodicId)->Days; }
     int GetRefreshHour(const string& periodicId) { return GetData(periodicId)->RefreshTime; }

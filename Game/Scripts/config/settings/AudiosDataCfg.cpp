@@ -1,7 +1,7 @@
 #include "config/settings/AudiosDataCfg.h"
 #include "audio/AudioClip.h"
+#include "sound/AudioModule.h"
 #include "util/VokTool.h"
-#include "views/AudioModule.h"
 
 DESCRIBE(AudioDataVO, Object, AudioId, ResPaths, AudioDesc, Volume, Pitch, IsUIAudio, AddAudioIdList, RandomAudioIdList);
 DESCRIBE(AudiosDataCfg, BaseConfig);

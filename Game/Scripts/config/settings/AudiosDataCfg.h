@@ -26,7 +26,7 @@ private:
 NAMES(AudioUseType, Inject, Equipment);
 
 struct AudiosDataCfg : CSVConfig<AudioDataVO, AudiosDataCfg> {
-    AudiosDataCfg() : CSVConfig("Config/AudiosData") {}
+    static constexpr const char* File = "Config/AudiosData";
     Ref<AudioDataVO> OnDecodeCSVHandle(const CSVLine& line, string& key) override;
     void OnParserEndHandle() override;
     string GetPathLink(const string& path) const { return pathLink.Get(path); }      // the id of a file's row

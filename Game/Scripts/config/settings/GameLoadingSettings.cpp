@@ -1,5 +1,5 @@
 #include "config/settings/GameLoadingSettings.h"
-#include "modules/ComingModules.h"
+#include "settings/SettingsModule.h"
 
 DESCRIBE(LoadingProgressData, Object, key, title, startProgress, endProgress);
 DESCRIBE(GameLoadingSettings, SettingsAsset, groundBuildStep, secondaryInitSpeed, obstacleBuildStep, obstacleProcessInterval,

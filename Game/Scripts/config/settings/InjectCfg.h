@@ -23,5 +23,5 @@ struct InjectVO : Object {
     bool NextFrameShoot = false;
 };
 struct InjectCfg : CSVConfig<InjectVO, InjectCfg> {
-    InjectCfg() : CSVConfig("Config/Inject") {}
+    static constexpr const char* File = "Config/Inject";
 };

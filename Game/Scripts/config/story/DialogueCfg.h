@@ -35,7 +35,7 @@ struct DialogueVO : Object {
 };
 /// All talks. What a friend says by itself has an id such as Click_Tumbro_2.
 struct DialogueCfg : CSVConfig<DialogueVO, DialogueCfg> {
-    DialogueCfg() : CSVConfig("Config/Dialogue/Dialogue") {}
+    static constexpr const char* File = "Config/Dialogue/Dialogue";
     Ref<DialogueVO> OnDecodeCSVHandle(const CSVLine& line, string& key) override;
     void OnParserEndHandle() override;
     string TextPrefix() const override { return {}; }
@@ -57,7 +57,7 @@ struct DialogueObjectVO : Object {
     string HeadImageEffect;              // a material around the portrait
 };
 struct DialogueObjectCfg : CSVConfig<DialogueObjectVO, DialogueObjectCfg> {
-    DialogueObjectCfg() : CSVConfig("Config/Dialogue/DialogueObject") {}
+    static constexpr const char* File = "Config/Dialogue/DialogueObject";
     string TextPrefix() const override { return {}; }
     string GetHeadName(const string& id) { return id.empty() ? string() : GetData(id)->ObjectNameLC(); }
     Ref<Sprite> GetHeadImage(const string& id);
@@ -70,7 +70,7 @@ struct DynamicComicsVO : Object {
     string VideoName;
 };
 struct DynamicComicsCfg : CSVConfig<DynamicComicsVO, DynamicComicsCfg> {
-    DynamicComicsCfg() : CSVConfig("Config/DynamicComics") {}
+    static constexpr const char* File = "Config/DynamicComics";
 };
 
 /// What there is to read while the island loads.
@@ -79,7 +79,7 @@ struct LoadingTipsVO : Object {
     LoadingSceneType Scene = LoadingSceneType::None;
 };
 struct LoadingTipsCfg : CSVConfig<LoadingTipsVO, LoadingTipsCfg> {
-    LoadingTipsCfg() : CSVConfig("Config/LoadingTips") {}
+    static constexpr const char* File = "Config/LoadingTips";
     void OnParserEndHandle() override;
     List<string> GetLoadingTips(LoadingSceneType scene) const { return loadingMap.Get(scene); }
     Dictionary<LoadingSceneType, List<string>> loadingMap;

@@ -7,6 +7,6 @@ struct ScenePerformanceVO : Object {
     List<string> PerformanceGroup;       // those that belong to it
 };
 struct ScenePerformanceCfg : CSVConfig<ScenePerformanceVO, ScenePerformanceCfg> {
-    ScenePerformanceCfg() : CSVConfig("Config/ScenePerformance") {}
+    static constexpr const char* File = "Config/ScenePerformance";
     string GetScenePerformanceLevel(const string& performanceId) const;      // the player's level that brings it; empty: none
 };

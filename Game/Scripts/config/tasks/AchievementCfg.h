@@ -18,7 +18,7 @@ struct AchievementTagVO : Object {
     string AchievementColor, StampResource;
 };
 struct AchievementTagCfg : CSVConfig<AchievementTagVO, AchievementTagCfg> {
-    AchievementTagCfg() : CSVConfig("Config/Task/AchievementTag") {}
+    static constexpr const char* File = "Config/Task/AchievementTag";
     void OnParserEndHandle() override;
     List<string> GetAchievementTags() const { return tagSubGroupMap.Keys(); }    // the groups
     string GetTagNameByGroupId(const string& groupId);                           // as its first tag calls it

@@ -1,5 +1,6 @@
 #include "config/tasks/DailyTaskEventCfg.h"
-#include "modules/ComingModules.h"
+#include "tasks/BaseTaskEventModule.h"
+#include "tasks/LinkedTaskModules.h"
 
 DESCRIBE(DailyTaskEventVO, BaseTaskEventVO, DailyActivity);
 DESCRIBE(DailyTaskEventCfg, BaseConfig);

@@ -15,7 +15,7 @@ struct DailyTaskEventRewardVO : Object {
     List<Ref<ItemCount>> Reward;
 };
 struct DailyTaskEventRewardCfg : CSVConfig<DailyTaskEventRewardVO, DailyTaskEventRewardCfg> {
-    DailyTaskEventRewardCfg() : CSVConfig("Config/Task/DailyTaskEventReward") {}
+    static constexpr const char* File = "Config/Task/DailyTaskEventReward";
     void OnParserEndHandle() override;
     int GetMaxDailyActivity() const { return maxDailyActivity; }
     int maxDailyActivity = 0;
@@ -35,5 +35,5 @@ struct DailyLoginTaskEventRewardVO : Object {
     List<Ref<ItemCount>> Reward;
 };
 struct DailyLoginTaskEventRewardCfg : CSVConfig<DailyLoginTaskEventRewardVO, DailyLoginTaskEventRewardCfg> {
-    DailyLoginTaskEventRewardCfg() : CSVConfig("Config/Task/DailyLoginTaskEventReward") {}
+    static constexpr const char* File = "Config/Task/DailyLoginTaskEventReward";
 };

@@ -1,5 +1,6 @@
 #include "config/tasks/GameStageCfg.h"
-#include "modules/ComingModules.h"
+#include "tasks/BaseTaskEventModule.h"
+#include "tasks/LinkedTaskModules.h"
 
 DESCRIBE(GameStageVO, Object, GameStageID, MainName, TargetList, RewardItemList);
 DESCRIBE(GameStageCfg, BaseConfig);

@@ -9,7 +9,7 @@ struct GameStageVO : Object {
     List<Ref<ItemCount>> RewardItemList;
 };
 struct GameStageCfg : CSVConfig<GameStageVO, GameStageCfg> {
-    GameStageCfg() : CSVConfig("Config/Task/GameStage") {}
+    static constexpr const char* File = "Config/Task/GameStage";
     void OnParserEndHandle() override;
     int GetMaxStageId() const { return maxStageId; }
     int maxStageId = 1;

@@ -5,9 +5,9 @@
 #include "frame/TestDebugLog.h"
 #include "graphics/Sprite.h"
 #include "resources/Resources.h"
+#include "sound/AudioModule.h"
 #include "tasks/TaskModule.h"
 #include "util/DictionaryEx.h"
-#include "views/AudioModule.h"
 
 DESCRIBE(TaskEventValue, BaseKeyData);
 DESCRIBE(OverridingNPCBehaviorTree, BaseKeyData, unitId, behaviorTreeUrl);

@@ -2,7 +2,8 @@
 #include "config/items/ItemCfg.h"
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "graphics/Sprite.h"
-#include "modules/ComingModules.h"
+#include "player/PlayerModule.h"
+#include "town/ground/GroundObjectConfig.h"
 #include "util/DictionaryEx.h"
 
 DESCRIBE(LinkUnitBones, BaseKeyData, linkSceneUnit, bone);

@@ -29,7 +29,7 @@ struct BuildingObject_TagVO : Object {
     Color TagColor{0, 0, 0, 0};
 };
 struct BuildingObject_TagCfg : CSVConfig<BuildingObject_TagVO, BuildingObject_TagCfg> {
-    BuildingObject_TagCfg() : CSVConfig("Config/BuildingObject/BuildingObject_Tag") {}
+    static constexpr const char* File = "Config/BuildingObject/BuildingObject_Tag";
     Color GetTagColor(const string& tag) { return GetData(tag)->TagColor; }
     List<Ref<BuildingObject_TagVO>> GetDatasByType(BuildingType type);
     List<Ref<BuildingObject_TagVO>> GetSubTags(const string& parentTag);
@@ -87,7 +87,7 @@ private:
 /// All that can stand on the island, and who belongs to whom there.
 struct BuildingObjectSceneInfoCfg : CSVConfig<BuildingObjectSceneInfoVO, BuildingObjectSceneInfoCfg> {
     using VO = Ref<BuildingObjectSceneInfoVO>;
-    BuildingObjectSceneInfoCfg() : CSVConfig("Config/BuildingObject/BuildingObject_SceneInfo") {}
+    static constexpr const char* File = "Config/BuildingObject/BuildingObject_SceneInfo";
     void OnParserEndHandle() override;
 
     List<VO> GetDatasByType(BuildingType type);
@@ -127,7 +127,7 @@ struct BuildingObject_DataVO : Object {
     ::Rarity Rarity = ::Rarity::White;
 };
 struct BuildingObject_DataCfg : CSVConfig<BuildingObject_DataVO, BuildingObject_DataCfg> {
-    BuildingObject_DataCfg() : CSVConfig("Config/BuildingObject/BuildingObject_Data") {}
+    static constexpr const char* File = "Config/BuildingObject/BuildingObject_Data";
 };
 
 /// The looks of a building. The three lists go together, the first of each is the usual one.
@@ -137,7 +137,7 @@ struct BuildingObjectSkinVO : Object {
     string LinkItemId, LinkBuilding;
 };
 struct BuildingObjectSkinCfg : CSVConfig<BuildingObjectSkinVO, BuildingObjectSkinCfg> {
-    BuildingObjectSkinCfg() : CSVConfig("Config/BuildingObject/BuildingObject_Skin") {}
+    static constexpr const char* File = "Config/BuildingObject/BuildingObject_Skin";
     void OnParserEndHandle() override;
     Ref<BuildingObjectSkinVO> GetVOByBuildingId(const string& buildingId) const { return buildingSkinMap.Get(buildingId); }
     Dictionary<string, Ref<BuildingObjectSkinVO>> buildingSkinMap;

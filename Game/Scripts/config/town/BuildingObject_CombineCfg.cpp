@@ -4,7 +4,7 @@
 #include "config/items/ItemOrderCfg.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "config/town/BuildingObjectCfg.h"
-#include "modules/ComingModules.h"
+#include "items/BuffModule.h"
 #include "util/DictionaryEx.h"
 
 DESCRIBE(BuildingObject_CombineLinkVO, Object, CombineLinkId, BuildingId, CombineId);

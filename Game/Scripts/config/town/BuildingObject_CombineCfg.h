@@ -7,7 +7,7 @@ struct BuildingObject_CombineLinkVO : Object {
     string CombineLinkId, BuildingId, CombineId;
 };
 struct BuildingObject_CombineLinkCfg : CSVConfig<BuildingObject_CombineLinkVO, BuildingObject_CombineLinkCfg> {
-    BuildingObject_CombineLinkCfg() : CSVConfig("Config/BuildingObject/BuildingObject_CombineLink") {}
+    static constexpr const char* File = "Config/BuildingObject/BuildingObject_CombineLink";
     void OnParserEndHandle() override;
     List<string> GetLinkIdBuildingIdsByCombineId(const string& combineId) const { return combineLinkBuilding.Get(combineId); }
     Ref<BuildingObject_CombineLinkVO> GetDataByCombineId(const string& combineId) {
@@ -48,7 +48,7 @@ private:
 };
 struct BuildingObject_CombineCfg : CSVConfig<BuildingObject_CombineVO, BuildingObject_CombineCfg> {
     using VO = Ref<BuildingObject_CombineVO>;
-    BuildingObject_CombineCfg() : CSVConfig("Config/BuildingObject/BuildingObject_Combine") {}
+    static constexpr const char* File = "Config/BuildingObject/BuildingObject_Combine";
     VO OnDecodeCSVHandle(const CSVLine& line, string& key) override;
     void OnParserEndHandle() override;
 

@@ -2,8 +2,10 @@
 #include "config/items/ItemCfg.h"
 #include "config/tasks/TaskEventCfg.h"
 #include "config/town/BuildingObjectCfg.h"
+#include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
-#include "modules/ComingModules.h"
+#include "player/PlayerModule.h"
+#include "tasks/TaskModule.h"
 #include "util/DictionaryEx.h"
 
 DESCRIBE(BuildingObject_UnlockVO, Object, TriggerId, UnlockBuildingId, UnlockLevel, UnlockLivability, UnlockCount, UnlockBuilding,

@@ -23,7 +23,7 @@ struct BuildingObject_UnlockVO : Object {
 };
 struct BuildingObject_UnlockCfg : CSVConfig<BuildingObject_UnlockVO, BuildingObject_UnlockCfg> {
     using VO = Ref<BuildingObject_UnlockVO>;
-    BuildingObject_UnlockCfg() : CSVConfig("Config/BuildingObject/BuildingObject_Unlock") {}
+    static constexpr const char* File = "Config/BuildingObject/BuildingObject_Unlock";
     void OnParserEndHandle() override;
     List<VO> GetUnlockListByBuildingObjectId(const string& buildingId);
     int GetFirstUnlockLevel(const string& buildingId);       // -1: it has none
@@ -49,7 +49,7 @@ struct BuildingObject_CleanObstacleVO : Object {
     int AreaIndex = 0;                   // only area 1 is open
 };
 struct BuildingObject_CleanObstacleCfg : CSVConfig<BuildingObject_CleanObstacleVO, BuildingObject_CleanObstacleCfg> {
-    BuildingObject_CleanObstacleCfg() : CSVConfig("Config/BuildingObject/BuildingObject_CleanObstacle") {}
+    static constexpr const char* File = "Config/BuildingObject/BuildingObject_CleanObstacle";
     void OnParserEndHandle() override;
     List<string> BridgesId;              // the broken ones
 };
@@ -60,7 +60,7 @@ struct BuildingObject_TownHallVO : Object {
     List<float> UnlockWorkingLivability, UnlockSlotLivability;
 };
 struct BuildingObject_TownHallCfg : CSVConfig<BuildingObject_TownHallVO, BuildingObject_TownHallCfg> {
-    BuildingObject_TownHallCfg() : CSVConfig("Config/BuildingObject/BuildingObject_TownHall") {}
+    static constexpr const char* File = "Config/BuildingObject/BuildingObject_TownHall";
 };
 
 /// Something that islands from before its invention get as well.
@@ -71,5 +71,5 @@ struct BuildingObject_AdditionalDefaultVO : Object {
     Ref<ConfigPoint2D> PutPoint;
 };
 struct BuildingObject_AdditionalDefaultCfg : CSVConfig<BuildingObject_AdditionalDefaultVO, BuildingObject_AdditionalDefaultCfg> {
-    BuildingObject_AdditionalDefaultCfg() : CSVConfig("Config/BuildingObject/BuildingObject_AdditionalDefault") {}
+    static constexpr const char* File = "Config/BuildingObject/BuildingObject_AdditionalDefault";
 };

@@ -1,7 +1,8 @@
 #include "config/units/SceneUnitCfg.h"
+#include "animals/AnimalModule.h"
 #include "config/progress/LevelCfg.h"
 #include "figures/SkeletonData.h"
-#include "modules/ComingModules.h"
+#include "town/links/SceneBuildLinkModule.h"
 #include "util/DictionaryEx.h"
 
 DESCRIBE(TaskOverrideBehavior, BaseKeyData, taskEventId, behaviorName);

@@ -38,7 +38,7 @@ struct SceneUnitVO : Object {
 struct PlayUnitAnimationData : Object { string showName, animtionName; };
 
 struct SceneUnitCfg : CSVConfig<SceneUnitVO, SceneUnitCfg> {
-    SceneUnitCfg() : CSVConfig("Config/SceneUnit") {}
+    static constexpr const char* File = "Config/SceneUnit";
     void OnParserEndHandle() override;
     Ref<SkeletonData> GetSceneUnitAni(const string& unitId);
     Ref<SkeletonData> GetUnitAni(const string& unitId) { return GetSceneUnitAni(unitId); }
@@ -59,7 +59,7 @@ struct SceneUnitAIVO : Object {
     float Speed = 0, MoveDistanceMin = 0, MoveDistanceMax = 0, EmojiSpeed = 0;
 };
 struct SceneUnitAICfg : CSVConfig<SceneUnitAIVO, SceneUnitAICfg> {
-    SceneUnitAICfg() : CSVConfig("Config/SceneUnit/SceneUnitAI") {}
+    static constexpr const char* File = "Config/SceneUnit/SceneUnitAI";
     float GetSceneUnitSpeed(const string& unitId);                   // -1: it has no row
     std::pair<float, float> GetSceneUnitMoveDistanceMinMax(const string& unitId);
 };
@@ -70,5 +70,5 @@ struct NpcVO : Object {
     string NPCId, NPCName;
 };
 struct NpcCfg : CSVConfig<NpcVO, NpcCfg> {
-    NpcCfg() : CSVConfig("Config/npc") {}
+    static constexpr const char* File = "Config/npc";
 };

@@ -1,6 +1,6 @@
 #include "production/views/BaseCellViewUI.h"
-#include "modules/ComingModules.h"
 #include "production/SLGModule.h"
+#include "scene/EveningPartyModule.h"
 #include "town/build/CellViewSystem.h"
 #include "town/build/InputControlModule.h"
 #include "units/PlayModule.h"

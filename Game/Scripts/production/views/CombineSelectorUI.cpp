@@ -3,13 +3,13 @@
 #include "config/units/SceneUnitCfg.h"
 #include "graphics/Sprite.h"
 #include "scene/CameraModule.h"
+#include "sound/AudioModule.h"
 #include "town/build/CellViewSystem.h"
 #include "town/build/InputControlModule.h"
+#include "town/links/SceneBuildLinkModule.h"
 #include "town/map/SceneBuildModule.h"
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
-#include "units/SceneBuildLinkModule.h"
-#include "views/AudioModule.h"
 
 DESCRIBE(CombineSelectorUI, BaseObject, (headerIcon), buildingNameLabel, (buildingIcon), (buildingIconBg), (arrows), OnClickPrevious, OnClickNext);
 
@@ -21,7 +21,7 @@ void CombineSelectorUI::OnDisable() {
 }
 
 List<string> CombineSelectorUI::SortedBuildings() const {
-    static constexpr float RowGap = 8;               // cells
+    const float rowGap = 40 / SceneBuildModule->cellSize.y;          // cells
     auto views = InputControlModule->GetCellViewSystem();
     auto objects = SceneBuildModule->GetCellObjects(BuildingType::SceneObject).Where([&](auto& object) {
         return SceneBuildLinkModule::IsMatchBuilding(views->GetCellViewType(object), BuildingViewType::Combine);
@@ -35,7 +35,7 @@ List<string> CombineSelectorUI::SortedBuildings() const {
         row.Clear();
     };
     for (auto& object : objects) {
-        if (!row.IsEmpty() && object->PositionOnMap().y - row.Last()->PositionOnMap().y > RowGap) close();
+        if (!row.IsEmpty() && object->PositionOnMap().y - row.Last()->PositionOnMap().y > rowGap) close();
         row.Add(object);
     }
     close();

@@ -4,7 +4,6 @@
 #include "graphics/Particles.h"
 #include "graphics/Sprite.h"
 #include "items/ItemModule.h"
-#include "items/RequiredItemWindow.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
 #include "production/views/CombineSelectorUI.h"
@@ -128,12 +127,8 @@ void FarmItemUseingUI::OnClose() {
 void FarmItemUseingUI::OnMeet(const Ref<CellObject>& field) {
     const string uid = field->GetUId(), combineId = InputControlModule->GetUseingCominbeId();
     if (combineId.empty() || SLGModule->HasFarmItem(uid)) return;
-    const auto stuff = Recipe(combineId)->GetStuffList();
-    auto missing = New<RequiredItemOpenData>();
-    for (auto& one : stuff) if (const int lacking = one->Count - ItemModule->GetItemCount(one->ItemId); lacking > 0) missing->needProp.Add(ItemCount::Of(one->ItemId, lacking));
-    if (!missing->needProp.IsEmpty()) return RequiredItemWindow::Instance()->Show(missing);
+    if (!ItemModule->Pay(Recipe(combineId)->GetStuffList())) return;
     Log("生产农田物品{0}", uid);
-    ItemModule->RemoveItem(stuff);
     SLGModule->AddFarmItem(uid, combineId);
     InputControlModule->MarkNeedCloseCellView();
 }

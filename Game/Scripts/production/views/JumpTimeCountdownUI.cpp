@@ -2,14 +2,12 @@
 #include "config/tasks/TaskEventCfg.h"
 #include "items/ItemModule.h"
 #include "items/JumpTimeWindow.h"
-#include "items/RequiredItemWindow.h"
-#include "localization/LocalizationManager.h"
 #include "production/SLGModule.h"
 #include "progress/ObjectStateModule.h"
 #include "progress/TimeModule.h"
+#include "sound/AudioModule.h"
 #include "tasks/TaskModule.h"
 #include "ui/TopMiddleMessage.h"
-#include "views/AudioModule.h"
 
 DESCRIBE(JumpTimeCountdownUI, TimeCountdownUI, (jumpEvent), (tipsPoint), OnClickJump);
 
@@ -32,7 +30,10 @@ void JumpTimeCountdownUI::OnUpdateShowData() {
 void JumpTimeCountdownUI::OnClickJump() {
     if (!TimeModule->isJumpTimeTipsShow) return OnJumpCheck();
     auto param = New<JumpTimeWindowParam>();
-    param->OnClickJump = {this, &JumpTimeCountdownUI::OnJumpCheck};
+    param->OnClickJump = {this, [this](float shown) {        // the panel below has not counted on
+        SetTimeRemainderTime(shown);
+        OnJumpCheck();
+    }};
     param->jumpTarget = linkJumpTipsPoint->targetId;
     param->jumpStepType = linkJumpTipsPoint->jumpStepType;
     param->remainderTime = remainderTime;
@@ -42,18 +43,9 @@ void JumpTimeCountdownUI::OnClickJump() {
 
 void JumpTimeCountdownUI::OnJumpCheck() {
     Log("OnJumpCheck");
-    const float banked = SLGModule->GetItemFloatValue(ItemId::JumpTime);
-    if (remainderTime > banked && !SLGModule->UnlimitedJumpTime()) {
-        if (!ObjectStateModule->IsUnlock(UnlockId::ShopingButton))
-            return TopMiddleMessage::Show(LocalizationManager::Instance()->CheckLocalization("道具不足", "UI_JumpTimeCountdownUI_NotEnough"));
-        auto data = New<RequiredItemOpenData>();
-        data->needProp = {ItemCount::Of(ItemId::JumpTime, std::max(ItemModule->ItemTimeToItemCount(ItemId::JumpTime, jumpNeedItemCount - banked), 1))};
-        data->needTime = jumpNeedItemCount;
-        data->triggerBuyAllOrOnlyOne = {this, &JumpTimeCountdownUI::OnClickJump};
-        return RequiredItemWindow::Instance()->Show(data);
-    }
+    if (remainderTime <= 0) return;                          // done, or paid already
+    if (!SLGModule->UnlimitedJumpTime() && !ItemModule->PayTime(jumpNeedItemCount, {this, &JumpTimeCountdownUI::OnClickJump})) return;
     remainderTime = 0;
-    if (!SLGModule->UnlimitedJumpTime()) ItemModule->CostItemTime(ItemId::JumpTime, jumpNeedItemCount);
     jumpEvent.Execute();
     OnTriggerJumpTime();
     TaskModule->TriggerTaskEvent(TaskEventType::JumpStep, {int(linkJumpTipsPoint->jumpStepType), linkJumpTipsPoint->targetId});

@@ -1,6 +1,7 @@
 #include "production/views/ProduceDrawSelectUI.h"
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "graphics/Sprite.h"
+#include "items/ItemModule.h"
 #include "items/RequiredItemWindow.h"
 #include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
@@ -8,18 +9,19 @@
 #include "production/TownHallModule.h"
 #include "production/views/CombineTipsUI.h"
 #include "production/views/CombineViewUI.h"
-#include "progress/OrderDiskData.h"
+#include "progress/OrderModule.h"
 #include "progress/TimeModule.h"
 #include "scene/CameraModule.h"
 #include "town/build/InputControlModule.h"
 #include "town/grid/CellObject.h"
+#include "town/links/SceneBuildLinkModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/widgets/PageIndexSelectUI.h"
-#include "units/SceneBuildLinkModule.h"
+#include "ui/widgets/TimeCountdownUI.h"
 
-DESCRIBE(BaseProduceDrawSelectItemUI, BaseViewDrawSelectItemUI, unlockGo, panel, (taskTip), needUnlock, unlockText);
+DESCRIBE(BaseProduceDrawSelectItemUI, BaseViewDrawSelectItemUI, unlockGo, panel, (taskTip), needUnlock, unlockText, (needTime), (stuffs));
 DESCRIBE(ProduceDrawSelectItemUI, BaseProduceDrawSelectItemUI);
 DESCRIBE(ProduceDrawSelectUI, BasePageSelectUIAT, (pageIndexSelectUI));
 DESCRIBE(CombineItemUsingUI, BaseActiveEffectUI, itemImage);
@@ -39,6 +41,11 @@ void BaseProduceDrawSelectItemUI::OnLoadData() {
     panel->SetActive(!isLocked);
     needUnlock->sprite = recipe->GetProductionIcon();
     if (isLocked) unlockText->ChangeText(LocalizationManager::Instance()->CheckLocalizationReplace("{unlockLevel}级解锁", "UI_ProduceDraw_Unlock", "{unlockLevel}", Text(recipe->UnlockLevel)));
+    if (needTime) needTime->SetTimeRemainderTime(recipe->GetNeedTimeS());
+    if (stuffs.parent) {
+        stuffs.parent->SetActive(!isLocked);
+        stuffs.SetDatas(recipe->GetStuffList());
+    }
     Interactable(!isLocked);
     if (taskTip) taskTip->SetActive(OrderModule->HasNeedOrderItem(useingItemId) || SceneBuildLinkModule->HasNeedShipItem(useingItemId));
 }
@@ -112,14 +119,10 @@ void ProduceDrawSelectItemUI::CheckAddProduceSequence(const List<string>& combin
     if (auto tips = CombineTipsUI::Instance()) tips->CloseTips();
     if (missing < slots.Count()) return;
 
+    List<Ref<ItemCount>> costs;
+    for (auto& combineId : combineIds) costs.AddRange(Recipe(combineId)->GetStuffList());
     auto data = New<RequiredItemOpenData>();
-    for (auto& combineId : combineIds)
-        for (auto& stuff : Recipe(combineId)->GetStuffList()) {
-            if (auto known = data->needProp.Find([&](auto& one) { return one->ItemId == stuff->ItemId; })) known->Count += stuff->Count;
-            else data->needProp.Add(New<ItemCount>(*stuff));
-        }
-    for (auto& need : data->needProp) need->Count = std::max(need->Count - SLGModule->GetItemCount(need->ItemId), 0);
-    data->hideShowEnough = true;
+    data->needProp = ItemModule->GetMissing(costs);
     data->triggerBuyAllOrOnlyOne = {nullptr, [produce] { produce(); }};
     RequiredItemWindow::Instance()->Show(data);
 }

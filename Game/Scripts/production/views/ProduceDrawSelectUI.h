@@ -3,8 +3,9 @@
 #include "ui/BaseActiveEffectUI.h"
 #include "ui/lists/BaseViewDrawSelectItemUI.h"
 #include "ui/lists/PageSelectUIAT.h"
+#include "ui/widgets/ItemCountUI.h"
 
-struct CellObject; struct Image; struct LocalizationLabel; struct PageIndexSelectUI;
+struct CellObject; struct Image; struct LocalizationLabel; struct NeedTimeUI; struct PageIndexSelectUI;
 
 /// A recipe or a seed in the list.
 struct ProduceDrawSelectData : SelectItemData { string combineId; };
@@ -21,6 +22,8 @@ struct BaseProduceDrawSelectItemUI : BaseViewDrawSelectItemUI, ModuleControl {
     Ref<Entity> unlockGo, panel, taskTip;
     Ref<Image> needUnlock;
     Ref<LocalizationLabel> unlockText;
+    Ref<NeedTimeUI> needTime;
+    ItemCountContainerUI stuffs;                     // what it is made of; seeds need nothing
     string useingItemId;
 };
 

@@ -1,6 +1,11 @@
 #include "story/actions/StateActions.h"
+#include "animals/AnimalModule.h"
 #include "config/tasks/TaskEventCfg.h"
-#include "modules/ComingModules.h"
+#include "items/ItemModule.h"
+#include "production/SLGModule.h"
+#include "progress/ObjectStateModule.h"
+#include "progress/TutorialModule.h"
+#include "tasks/TaskModule.h"
 
 // A record finds them by these names
 DESCRIBE(ActionSetItem, ActionObject, operationType, propId, count);
@@ -23,7 +28,7 @@ void ActionSetItem::OnWrite() {
 }
 void ActionSetItem::OnTriggerAct() {
     if (operationType == SetOperationType::Add) ItemModule->AddItem(propId, count, CurrencySourceType::TaskReward, "");
-    else if (operationType == SetOperationType::Remove) ItemModule->RemoveItem(propId, count);
+    else if (operationType == SetOperationType::Remove) ItemModule->RemoveItem(propId, std::min(count, ItemModule->GetSpendableCount(propId)));
     ActionSuccess();
 }
 

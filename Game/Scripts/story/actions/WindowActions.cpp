@@ -1,6 +1,6 @@
 #include "story/actions/WindowActions.h"
 #include "config/story/DialogueCfg.h"
-#include "modules/ComingModules.h"
+#include "progress/TutorialModule.h"
 #include "story/ComingScenes.h"
 #include "ui/ComingWindows.h"
 #include "ui/UIExtensionModule.h"

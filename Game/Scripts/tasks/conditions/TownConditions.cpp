@@ -5,12 +5,13 @@
 #include "graphics/Sprite.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
+#include "production/WishDiskData.h"
 #include "production/WishModule.h"
 #include "progress/GameStatisticsModule.h"
 #include "progress/ObjectStateModule.h"
 #include "progress/UpgradeTaskWindow.h"
 #include "resources/Resources.h"
-#include "save/StateRecords.h"
+#include "tasks/TaskDiskData.h"
 #include "tasks/TaskModule.h"
 #include "town/build/InputControlModule.h"
 #include "town/map/SceneBuildModule.h"
@@ -131,7 +132,7 @@ bool EventCompletionParameter_Plant::Fits(const List<Value>& values) {
     return RecipeCondition::Fits(values) || (eventActionType == EventActionType::Statistics && IsId(values, 0, PlantId) && IsPhase(values, 1, EventActionType::Start));
 }
 int EventCompletionParameter_Plant::Statistic() {       // what grows already counts, too
-    return std::max({RecipeCondition::Statistic(), Progress(), SLGModule->GetPlayerSlgDiskData()->GetPlantingCount(PlantId)});
+    return std::max({RecipeCondition::Statistic(), Progress(), SLGModule->GetPlayerSlgDiskData()->GetPlantingCount(PlantId == "-1" ? string() : PlantId)});
 }
 void EventCompletionParameter_Production::OnJumpToTarget() {
     if (auto recipe = RecipeOf(ProductionId))

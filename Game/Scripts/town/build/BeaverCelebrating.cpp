@@ -2,8 +2,8 @@
 #include "figures/SkeletonAnimation.h"
 #include "flow/BehaviorActionModule.h"
 #include "town/grid/CellObject.h"
+#include "town/links/SceneBuildLinkModule.h"
 #include "town/map/SceneBuildModule.h"
-#include "units/SceneBuildLinkModule.h"
 
 DESCRIBE(BeaverCelebrating, BaseObject, beavers, celebratingAnimName);
 

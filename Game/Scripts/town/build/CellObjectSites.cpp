@@ -1,6 +1,8 @@
 // The sites that stand on a house while it is built and on a ruin while it is cleared.
 #include "flow/BehaviorActionModule.h"
 #include "modules/ModuleControl.h"
+#include "player/PlayerModule.h"
+#include "town/build/FootprintLooks.h"
 #include "town/build/ObstacleConstructionSite.h"
 #include "views/VokAssetModule.h"
 
@@ -16,12 +18,18 @@ template <class Site> static void Attach(const Ref<CellObject>& object, Ref<Site
         place->SetParent(object->entity, false);
         place->localPosition = place->localRotation = Vector3(0);
         place->localScale = Vector3(1);
-        ::BehaviorActionModule::Instance()->NextFrame({Weak(site), [object, site = site.pointer] { site->Init(object); }});
+        place->SetActive(false);
+        ::BehaviorActionModule::Instance()->NextFrame({Weak(site), [object, site = site.pointer] {
+            site->entity->SetActive(true);
+            for (auto& picture : site->template FindComponents<FootprintPicture>(true)) picture->Fit();
+            site->Init(object);
+        }});
     }});
 }
 
 void CellObject::SetToBuildingConstructionSite() {
     CheckGroup();
+    if (!PlayerModule->IsBuildingTimeEnd(GetUId())) SetIsShowGroup(false);           // nobody sees it finished before it is
     Attach(Ref(this), buildingConstructionSite, isLoadingBuildingConstructionSite, "BuildingConstructionSite");
 }
 void CellObject::SetToBuildingConstructionPlane() {

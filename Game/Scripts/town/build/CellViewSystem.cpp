@@ -3,19 +3,21 @@
 #include "items/BuffModule.h"
 #include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
-#include "modules/ComingModules.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
+#include "production/WishModule.h"
 #include "progress/ObjectStateModule.h"
+#include "scene/EveningPartyModule.h"
+#include "sound/AudioModule.h"
 #include "town/build/CleanObstacleWindow.h"
 #include "town/build/InputControlModule.h"
+#include "town/links/BaseSceneBuildLinkObject.h"
+#include "town/links/SceneBuildLinkModule.h"
 #include "town/map/SceneBuildModule.h"
 #include "ui/ComingWindows.h"
 #include "ui/TopMiddleMessage.h"
 #include "ui/UIExtensionModule.h"
-#include "units/BaseSceneBuildLinkObject.h"
-#include "units/SceneBuildLinkModule.h"
-#include "views/AudioModule.h"
+#include "units/SceneActionModule.h"
 
 DESCRIBE(MapUnlockTips, BaseObject);
 
@@ -123,7 +125,7 @@ bool CellViewSystem::CheckObstacleCanShow(const Ref<CellObject>& object, bool& s
     if (!BuildingObject_CleanObstacleCfg::Instance()->HasData(uid)) return false;
     auto row = BuildingObject_CleanObstacleCfg::Instance()->GetData(uid);
     if (row->AreaIndex != 1) Tell("该区域暂未开放，敬请期待！");
-    else if (PlayerModule->GetLevel() < row->CleanNeedLevel) Tell(Format("该地块需要小岛达到{0}级", row->CleanNeedLevel));
+    else if (PlayerModule->GetLevel() < row->CleanNeedLevel) Tell(Format(Localized("该地块需要小岛达到{0}级"), row->CleanNeedLevel));
     else if (!SLGModule->IsCanRemove(object) && !row->HasUnlockBuilding()) Tell("请先清除相邻障碍物！");
     else shouldJump = true;
     return shouldJump;

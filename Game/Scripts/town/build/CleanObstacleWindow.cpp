@@ -4,15 +4,14 @@
 #include "graphics/Sprite.h"
 #include "items/ItemModule.h"
 #include "items/PropAlertWindow.h"
-#include "items/RequiredItemWindow.h"
 #include "localization/LocalizationManager.h"
 #include "player/LivabilityWindow.h"
 #include "player/PlayerModule.h"
+#include "sound/AudioModule.h"
 #include "ui/Controls.h"
 #include "ui/TopMiddleMessage.h"
 #include "util/FloatEx.h"
 #include "util/VokTool.h"
-#include "views/AudioModule.h"
 
 DESCRIBE(CleanObstacleRewardSelectItemUI, PlaySelectItemUI);
 DESCRIBE(CleanObstacleRewardSelectUI, BaseGameSelectUIAT);
@@ -24,7 +23,7 @@ void CleanObstacleRewardSelectItemUI::OnLoadData() {
     SetData(Text(reward->Count), reward->GetIcon());
 }
 
-void CleanObstacleWindow::ShowAddWindow(Ref<CleanObstacleParam> param) { if (Visitor::IsReady()) Show(param); }
+void CleanObstacleWindow::ShowAddWindow(Ref<CleanObstacleParam> param) { if (Visitor::IsReady() && !IsOpen()) Show(param); }
 
 void CleanObstacleWindow::OnInitialize() {
     AlertWindow::OnInitialize();
@@ -78,17 +77,9 @@ void CleanObstacleWindow::ShowRewards() {
 }
 
 void CleanObstacleWindow::OnConfirm() {
-    if (isRemovedItem) return;
-    auto missing = New<RequiredItemOpenData>();
-    for (auto& item : obstacleParam->itemCounts)
-        if (const int lacking = item->Count - ItemModule->GetItemCount(item->ItemId); lacking > 0) missing->needProp.Add(ItemCount::Of(item->ItemId, lacking));
-    if (!missing->needProp.IsEmpty()) {
-        missing->triggerBuyAll = {this, &CleanObstacleWindow::OnConfirm};
-        return RequiredItemWindow::Instance()->Show(missing);
-    }
-    isRemovedItem = true;                            // first: a second press finds the window closing
+    if (isRemovedItem || !ItemModule->Pay(obstacleParam->itemCounts, {this, &CleanObstacleWindow::OnConfirm})) return;
+    isRemovedItem = true;
     AudioModule->PlayEffect("Building_Start");
-    ItemModule->RemoveItem(obstacleParam->itemCounts);
     AlertWindow::OnConfirm();
 }
 

@@ -5,10 +5,10 @@
 #include "player/PlayerModule.h"
 #include "town/build/CellViewSystem.h"
 #include "town/build/InputControlModule.h"
+#include "town/links/SceneBuildLinkModule.h"
 #include "town/map/SceneBuildModule.h"
 #include "tweens/VokPlayTween.h"
 #include "units/PlayModule.h"
-#include "units/SceneBuildLinkModule.h"
 #include "views/LevelSceneView.h"
 
 DESCRIBE(ConstructionSite, BaseObject, (lineRenderer), areaTips, workEffect, fogEffect, confettiParticle, fireworkParticle,
@@ -113,6 +113,11 @@ void BuildingConstructionSite::OnDisable() {
     LevelSceneView::Instance()->OnFoundationModeStateChanged -= {this, &BuildingConstructionSite::OnFoundationModeStateChanged};
 }
 
+void BuildingConstructionSite::OnDestroy() {
+    ConstructionSite::OnDestroy();
+    SceneBuildLinkModule->RemoveConstructionSitesTips(this);             // the house was put away, or the town left
+}
+
 bool BuildingConstructionSite::IsComplete() const { return PlayerModule->IsBuildingTimeEnd(cellObject->GetUId()); }
 
 void BuildingConstructionSite::UpdateShow() {
@@ -174,6 +179,10 @@ void BuildingConstructionSite::UpdateSize() {
 void BuildingConstructionPlane::OnEnable() {
     BaseObject::OnEnable();
     Listen(SceneBuildLinkModule->SceneBuildLinkEvent, SceneBuildLinkEventName::RemoveConstructionSitesTips, {this, &BuildingConstructionPlane::OnRemoveConstructionSitesTips});
+}
+void BuildingConstructionPlane::OnDestroy() {
+    BaseObject::OnDestroy();
+    SceneBuildLinkModule->RemoveConstructionPlanesTips(this);
 }
 void BuildingConstructionPlane::Init(Ref<CellObject> object) {
     cellObject = object;

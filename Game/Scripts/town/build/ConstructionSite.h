@@ -47,6 +47,7 @@ struct BuildingConstructionSite : ConstructionSite {
     void Init(Ref<CellObject> object);
     void OnEnable() override;
     void OnDisable() override;
+    void OnDestroy() override;
     void UpdateShow() override;
     void UpdateSize() override;
     void SetSize(float width, float height) { size = {width, height}; UpdateSize(); }
@@ -65,6 +66,7 @@ private:
 struct BuildingConstructionPlane : BaseObject, ModuleControl {
     void Init(Ref<CellObject> object);
     void OnEnable() override;
+    void OnDestroy() override;
     void UpdateShow();
     void UpdateSize();
     void SetSize(Point2D value);

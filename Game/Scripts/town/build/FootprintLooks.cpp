@@ -18,8 +18,7 @@ void FootprintTint::Draw(DrawList& list, const Brush& brush) {
     list.Add(own, isRefused ? refused : sprite, {-cells.x / 2, -cells.y / 2, cells.x, cells.y}, 1 / sprite->pixelsPerUnit);
 }
 
-void FootprintPicture::OnStart() {
-    BaseObject::OnStart();
+void FootprintPicture::Fit() {
     const auto building = FindComponentAbove<CellObject>(true);
     const Vector2 size = building ? building->Size() : Vector2(widths[0]);
     int chosen = 0;

@@ -10,7 +10,7 @@ struct FootprintTint : SpriteRenderer {
 
 /// Shows the one of its pictures that fits the building it stands on, as wide as that, at its foot.
 struct FootprintPicture : BaseObject {
-    void OnStart() override;
+    void Fit();                                  // once it stands on its building
     List<Ref<Entity>> pictures;
     List<float> widths;                          // in cells, the smallest first
     bool isAtFront = false;                      // its own object is at the front edge already

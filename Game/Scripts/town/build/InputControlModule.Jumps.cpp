@@ -1,6 +1,7 @@
 #include "town/build/InputControlModule.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "frame/TestDebugLog.h"
+#include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
 #include "scene/TumbroSceneInput.h"
 #include "town/grid/GridSystem.h"
@@ -41,7 +42,7 @@ void InputControlModule::CheckJumpToBuildingObject(const string& buildingId) {
         TestDebugLog::BuildingLog([&] { return Format("needLevel: {0}{1}", rows[0]->GetUnlockNameLabel(), rows[0]->UnlockLevel); });
         if (PlayerModule->GetLevel() < rows[0]->UnlockLevel) {
             const string name = BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->BuildingName;
-            return TopMiddleMessage::Show(Format("该功能需小岛升至{0}级，且建造{1}后解锁", rows[0]->UnlockLevel, name));
+            return TopMiddleMessage::Show(Format(Localized("该功能需小岛升至{0}级，且建造{1}后解锁"), rows[0]->UnlockLevel, name));
         }
     }
     JumpToBuildingObject(buildingId);

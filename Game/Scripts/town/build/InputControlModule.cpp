@@ -6,6 +6,7 @@
 #include "production/SLGModule.h"
 #include "scene/CameraModule.h"
 #include "scene/TumbroSceneInput.h"
+#include "town/build/BuildPickUpTips.h"
 #include "town/build/BuildingPickUpTipsControl.h"
 #include "town/build/CellViewSystem.h"
 #include "town/grid/GridSystem.h"
@@ -40,6 +41,18 @@ void InputControlModule::ResetInputState() {
     SetEditingFromBuildingList(false);
     Log("重置输入状态");
     InputControlEvent->PostEvent(InputControlEventName::InputModeReset);
+}
+
+void InputControlModule::EmptyHand() {
+    CheckCancelUseing();
+    CancelQuickPlaceBuildings();
+    CancelQuickRecycleBuildings();
+    if (HasUseingGroundObject()) CancelUseingGround();
+    if (HasPickUpCellObject()) CancelPickUpBuilding();
+}
+void InputControlModule::OnPlayerLeft() {
+    if (buildPickUpTips) buildPickUpTips->StopLoading();
+    static_cast<TownEditing&>(*this) = {};
 }
 
 void InputControlModule::SetEditingFromBuildingList(bool value) {

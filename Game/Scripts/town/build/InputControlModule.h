@@ -60,8 +60,36 @@ struct InputControlEventName {
     static constexpr Event<bool> OnSkinUIStateChanged = "OnSkinUIStateChanged";
 };
 
+/// All that is known of the player's work on the island. It begins anew with each town.
+struct TownEditing {
+    InputControlMode inputMode = InputControlMode::None;
+    BlockType lastBlockType = BlockType::None;
+    bool isBuildingMode = false, isFoundationMode = false, isMultipleEditMode = false;   // the town's view sets them
+    bool isBuildingSelectListExpanded = false;
+    bool isQuickAutoAlign = false;
+    string useingGroundId;
+    ::GroundFillMode groundFillMode = ::GroundFillMode::Paint;
+    List<Ref<CellObject>> pickUpCellObjects, moveingCellObjects;
+    string quickPlaceBuildingId;
+protected:
+    bool isCreateMode = false;                               // what is in the hand is new
+    float boughtAt = -1;                                     // when the last building was paid
+    bool isCanPickUp = true;
+    bool _isEditingFromBuildingList = false;
+    Ref<CellObject> changeSkincCellObject;
+    string useingFarmCombineId, produceDrawing, buildingShowing;
+    bool isHarvest = false, isWatering = false, isNeedCloseCellView = false, isHarvestSequence = false;
+    List<string> needTriggerFarmItem, lastJumpBuildingObjectIds;
+    Dictionary<Ref<Object>, string> combineSequenceCache;
+    Dictionary<Ref<CellObject>, Ref<ClickTipsUI>> linkBuildingClickTips;
+    float cameraRotateOffset = 0;
+    List<Vector2> continuousPlaceHistoryRealPos;             // the last three, the oldest first
+    Ref<PickUpBuildingData> landscapingSelectionData;
+    string currentLandscapingDataId;
+};
+
 /// What the player is about on the island: building, moving, painting, harvesting. It says what changes; the scene's input and the grid do it.
-struct InputControlModule : BaseModule {
+struct InputControlModule : BaseModule, TownEditing {
     Ref<EventCenter> InputControlEvent = New<EventCenter>();
 
     // One mode at a time
@@ -76,6 +104,8 @@ struct InputControlModule : BaseModule {
     bool IsLandscapingPlacementMode() const { return inputMode == InputControlMode::LandscapingPlacement; }
     void IsLandscapingPlacementMode(bool value);
     void ResetInputState();
+    void EmptyHand();                                        // as if the player had thought better of it
+    void OnPlayerLeft() override;
     bool IsBuildingMode() const { return isBuildingMode; }
     bool IsBuildMode() const { return isBuildingMode; }
     bool IsFoundationMode() const { return isFoundationMode; }
@@ -232,34 +262,11 @@ struct InputControlModule : BaseModule {
     void CancelUseingGround() { SetUseingGroundId(""); }
     void ConfirmUseingGround() { SetUseingGroundId(""); }
 
-    InputControlMode inputMode = InputControlMode::None;
-    BlockType lastBlockType = BlockType::None;
-    bool isBuildingMode = false, isFoundationMode = false, isMultipleEditMode = false;   // the town's view sets them
-    bool isBuildingSelectListExpanded = false;
-    bool isQuickAutoAlign = false;
-    string useingGroundId;
-    ::GroundFillMode groundFillMode = ::GroundFillMode::Paint;
-    List<Ref<CellObject>> pickUpCellObjects, moveingCellObjects;
-    string quickPlaceBuildingId;
-    Ref<::BuildPickUpTips> buildPickUpTips;
+    Ref<::BuildPickUpTips> buildPickUpTips;                  // the ring of the interface
     int monthlyMaxRenameCount = 3;
 
 private:
     void SetBuildingMoveEnd(const string& buildingObjectId, Point2D ownerPoint, const Ref<CellObject>& object);
     void BuyEndCheck(const string& buildingObjectId, Point2D ownerPoint, Vector2 size, Vector2 offset);
     void PutBack(const Ref<CellObject>& object);
-
-    bool isCreateMode = false;                               // what is in the hand is new
-    bool isCanPickUp = true;
-    bool _isEditingFromBuildingList = false;
-    Ref<CellObject> changeSkincCellObject;
-    string useingFarmCombineId, produceDrawing, buildingShowing;
-    bool isHarvest = false, isWatering = false, isNeedCloseCellView = false, isHarvestSequence = false;
-    List<string> needTriggerFarmItem, lastJumpBuildingObjectIds;
-    Dictionary<Ref<Object>, string> combineSequenceCache;
-    Dictionary<Ref<CellObject>, Ref<ClickTipsUI>> linkBuildingClickTips;
-    float cameraRotateOffset = 0;
-    List<Vector2> continuousPlaceHistoryRealPos;             // the last three, the oldest first
-    Ref<PickUpBuildingData> landscapingSelectionData;
-    string currentLandscapingDataId;
 };

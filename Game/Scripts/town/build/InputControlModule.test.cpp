@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include "Tests/HeardLog.h"
 #include "frame/Visitor.h"
 #include "items/ItemModule.h"
 #include "online/NetModule.h"
@@ -113,7 +114,41 @@ TEST_F(Building, IsSentAsSoonAsItStands) {
     EXPECT_EQ(net->forced, 1);
 }
 
+/// The next one lies in the hand as soon as one stands: a quick second tap buys no second one, and no more are sold than the player may have.
+TEST_F(Building, IsBoughtOnceForEachTapAndWithinItsLimit) {
+    Enter();
+    const auto buy = [](const char* id) {
+        if (!InputControlModule->HasPickUpCellObject()) {
+            InputControlModule->isBuildingMode = true;
+            InputControlModule->SetEditingFromBuildingList(true);
+            InputControlModule->SetCreateMode(true);
+            SceneBuildModule->CreateBuildingObjectAndPickUp(id, "");
+        }
+        InputControlModule->CheckPickUpBuildingMoveEnd();
+    };
+    const int bushes = PlayerModule->GetBuildingObjectCount("4101");
+    ItemModule->RemoveAllItem(ItemId::Coin);
+    ItemModule->AddItem(ItemId::Coin, 40);
+    buy("4101");
+    buy("4101");
+    EXPECT_EQ(ItemModule->GetCoin(), 22);
+    EXPECT_EQ(PlayerModule->GetBuildingObjectCount("4101"), bushes + 1);
+    Frame::Run(0.5f);
+    buy("4101");
+    EXPECT_EQ(ItemModule->GetCoin(), 4);
+    InputControlModule->CancelPickUpBuilding();
+
+    const int houses = PlayerModule->GetCanBuyBuildingObjectCount("3003") + PlayerModule->GetBuildingObjectCount("3003");
+    for (int i = 0; i < houses + 1; ++i) {
+        Frame::Run(0.5f);
+        buy("3003");
+    }
+    EXPECT_EQ(PlayerModule->GetBuildingObjectCount("3003"), houses);
+    EXPECT_FALSE(InputControlModule->HasPickUpCellObject());
+}
+
 TEST_F(Building, ComesOutOfItsItemAndIsCountedAsOne) {
+    const HeardLog log{"TopMiddleMessage == null"};
     ItemModule->AddItem("9501", 1);
     EXPECT_EQ(ItemModule->GetItemCount("9501"), 1);
     EXPECT_EQ(PlayerModule->GetStorageBuildingObjectCount("4604"), 1);

@@ -5,14 +5,14 @@
 #include "player/PlayerModule.h"
 #include "progress/ObjectStateModule.h"
 #include "progress/TimeModule.h"
+#include "sound/AudioModule.h"
 #include "town/build/CellViewSystem.h"
 #include "town/build/InputControlModule.h"
 #include "town/ground/MaterialCacheTool.h"
+#include "town/links/SceneBuildLinkModule.h"
 #include "town/map/SceneBuildModule.h"
 #include "tweens/VokPlayTween.h"
 #include "units/PlayModule.h"
-#include "units/SceneBuildLinkModule.h"
-#include "views/AudioModule.h"
 
 DESCRIBE(ObstacleConstructionSite, ConstructionSite, fadeSpeed, fadeTex);
 
@@ -44,7 +44,12 @@ void ObstacleConstructionSite::OnDisable() {
 
 void ObstacleConstructionSite::OnDestroy() {
     ConstructionSite::OnDestroy();
-    for (auto& renderer : renderers) if (defaultMaterials.Contains(renderer)) ResetToDefaultMaterials(renderer);
+    SceneBuildLinkModule->RemoveObstacleConstructionSites(this);
+    for (auto& renderer : renderers) {
+        if (!defaultMaterials.Contains(renderer)) continue;
+        if (renderer) ResetToDefaultMaterials(renderer);
+        else MaterialCacheTool::CheckRemove(renderer);           // it went with its ruin
+    }
 }
 
 /// What the player opened here has ended: the town's buttons come back.
@@ -69,7 +74,9 @@ void ObstacleConstructionSite::UpdateShow() {
     SetShakeMaterial(!isComplete);
     if (!isComplete) {
         SceneBuildLinkModule->AddObstacleConstructionSites(this);
-        return RefreshLater(PlayerModule->GetCleanObstacleTimeRemain(cellObject->GetUId()));
+        const string uid = cellObject->GetUId();
+        if (PlayerModule->IsCleanningObstacle(uid)) RefreshLater(PlayerModule->GetCleanObstacleTimeRemain(uid));
+        return;
     }
     if (!SceneBuildLinkModule->HasObstacleConstructionSites(this)) return;
     CloseOwnView();
@@ -133,7 +140,9 @@ void ObstacleConstructionSite::OnRemoveObstacle(string uid) {
             material->SetShader(Shader::Find("Unlit/TumbroSimpleLitV2_Dissolve"));
             material->SetTexture("_FadeTex", texture);
         }});
-        if (dissolving) renderer->OwnMaterial(dissolving);
+        if (!dissolving) continue;
+        dissolving->SetFloat("_FadeAmount", 0);             // the last ruin of this look has left it at its end
+        renderer->OwnMaterial(dissolving);
     }
     playFadeEffect = !renderers.IsEmpty();
 }

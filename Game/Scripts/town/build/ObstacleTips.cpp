@@ -1,14 +1,15 @@
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"
-#include "modules/ComingModules.h"
 #include "player/PlayerModule.h"
+#include "production/SLGModule.h"
 #include "progress/LoadingMapModule.h"
 #include "progress/ObjectStateModule.h"
+#include "scene/EveningPartyModule.h"
 #include "town/build/ObstacleConstructionSite.h"
+#include "town/links/SceneBuildLinkModule.h"
 #include "town/map/SceneBuildModule.h"
 #include "units/PlayModule.h"
-#include "units/SceneBuildLinkModule.h"
 
 DESCRIBE(ObstacleTips, BaseObject, (unlockMaskEdit), (child), (cellObject), (isCanRemoveChild), spriteRenderers, lineRenderers, areaRenderers, lineOffsetSize);
 

@@ -138,6 +138,8 @@ static Vector3 TurnAboutZ(Vector3 v, float degrees) {
     const float angle = glm::radians(degrees), c = std::cos(angle), s = std::sin(angle);
     return {v.x * c - v.y * s, v.x * s + v.y * c, v.z};
 }
+/// Its own scale does not count: it bounces when it is taken up.
+static float ScaleAround(const Entity& object) { auto parent = object.Parent(); return parent ? parent->WorldScale().x : 1; }
 static Vector2 CellSize() { return Vector2(ModuleControl::SceneBuildModule->cellSize); }
 static Vector2 CellOffset() {
     const auto offset = ModuleControl::SceneBuildModule->GetMapCellOffset();
@@ -150,7 +152,7 @@ Vector3 CellLayout::GetPoint(Vector3 localPosition, float width, float height) c
     return Vector3((Vector2(TurnAboutZ(localPosition, -entity->localRotation.z)) - cell * Vector2(width, height) / 2.0f) / cell + CellOffset(), 0);
 }
 Vector3 CellLayout::GetPoint(const ICellObject& object, Vector3 localPosition) const {
-    return GetPoint(localPosition * object.entity->WorldScale().x, object.Size().x, object.Size().y);
+    return GetPoint(localPosition * ScaleAround(*object.entity), object.Size().x, object.Size().y);
 }
 Vector3 CellLayout::GetPositionLocal(float x, float y) const { return Vector3((Vector2(x, y) - CellOffset()) * CellSize(), 0); }
 Vector3 CellLayout::GetMaxPosistion() const { return GetPositionLocal(float(xMax()), float(yMax())); }
@@ -161,7 +163,7 @@ Vector3 CellLayout::GetMapRandomPosition() const {
 }
 Vector3 CellLayout::GetOffsetAutoMoveToPosition(const Entity& object, float x, float y, Vector2 size, Vector2 offset) const {
     const Vector3 center = GetPositionLocal(x + offset.x, y + offset.y) + Vector3(CellSize() * size / 2.0f, 0);
-    return TurnAboutZ(center, object.localRotation.z) / object.WorldScale().x;
+    return TurnAboutZ(center, object.localRotation.z) / ScaleAround(object);
 }
 Vector3 CellLayout::GetAutoMoveToPosition(const ICellObject& object) const {
     return GetOffsetAutoMoveToPosition(*object.entity, float(object.X()), float(object.Y()), object.Size(), object.Offset());

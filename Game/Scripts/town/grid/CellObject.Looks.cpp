@@ -9,13 +9,13 @@
 #include "production/SLGModule.h"
 #include "scene/EffectModule.h"
 #include "scene/VokPostOutline.h"
+#include "sound/AudioModule.h"
 #include "town/build/BuildingPickUpTipsControl.h"
 #include "town/build/InputControlModule.h"
 #include "town/map/SceneBuildModule.h"
 #include "tweens/Tweeners.h"
 #include "ui/TopMiddleMessage.h"
 #include "units/PlayModule.h"
-#include "views/AudioModule.h"
 
 DESCRIBE(CellObjectWorkAnimations, BaseObject, workSkeletons, workAnimName, idleAnimName);
 
@@ -92,10 +92,11 @@ List<Ref<Renderer>> CellObject::RenderersToHide() {
 }
 
 Ref<Material> CellObject::MaskFor(Renderer& renderer) {
-    if (ContainsAny(NameOfMaterial(renderer.material), SceneBuildModule->LightFilterRules)) return hideEffectMaterial_NightLight;
+    const auto own = rendererMaterialDic.Get(Ref<Renderer>(&renderer), renderer.material);        // it may still fade back from the last mask
+    if (ContainsAny(NameOfMaterial(own), SceneBuildModule->LightFilterRules)) return hideEffectMaterial_NightLight;
     if (As<SpriteRenderer>(&renderer)) return defaultHideEffectMaterial;
     auto mask = MaskMaterial("TumbroSimpleLitMask");
-    mask->CopyValues(*renderer.material);
+    mask->CopyValues(*own);
     return mask;
 }
 

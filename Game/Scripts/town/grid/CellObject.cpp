@@ -26,7 +26,7 @@ DESCRIBE(CellObjectLinkAnchor, Object, anchorId, id, point);
 DESCRIBE(CellObjectSkAnimData, Object, skAnimId, skAnimCtl);
 DESCRIBE(LinkSpot, BaseObject);
 DESCRIBE(CellObject, BaseCellObject, buildingObjectId, buildingType, isStaticCellObject, staticCellObjectId, (onlyPickUpShow),
-         (maskGroups), (hideTargets), (linkAnchors), (npcAnchors), (skAnimDatas), (clickEffectGroup));
+         (maskGroups), (hideTargets), (linkAnchors), (npcAnchors), (skAnimDatas), (clickEffectGroup), (overrideGround));
 
 // ---- everything on the grid
 

@@ -94,6 +94,8 @@ struct CellObject : BaseCellObject, ModuleControl, IOptionalUnit {
     bool IsStaticCellObject() const override { return isStaticCellObject; }
     ::BuildingType GetBuildingType() const override { return buildingType; }
     bool IsWaterBuilding() const override;
+    string overrideGround() const { return dmapData->decorateData->overrideGround; }      // that it lays under itself
+    void overrideGround(const string& groundId) { dmapData->decorateData->overrideGround = groundId; }
     Ref<BuildingObjectSceneInfoVO> ConfigData() const { return BuildingObjectSceneInfoCfg::Instance()->GetData(buildingObjectId); }
     Ref<BuildingObjectSceneInfoVO> GetConfigDataVO() const { return ConfigData(); }
     bool IsObstacle() const { return ConfigData()->IsObstacle(); }

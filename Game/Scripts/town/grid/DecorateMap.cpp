@@ -85,6 +85,7 @@ void DecorateMap::CheckPickDownBuilding(const Ref<CellObject>& object) {
     if (!cellLayout->IsCanPlaceBuilding(*object) && PlayModule->IsRuntime()) {           // back to where it came from
         if (auto* point = moveStartPointMap.Find(object->GetUId())) object->Point(*point);
         if (auto* offset = moveStartOffsetMap.Find(object->GetUId())) object->Offset(*offset);
+        cellLayout->UpdateCellObjectPosition(object);
     }
     cellLayout->PickDownBuilding(object);
 }

@@ -1,22 +1,27 @@
 #include "town/grid/GridSystem.h"
+#include "animals/AnimalModule.h"
 #include "config/settings/GameLoadingSettings.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "flow/BehaviorActionModule.h"
 #include "frame/TumbroFrameWork.h"
 #include "frame/Visitor.h"
 #include "items/BuffModule.h"
+#include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
-#include "modules/ComingModules.h"
+#include "production/SLGModule.h"
 #include "progress/LoadingMapModule.h"
 #include "progress/TimeModule.h"
+#include "social/SocialModule.h"
 #include "town/build/CellViewSystem.h"
 #include "town/build/InputControlModule.h"
 #include "town/ground/GroundObjectMap.h"
 #include "town/ground/SceneObstacleTool.h"
+#include "town/links/SceneBuildLinkModule.h"
 #include "town/map/SceneBuildModule.h"
 #include "tweens/Tweeners.h"
+#include "ui/TopMiddleMessage.h"
 #include "units/PlayModule.h"
-#include "units/SceneBuildLinkModule.h"
+#include "units/SceneActionModule.h"
 #include "views/LevelSceneView.h"
 
 DESCRIBE(GridSystem, BaseObject, decorateMaps, dynamicObjectParent, SeneEffectParent, isDisplayProgressBar, mapOutPoint2Ds);
@@ -135,7 +140,7 @@ Routine GridSystem::BuildDynamicCellObject_E() {
     Log("存档中共有 {0} 个动态建筑物", saved.Count());
     List<string> outside;
     int done = 0;
-    auto show = [&](const char* text) { LoadingMapModule->DisplayProgressBar("Construction", Format(text, done, saved.Count()), saved.IsEmpty() ? 1 : float(done) / float(saved.Count())); };
+    auto show = [&](const char* text) { LoadingMapModule->DisplayProgressBar("Construction", Format(Localized(text), done, saved.Count()), saved.IsEmpty() ? 1 : float(done) / float(saved.Count())); };
     for (auto& [uid, record] : saved) {
         if (isDisplayProgressBar) show("Gadrin正在施工: {0}/{1}");
         if (done++ % buildStep == 0) co_await NextFrame();

@@ -68,3 +68,10 @@ Ref<GroundLinkData> BaseGroundObjectMap::BuildGroundLinkData(Point2D cell, const
     link->RotateMaskValue = float(std::max(turn - 1, 0) * 90);                     // 0 comes twice as often
     return link;
 }
+
+Ref<GroundLinkData> BaseGroundObjectMap::GetGroundLinkData(Point2D cell) {
+    if (!groundObjectDataMap.Contains(cell)) return nullptr;
+    auto& link = groundLinkDataCache[cell];
+    if (!link) link = BuildGroundLinkData(cell, GetBlendGroundDatas(cell));
+    return link;
+}

@@ -6,13 +6,13 @@
 #include "localization/LocalizationManager.h"
 #include "progress/LoadingMapModule.h"
 #include "scene/CameraModule.h"
+#include "sound/AudioModule.h"
 #include "town/build/InputControlModule.h"
 #include "town/ground/GroundChunkManager.h"
 #include "town/ground/MaterialCacheTool.h"
 #include "town/map/BuildingSaveData.h"
 #include "town/map/SceneBuildModule.h"
 #include "units/SceneActionModule.h"
-#include "views/AudioModule.h"
 
 DESCRIBE(BaseGroundObjectMap, BaseObject, (defaultGroundPointsList), (obstacleGroundPointsList), groundChunkRoot);
 
@@ -87,7 +87,7 @@ Routine BaseGroundObjectMap::BuildGround(List<Ref<GroundObjectSaveData>> records
             if (x < minX || x >= maxX || y < minY || y >= maxY) { secondaryPoints.Add({x, y}); continue; }
             const int index = (x - minX) + (maxX - minX) * (y - minY);
             if (IsPause(index, step)) {
-                LoadingMapModule->DisplayProgressBar(MapLoadingKey::BuildingLoading, "道路正在施工中……", Format("铺装地面：{0}/{1}", index, total), float(index) / float(total));
+                LoadingMapModule->DisplayProgressBar(MapLoadingKey::BuildingLoading, "道路正在施工中……", Format(Localized("铺装地面：{0}/{1}"), index, total), float(index) / float(total));
                 co_await NextFrame();
             }
             ShowGround({x, y}, true);
@@ -116,17 +116,22 @@ Routine BaseGroundObjectMap::BuildSecondaryPoints() {
 
 // ---- what is shown
 
-List<Ref<GroundObjectBlendSaveData>> BaseGroundObjectMap::PrepareGround(Point2D cell) {
-    auto grounds = GetBlendGroundDatas(cell);
-    groundLinkDataCache[cell] = BuildGroundLinkData(cell, grounds);
-    return grounds;
+/// What lies next to a cell is part of its link.
+static void ForgetLinks(Dictionary<Point2D, Ref<GroundLinkData>>& links, Point2D cell) {
+    if (links.IsEmpty()) return;
+    links.Remove(cell);
+    for (auto& [direction, step] : AllDirections) links.Remove(cell + step);
 }
 void BaseGroundObjectMap::ShowGround(Point2D cell, bool isIniting) {
-    GroundChunkManager::Instance()->NotifyGroundObjectUpdate(cell, PrepareGround(cell), isIniting);
+    ForgetLinks(groundLinkDataCache, cell);
+    GroundChunkManager::Instance()->NotifyGroundObjectUpdate(cell, GetBlendGroundDatas(cell), isIniting);
 }
 void BaseGroundObjectMap::UpdateGroundByPointBatch(const std::unordered_set<Point2D>& cells) {
     List<GroundUpdate> updates;
-    for (auto& cell : cells) updates.Add({cell, PrepareGround(cell)});
+    for (auto& cell : cells) {
+        ForgetLinks(groundLinkDataCache, cell);
+        updates.Add({cell, GetBlendGroundDatas(cell)});
+    }
     GroundChunkManager::Instance()->NotifyGroundObjectUpdateBatch(updates, false);
 }
 

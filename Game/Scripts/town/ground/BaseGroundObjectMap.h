@@ -41,7 +41,7 @@ struct BaseGroundObjectMap : BaseObject, ModuleControl {
     List<string> GetBlendGroundIds(int x, int y);            // also those that buildings bring along
     bool IsObstacle(int x, int y) const;
     Ref<GroundLinkData> BuildGroundLinkData(Point2D cell, const List<Ref<GroundObjectBlendSaveData>>& grounds);
-    Ref<GroundLinkData> GetGroundLinkData(Point2D cell) const { return groundLinkDataCache.Get(cell); }
+    Ref<GroundLinkData> GetGroundLinkData(Point2D cell);     // made when it is first asked for
 
     // Roads, and the parts of the island: BaseGroundObjectMap.Roads.cpp
     bool NoRoad() const { return !CalculateMaxConsecutive(10); }
@@ -67,7 +67,6 @@ private:
     Routine BuildSecondaryPoints();
     void IndexGround(const List<Ref<GroundObjectSaveData>>& records);
     void ShowGround(Point2D cell, bool isIniting);
-    List<Ref<GroundObjectBlendSaveData>> PrepareGround(Point2D cell);
     bool Paint(Point2D cell, const string& groundId, const string& layer);
     void BackUp(const Ref<GroundObjectSaveData>& record);
     void Exchange(const Ref<GroundObjectSaveData>& old, const Ref<GroundObjectSaveData>& now);

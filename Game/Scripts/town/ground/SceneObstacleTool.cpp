@@ -4,6 +4,7 @@
 #include "frame/Visitor.h"
 #include "graphics/Renderer.h"
 #include "graphics/Screen.h"
+#include "localization/LocalizationManager.h"
 #include "production/SLGModule.h"
 #include "progress/GameStatisticsModule.h"
 #include "progress/LoadingMapModule.h"
@@ -122,7 +123,7 @@ Routine SceneObstacleLoader::LoadAllObstacles(bool showProgress) {
 
 Routine SceneObstacleLoader::LoadSingleObstacle(int index, int total, bool showProgress) {
     const auto info = Infos()[index];
-    if (showProgress) LoadingMapModule->DisplayProgressBar(MapLoadingKey::ObstacleLoading, Format("正在加载障碍物: {0}/{1}", index + 1, total), float(index) / float(total));
+    if (showProgress) LoadingMapModule->DisplayProgressBar(MapLoadingKey::ObstacleLoading, Format(Localized("正在加载障碍物: {0}/{1}"), index + 1, total), float(index) / float(total));
     if (IsCleared(info->uId)) {
         ++clearedCount;
         HandleClearedObstacle(info->uId);

@@ -32,5 +32,6 @@ void BuildingDiskData::OnLoadAfterHandle() {
 }
 void BuildingDiskData::OnSaveDataBeforeHandle() {
     BaseDiskData::OnSaveDataBeforeHandle();
-    if (GetBuildingSaveData()->dynamicCellObjectSaveDatas.IsEmpty()) LogError("BuildingDiskData Not Data");
+    auto town = GetBuildingSaveData();                       // one that was never entered has no ground yet either
+    if (!town->groundObjectSaveDatas.IsEmpty() && town->dynamicCellObjectSaveDatas.IsEmpty()) LogError("BuildingDiskData Not Data");
 }

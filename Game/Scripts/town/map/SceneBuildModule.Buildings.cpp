@@ -1,10 +1,11 @@
 #include "config/settings/GlobalSettingCfg.h"
 #include "config/tasks/TaskEventCfg.h"
 #include "config/town/BuildingObject_CombineCfg.h"
-#include "modules/ComingModules.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
+#include "scene/EveningPartyModule.h"
 #include "scene/TumbroSceneInput.h"
+#include "sound/AudioModule.h"
 #include "tasks/TaskModule.h"
 #include "town/build/ui/BuildingLevelUpTipsWindow.h"
 #include "town/grid/GridSystem.h"
@@ -13,7 +14,6 @@
 #include "town/map/PlayerBuildingDiskData.h"
 #include "town/map/SceneBuildModule.h"
 #include "units/PlayModule.h"
-#include "views/AudioModule.h"
 
 // ---- a new one
 

@@ -171,6 +171,14 @@ void SceneBuildModule::OnGroundMapInited() {
 string SceneBuildModule::GetWendleGameUserId() const { return isFriendMode ? FriendModule->visitFriendData->WendleGameSystemId() : Visitor::user->UserId(); }
 string SceneBuildModule::GetPlayerName() const { return isFriendMode ? FriendModule->visitFriendData->PlayerName() : PlayerDiskData()->GetPlayerName(); }
 
+void SceneBuildModule::OnPlayerLeft() {
+    isFriendMode = isFriend = false;
+    friendBuildingSaveData = nullptr;
+    for (auto* buildings : {&constructingBuildings, &removingObstacles, &staticCellObjects}) buildings->Clear();
+    unlockBuildingDic.Clear();
+    ClearCleanObstacleCache();
+}
+
 // ---- the ground, as the grid and the ground map know it
 
 void SceneBuildModule::CheckFillGroundObject(Vector3 cellPosition, const string& groundId) {

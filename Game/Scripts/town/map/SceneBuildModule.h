@@ -48,6 +48,7 @@ struct SceneBuildModule : BaseModule {
     int GetGroundCornerRotate(Point2D point) const;
     void SetGroundCornerRotate(Point2D point, int rotation);
     void SaveSceneBuildData();                               // the island has changed
+    void OnPlayerLeft() override;
 
     // What stands in the scene goes into it. Who calls CheckSave says SaveSceneBuildData afterwards
     void CheckSave();

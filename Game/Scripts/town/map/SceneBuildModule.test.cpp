@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include "Tests/HeardLog.h"
 #include "config/town/SceneObstacleConfig.h"
 #include "frame/Visitor.h"
 #include "graphics/GroundMap.h"
@@ -53,6 +54,7 @@ struct TownMap : testing::Test, ModuleControl {
 }  // namespace
 
 TEST_F(TownMap, ComesWithoutItsFoundersMapWhenThatIsBroken) {
+    const HeardLog log{"Config/DefaultMap.json读不出来", "没有找到默认地图数据"};
     WriteFileSafely(Profile::Path("Assets/Config/DefaultMap.json"), "{\"dynamic");
     AssetFolders::Add(Profile::Path("Assets"));
     Enter();
@@ -121,6 +123,7 @@ TEST_F(TownMap, KeepsItsGroundApartFromAFriends) {
 }
 
 TEST_F(TownMap, PutsWhatCannotStandIntoTheStock) {
+    const HeardLog log{"建筑物不可放置：仓库 3001", "找不到建筑物配置：ofTheNextVersion"};
     SceneBuildModule->CheckMapData();
     const Point2D free{44, 26};                              // of the founders' house, uid 1
     Place("900", "3001", free);                              // in the same place
@@ -154,6 +157,7 @@ TEST_F(TownMap, KeepsAtTheShoreWhatCouldBePlacedThere) {
 }
 
 TEST_F(TownMap, KnowsNothingBeyondItsEdges) {
+    const HeardLog log{"建筑物超出索引：96,40", "建筑物超出索引：96,41"};
     Enter();
     const int last = SceneBuildModule->GetMapSize().x - 1;
     auto field = SceneBuildModule->CreateDynamicCellObject("2010", "", {last, 40}, "");
@@ -193,6 +197,7 @@ TEST_F(TownMap, HasEachRuinOnceWhenItIsBuiltAnewMeanwhile) {
 }
 
 TEST_F(TownMap, ShowsWhatIsLeftOfADamagedSaveAndDoesNotWriteOverIt) {
+    const HeardLog log{"DataFactory_BuildingDiskData", "7 is no GroundObjectSaveData", "is no DynamicCellObjectSaveData"};
     const string key = "DataFactory_BuildingDiskData";
     const string text = R"({"buildingSaveDatas":{"0":{"groundObjectSaveDatas":[{"id":"Ground_Default","point":{"x":50,"y":35},"blendDatas":[{"layerName":"Path","groundId":"Ground_Road"}]},7],)"
                         R"("dynamicCellObjectSaveDatas":{"5":{"point":{"x":50,"y":36},"buildingObjectId":"4001"},"6":"?"},"mapVerNumber":4}},"buildUId":9})";
@@ -230,6 +235,7 @@ TEST_F(TownMap, BringsOlderLayoutsUpToDate) {
         layout->mapVerNumber = 1;
         for (int i = 0; i < before.Count(); ++i) {
             auto record = New<DynamicCellObjectSaveData>();
+            record->buildingObjectId = "unknown";
             record->point = {int(before[i].x), int(before[i].y)};
             record->offset = before[i] - V2D{float(record->point.x), float(record->point.y)};
             layout->SetDynamicCellObjectSaveData(Text(i), record);
@@ -306,6 +312,7 @@ TEST(GroundTextures, HaveOneEntryForEachLayerOfAChunk) {
 }
 
 TEST(GroundTextures, TravelAsText) {
+    const HeardLog log{"无法从Base64数据加载Texture2D"};
     for (int width : {1, 2, 3}) {                            // each fills up the text in another way
         auto texture = New<Texture>(width, 1);
         texture->SetPixels(List<Color>(size_t(width), Color(1, 0, 0.2f)));

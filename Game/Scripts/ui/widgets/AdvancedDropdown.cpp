@@ -1,7 +1,7 @@
 #include "ui/widgets/AdvancedDropdown.h"
 #include "scene/EffectModule.h"
+#include "sound/AudioModule.h"
 #include "ui/Controls.h"
-#include "views/AudioModule.h"
 
 DESCRIBE(AdvancedOption, void, index, nameText);
 DESCRIBE(AdvancedDropdown, BaseObject, targetText, blockerPrefab, optionsObject, optionsContent, dropdownAnimationType, optionsList, speedOfShrinking, speedOfFading,

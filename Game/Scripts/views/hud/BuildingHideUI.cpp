@@ -1,6 +1,6 @@
 #include "views/hud/BuildingHideUI.h"
 #include "frame/TestDebugLog.h"
-#include "modules/ComingModules.h"
+#include "minigames/MiniGameModule.h"
 #include "town/build/InputControlModule.h"
 #include "town/map/SceneBuildModule.h"
 #include "units/PlayModule.h"

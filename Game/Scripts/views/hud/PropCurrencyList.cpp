@@ -2,9 +2,12 @@
 #include "config/items/ItemCfg.h"
 #include "frame/Visitor.h"
 #include "graphics/Sprite.h"
-#include "modules/ComingModules.h"
+#include "items/ItemModule.h"
+#include "minigames/BuiltInGameModule.h"
+#include "progress/TutorialModule.h"
 #include "ui/Controls.h"
 #include "ui/WindowManager.h"
+#include "util/Glide.h"
 #include "views/hud/VITUI.h"
 
 DESCRIBE(PropCurrency, BaseObject, (itemId), iconImage, countLabel, forbidClick, OnClickAdd);
@@ -19,7 +22,16 @@ void PropCurrency::OnEnable() {
 }
 void PropCurrency::UpdateShowData() {
     iconImage->sprite = ItemCfg::Instance()->GetData(itemId)->GetIcon();
-    countLabel->ChangeText(Format("{0:N0}", ItemModule->GetItemCount(itemId)));
+    Glide::KillAll(countLabel);
+    ShowCount(ItemModule->GetItemCount(itemId));
+}
+void PropCurrency::ShowCount(int count) { countLabel->ChangeText(Format("{0:N0}", shown = count)); }
+void PropCurrency::OnPropChanged(const string& changedId) {
+    if (changedId != itemId) return;
+    const int from = shown, way = ItemModule->GetItemCount(itemId) - from;
+    Glide::KillAll(countLabel);
+    Glide::Start(countLabel, 0, 1, 0.4f, {Weak(this), [this, from, way](float share) { ShowCount(from + ToInt(double(way) * share)); }},
+                 {Weak(this), &PropCurrency::UpdateShowData}, {.ease = GlideEase::OutCubic});
 }
 void PropCurrency::SetData(const string& id) {
     itemId = id;

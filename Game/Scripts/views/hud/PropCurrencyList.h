@@ -16,7 +16,9 @@ struct PropCurrency : BaseObject, ModuleControl {
     Ref<LocalizationLabel> countLabel;
     bool forbidClick = false;
 private:
-    void OnPropChanged(const string& changedId) { if (changedId == itemId) UpdateShowData(); }
+    void OnPropChanged(const string& changedId);
+    void ShowCount(int count);
+    int shown = 0;
 };
 struct PropCurrencyContainer : InstanceContainer<PropCurrency, string> {
     using InstanceContainer::OnSetData;

@@ -3,20 +3,23 @@
 #include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"
 #include "localization/LocalizationManager.h"
-#include "modules/ComingModules.h"
+#include "player/PlayerModule.h"
 #include "progress/ObjectStateModule.h"
 #include "resources/Markup.h"
+#include "scene/EveningPartyModule.h"
+#include "sound/AudioModule.h"
+#include "tasks/TaskModule.h"
 #include "ui/Controls.h"
 #include "ui/RedPointItem.h"
+#include "ui/TipsModule.h"
 #include "ui/widgets/PointDownOutArea.h"
-#include "views/AudioModule.h"
 
 DESCRIBE(TaskEventTipsSelectItemUI, PlaySelectItemUI, completeColor, runingColor, (defaultSprite), (bg), (clickTips), (redPointItem), (completeTip), (tweeners),
          (titleLabel), (progress), (progressBar), (progressLabel), ShowProgress);
 DESCRIBE(TaskEventTipsSelectUI, BaseGameSelectUIAT);
 DESCRIBE(TaskEventListUI, BuildingHideUI, taskEventTipsSelectUI, taskEventInfoUI, (hideTween), (hideContent), (arrow), OnClickHide);
 DESCRIBE(TaskEventInfoUI, BaseActiveEffectUI, descLabel, titleLabel, taskEventValueLabel, updateLayout, taskIcon, jumpButton, completeButton, pointDownAndNotBlockRaycast,
-         itemCountContainerUI, (arrow), OnClickJump, OnClickComplete);
+         itemCountContainerUI, (arrow), OnClickJump, OnClickComplete, ShowProgress);
 
 constexpr const char* SubmitOrder = "SubmitOrder";           // what there always is to do
 constexpr float DelayOfEach = 0.2f;                          // seconds between two entries that come in
@@ -80,6 +83,7 @@ Ref<TaskEventListUI> TaskEventListUI::Instance() { return instance.Get().Lock();
 void TaskEventListUI::OnStart() {
     BuildingHideUI::OnStart();
     instance = Weak(this);
+    if (hideTween) hideTween->Stop(true);                // tweeners begin by themselves
     for (auto name : {TaskEventName::MarkCompleteTaskEvent, TaskEventName::StartTaskEvent, TaskEventName::CollectTaskEventReward})
         TaskModule->TaskEvent->AddListener(name, {this, &TaskEventListUI::OnTask});
     Visitor::Localization()->AddListener(EventName::CHANGED, {this, &TaskEventListUI::UpdateTaskList});
@@ -142,6 +146,10 @@ void TaskEventListUI::OnHidden() {
 
 // ---- one task
 
+void TaskEventInfoUI::OnEnable() {
+    BaseActiveEffectUI::OnEnable();
+    Invoke("ShowProgress", 1, 1);
+}
 void TaskEventInfoUI::ShowData(const string& taskId, Vector3 itemPosition) {
     taskEventId = taskId;
     if (arrow) {
@@ -155,16 +163,22 @@ void TaskEventInfoUI::ShowData(const string& taskId, Vector3 itemPosition) {
     titleLabel->ChangeText(row->GetSketch());
     taskIcon->sprite = row->GetIcon();
 
-    const int value = row->TaskEventValue->GetCheckValue(), whole = row->TaskEventValue->GetCheckMaxValue();
-    taskEventValueLabel->ChangeText(row->PermanentUI ? string() : Format("{0}/{1}", value, whole));
-    taskEventValueLabel->ChangeColor(value >= whole ? *PaletteColor("green") : *PaletteColor("red"));
-    const bool isComplete = TaskModule->IsCanCompleteTaskEvent(taskId);
-    jumpButton->SetActive(!isComplete && row->TaskEventValue->IsCanJump());
-    completeButton->SetActive(isComplete);
+    ShowProgress();
     pointDownAndNotBlockRaycast->onPointDownAction = {this, &TaskEventInfoUI::CloseInfo};
     pointDownAndNotBlockRaycast->SetActive(true);
     itemCountContainerUI.SetDatas(row->RewardItemList);
     LayoutTool::Rebuild(updateLayout->entity);
+}
+/// It may go on, and end, while the card is open.
+void TaskEventInfoUI::ShowProgress() {
+    if (!IsOpen()) return;
+    auto row = TaskEventCfg::Instance()->GetData(taskEventId);
+    const int value = row->TaskEventValue->GetCheckValue(), whole = row->TaskEventValue->GetCheckMaxValue();
+    taskEventValueLabel->ChangeText(row->PermanentUI ? string() : Format("{0}/{1}", value, whole));
+    taskEventValueLabel->ChangeColor(value >= whole ? *PaletteColor("green") : *PaletteColor("red"));
+    const bool isComplete = TaskModule->IsCanCompleteTaskEvent(taskEventId);
+    jumpButton->SetActive(!isComplete && row->TaskEventValue->IsCanJump());
+    completeButton->SetActive(isComplete);
 }
 void TaskEventInfoUI::CloseInfo() {
     pointDownAndNotBlockRaycast->SetActive(false);
@@ -177,5 +191,6 @@ void TaskEventInfoUI::OnClickJump() {
 void TaskEventInfoUI::OnClickComplete() {
     AudioModule->PlayEffect(AudioKey::Effect_Bubblingpopmarkfull);
     TaskModule->CollectTaskEventReward(taskEventId);
+    for (auto& item : TaskEventCfg::Instance()->GetData(taskEventId)->RewardItemList) TipsModule->ShowGetItemTips(item, updateLayout->entity->Position());
     CloseInfo();
 }

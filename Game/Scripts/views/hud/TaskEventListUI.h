@@ -55,7 +55,9 @@ private:
 
 /// What a task wants, how far it is, what it brings.
 struct TaskEventInfoUI : BaseActiveEffectUI, ModuleControl {
+    void OnEnable() override;
     void ShowData(const string& taskId, Vector3 itemPosition);
+    void ShowProgress();
     void OnClickJump();
     void OnClickComplete();
     void CloseInfo();

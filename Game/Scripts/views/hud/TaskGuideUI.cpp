@@ -1,10 +1,11 @@
 #include "views/hud/TaskGuideUI.h"
 #include "flow/BehaviorActionModule.h"
-#include "modules/ComingModules.h"
 #include "production/SLGModule.h"
 #include "production/views/CombineViewUI.h"
 #include "production/views/FarmViewUI.h"
+#include "tasks/TaskModule.h"
 #include "town/build/InputControlModule.h"
+#include "town/grid/CellObject.h"
 
 DESCRIBE(TaskGuideUI, BaseObject, iconParent, tweenPosition, FirstSelectSpecifyBuilding);
 
@@ -16,6 +17,13 @@ void TaskGuideUI::OnAwake() {
 void TaskGuideUI::OnEnable() {
     BaseObject::OnEnable();
     Listen(InputControlModule->InputControlEvent, InputControlEventName::OnCellViewChangedByCheckId, {this, &TaskGuideUI::OnCellViewChanged});
+    for (auto name : {InputControlEventName::ChangedUseingFarmItemId, InputControlEventName::ChangedUsingCombineItemId})
+        Listen(InputControlModule->InputControlEvent, name, {this, &TaskGuideUI::OnDraw});
+}
+/// It rests while the player does it himself.
+void TaskGuideUI::OnDraw() {
+    auto building = InputControlModule->GetSelectingCellObject_UI();
+    OnCellViewChanged(building && !InputControlModule->HasUseingFarmItem() && !InputControlModule->HasProduceDrawing() ? building->buildingObjectId : string());
 }
 void TaskGuideUI::OnCellViewChanged(const string& buildingObjectId) {
     HideTaskGuide();

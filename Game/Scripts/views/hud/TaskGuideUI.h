@@ -16,5 +16,6 @@ struct TaskGuideUI : BaseObject, ModuleControl {
     Vector3 startPos{0};
 private:
     void OnCellViewChanged(const string& buildingObjectId);
+    void OnDraw();
     bool IsRunning(const string& taskId);
 };

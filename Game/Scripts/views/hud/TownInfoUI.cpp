@@ -5,7 +5,7 @@
 #include "frame/Visitor.h"
 #include "graphics/Screen.h"
 #include "localization/LocalizationManager.h"
-#include "modules/ComingModules.h"
+#include "player/PlayerModule.h"
 #include "scene/DayNightModule.h"
 #include "ui/TipsModule.h"
 
@@ -24,9 +24,10 @@ void LivabilityUI::OnEnable() {
 }
 void LivabilityUI::OnLivabilityChange() {
     const int livability = PlayerModule->GetLivability();
-    if (std::exchange(lastLivability, livability) == livability) return;
+    const int gain = livability - std::exchange(lastLivability, livability);
+    if (gain == 0) return;
     livabilityLabel->ChangeText(livability);
-    TipsModule->ShowGetItemTips(ItemCount::Of(ItemId::Livability, 1), Vector3(Screen::Size() / 2.0f, 0));
+    if (gain > 0) TipsModule->ShowGetItemTips(ItemCount::Of(ItemId::Livability, gain), Vector3(Screen::Size() / 2.0f, 0));
 }
 
 void BaseDayNightEffect::OnEnable() {

@@ -3,8 +3,10 @@
 #include "frame/Visitor.h"
 #include "resources/Template.h"
 #include "progress/ObjectStateModule.h"
+#include "progress/UnlockFunctionTipWindow.h"
 #include "scene/DayNightModule.h"
 #include "tasks/TaskModule.h"
+#include "town/build/InputControlModule.h"
 #include "ui/ComingWindows.h"
 #include "ui/Controls.h"
 #include "ui/LocalizationLabel.h"
@@ -39,11 +41,16 @@ TEST_F(TownScreen, ThePadTakesTheWholeScreen) {
     EXPECT_FALSE(Shows("townMenu") || Shows("townInfo") || Shows("townTasks") || Shows("townCurrency"));
     Shots::KeepSizes("pad");
 
-    Piece<RightPadItemUI_Feedback>()->Click();                       // some leave it open
+    auto other = New<Entity>("other", town);                         // some leave it open
+    other->AddComponent<RightPadItemUI_Feedback>()->Click();
     EXPECT_TRUE(LevelSceneView::Instance()->IsOpenPadMode());
-    Piece<RightPadItemUI_Activity>()->Click();
+    other->AddComponent<RightPadItemUI_Activity>()->Click();
     EXPECT_FALSE(LevelSceneView::Instance()->IsOpenPadMode());
     Frame::Run(0.5f);
+
+    Piece<LevelSceneViewMenu>()->ClickPadMode();
+    LevelSceneView::Instance()->OnBack();
+    EXPECT_FALSE(LevelSceneView::Instance()->IsOpenPadMode());
 
     Piece<LevelSceneViewMenu>()->ClickPadMode();
     Frame::Run(0.5f);
@@ -64,13 +71,38 @@ TEST_F(TownScreen, SunAndMoonPassBy) {
     }
 }
 
-TEST_F(TownScreen, BuildingOpensWithItsTask) {
-    auto button = town->Find("buildBtn")->GetComponent<Button>();
-    button->Click();
-    EXPECT_FALSE(LevelSceneView::Instance()->IsBuildingMode());
-    ObjectStateModule->SetUnlock(UnlockId::BuildButton, true);       // while the player looks at it
-    button->Click();
+TEST_F(TownScreen, ANewFeatureIntroducesItselfOnce) {
+    auto button = town->Find("buildBtn");
+    const auto isSeen = [&] { return button->Find("shown")->IsActive(); };
+    const auto introduces = [] {
+        Frame::Run(0.5f);
+        return UnlockFunctionTipWindow::Instance()->IsOpen();
+    };
+    EXPECT_FALSE(isSeen() || introduces());
+    ObjectStateModule->SetUnlock(UnlockId::BuildButton, true);
+    EXPECT_TRUE(isSeen() && introduces());
+    EXPECT_NE(UnlockFunctionTipWindow::Instance()->Asset()->Find("descLabel")->GetComponent<LocalizationLabel>()->CurrentText(), "");
+    Shots::Keep("unlocked");
+    Frame::Run(4);
+    Shots::Keep("halo");
+    EXPECT_FALSE(introduces());
+    ObjectStateModule->SetUnlock(UnlockId::BuildButton, true);       // as at each start
+    EXPECT_FALSE(introduces());
+    button->FindComponent<Button>()->Click();
     EXPECT_TRUE(LevelSceneView::Instance()->IsBuildingMode());
+}
+
+TEST_F(TownScreen, TheTasksMakeRoom) {
+    auto list = Piece<TaskEventListUI>();
+    const auto left = [&] { return list->hideContent->rect->WorldRect().Min().x; };
+    const float place = left();
+    for (bool isHidden : {true, false, true}) {
+        list->arrow->GetComponent<Button>()->Click();
+        Frame::Run(0.5f);
+        EXPECT_EQ(list->hideContent->IsActive(), !isHidden);
+        if (!isHidden) EXPECT_NEAR(left(), place, 1);
+    }
+    Shots::Keep("tasks_hidden");
 }
 
 TEST_F(TownScreen, RewardsComeFirstAmongTheTasks) {
@@ -97,15 +129,30 @@ TEST_F(TownScreen, RewardsComeFirstAmongTheTasks) {
     EXPECT_FALSE(info->jumpButton->IsActive());
     EXPECT_EQ(info->taskEventValueLabel->CurrentText(), "1/1");
     Shots::KeepSizes("task");
+    info->CloseInfo();
+
+    // The card follows the task, and tells how far it is while it goes on
+    Frame::Run(0.3f);
+    auto second = list->taskEventTipsSelectUI->GetListAT()[1];
+    info->ShowData("auto", second->entity->Position());
+    Frame::Run(0.3f);
+    EXPECT_NEAR(info->arrow->Position().y, second->entity->Position().y, 1);
+    EXPECT_EQ(info->taskEventValueLabel->CurrentText(), "1/5");
+    TaskModule->TriggerTaskEvent(TaskEventType::Order, {});
+    Frame::Run(1.1f);
+    EXPECT_EQ(info->taskEventValueLabel->CurrentText(), "2/5");
+    info->CloseInfo();
+    Frame::Run(0.3f);
+    info->ShowData("soon", first->entity->Position());
     info->OnClickComplete();
     EXPECT_FALSE(info->IsOpen());
-    EXPECT_EQ(shown(), "auto later");
+    EXPECT_EQ(shown(), "later auto");                                // both orders have come
 
     TaskModule->StartTaskEvent("only", false, false);
     EXPECT_EQ(shown(), "only");
 }
 
-TEST_F(TownScreen, AHandShowsTheWayOnce) {
+TEST_F(TownScreen, AHandShowsTheWayUntilThePlayerDoesIt) {
     auto guide = Piece<TaskGuideUI>();
     auto hand = guide->iconParent->entity;
     EXPECT_FALSE(hand->IsActive());
@@ -117,6 +164,8 @@ TEST_F(TownScreen, AHandShowsTheWayOnce) {
     EXPECT_TRUE(hand->IsActive());
     EXPECT_GT(hand->Position().x, 210);
     Shots::Keep("guide");
-    Frame::Run(1.5f);
+    Frame::Run(5);
+    EXPECT_TRUE(hand->IsActive());
+    InputControlModule->InputControlEvent->PostEvent(InputControlEventName::ChangedUseingFarmItemId);
     EXPECT_FALSE(hand->IsActive());
 }

@@ -5,10 +5,11 @@
 #include "flow/BehaviorActionModule.h"
 #include "items/BuffModule.h"
 #include "items/ItemModule.h"
-#include "items/RequiredItemWindow.h"
-#include "modules/ComingModules.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
+#include "scene/EveningPartyModule.h"
+#include "sound/AudioKey.h"
+#include "sound/AudioModule.h"
 #include "tasks/TaskModule.h"
 #include "town/build/CellViewSystem.h"
 #include "town/build/CleanObstacleWindow.h"
@@ -19,10 +20,8 @@
 #include "ui/RectTransform.h"
 #include "ui/TopMiddleMessage.h"
 #include "util/VokTool.h"
-#include "views/AudioKey.h"
-#include "views/AudioModule.h"
 
-DESCRIBE(BuildingInfoUI, BaseCellViewUI, buildingName, nameShow, levelUpShow, (LayoutParent), (taskEventTips), livableShow, (livableSizeChangeList), livableLabel, OnClickLevelUp, LevelUp);
+DESCRIBE(BuildingInfoUI, BaseCellViewUI, buildingName, nameShow, levelUpShow, (LayoutParent), (taskEventTips), livableShow, (livableSizeChangeList), livableLabel, (descLabel), OnClickLevelUp, LevelUp);
 
 static string NextLevel(const CellObject& object) { return BuildingObjectSceneInfoCfg::Instance()->GetNextLevelBuilding(object.buildingObjectId); }
 static Ref<BuildingObject_DataVO> DataOf(const string& buildingId) {
@@ -58,6 +57,10 @@ void BuildingInfoUI::UpdateShowData() {
     const bool isResting = EveningPartyModule->GetIsInRestState();
     nameShow->SetActive(!row->HideBuildingName || isResting);
     buildingName->ChangeText(row->BuildingName);
+    if (descLabel) {
+        descLabel->ChangeText(row->Desc);
+        descLabel->entity->SetActive(!row->Desc.empty());
+    }
 
     const string next = NextLevel(*object);
     // On a friend's island nobody pays for repairs
@@ -129,13 +132,8 @@ void BuildingInfoUI::LevelUp() {
     if (next.empty()) return;
     const auto data = DataOf(next);
     const int price = data ? data->NeedItem : 0;
-    if (PlayerModule->IsCanBuyBuildingObject(next)) {
-        BtnCloseView();
-        if (SceneBuildModule->ReplaceBuildingObject(object, next, "", true, true) && price > 0) ItemModule->CostCoin(price);
-        return;
-    }
-    auto missing = New<RequiredItemOpenData>();
-    missing->needProp = {ItemCount::Of(ItemId::Coin, price - ItemModule->GetCoin())};
-    missing->triggerBuyAll = {this, &BuildingInfoUI::LevelUp};
-    RequiredItemWindow::Instance()->Show(missing);
+    const auto cost = ItemCount::Of(ItemId::Coin, price);
+    if (!ItemModule->Pay({cost}, {this, &BuildingInfoUI::LevelUp}, CurrencyConsumptionType::UpgradeBuilding, next)) return;
+    BtnCloseView();
+    if (!SceneBuildModule->ReplaceBuildingObject(object, next, "", true, true) && price > 0) ItemModule->AddItem(cost);
 }

@@ -18,7 +18,7 @@ struct BuildingInfoUI : BaseCellViewUI {
     Ref<Entity> LayoutParent;                        // around those and livableShow
     Ref<Entity> taskEventTips, livableShow;
     List<Ref<RectTransform>> livableSizeChangeList;  // they take the room of livableShow while it is hidden
-    Ref<LocalizationLabel> livableLabel;
+    Ref<LocalizationLabel> livableLabel, descLabel;
 private:
     string WhyNotRepair(const Ref<CellObject>& object) const;
     void RebuildLayout();

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "frame/Visitor.h"
-#include "graphics/Screen.h"
 #include "items/ItemModule.h"
 #include "player/PlayerModule.h"
 #include "resources/Level.h"
@@ -106,7 +105,7 @@ TEST_F(BuildingInfo, IsForOrdinaryBuildings) {
 TEST(BuildingLevelUpTips, CelebrateAfterASecond) {
     ModuleControl::SceneBuildModule->BuildingLevelUp(BuildingObjectId::Store, 1, 2, {});
     auto window = BuildingLevelUpTipsWindow::Instance();
-    const auto control = window->buildingLevelUpTipsUIControl;
+    const auto control = window->Control();
     Frame::Run(0.8f);
     window->Internal_ClickModal();
     EXPECT_FALSE(control->effect->IsActive());
@@ -114,12 +113,6 @@ TEST(BuildingLevelUpTips, CelebrateAfterASecond) {
     ASSERT_TRUE(window->IsOpen());
     EXPECT_TRUE(control->effect->IsActive());
     EXPECT_EQ(control->currentLevelLabel->CurrentText(), "2级");
-    if (getenv("LOOK")) {
-        Screen::SetSize(1920, 1080);
-        Screen::NeedsPicture();
-        Frame::Step();
-        Screen::Capture().Save("/tmp/look/BuildingLevelUp.png", false);
-    }
     control->OnClickConfirm();
     Frame::Run(0.5f);
     EXPECT_FALSE(window->IsOpen());

@@ -1,14 +1,12 @@
 #include "town/build/ui/BuildingLevelUpTipsWindow.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "flow/BehaviorActionModule.h"
+#include "sound/AudioKey.h"
+#include "sound/AudioModule.h"
 #include "ui/Controls.h"
-#include "views/AudioKey.h"
-#include "views/AudioModule.h"
 
-DESCRIBE(BuildingLevelUpTipsParam, Object);
 DESCRIBE(BuildingLevelUpTipsUIControl, BaseObject, (param), headerLabel, buildingIcon, buildingNameLabel, lastLevelLabel, currentLevelLabel, effect, additionalPanel,
          lastAdditionalDescLabel, currentAdditionalDescLabel, OnClickConfirm);
-DESCRIBE(BuildingLevelUpTipsWindow, BaseGamePopupWindow);
 
 void BuildingLevelUpTipsUIControl::OnEnable() {
     BaseObject::OnEnable();
@@ -19,7 +17,7 @@ void BuildingLevelUpTipsUIControl::OnDisable() {
     BehaviorActionModule::Instance()->StopWaitDelay({Weak(this), &BuildingLevelUpTipsUIControl::ShowEffect});
     SetEffectActive(false);
 }
-void BuildingLevelUpTipsUIControl::Show(const Ref<BuildingLevelUpTipsParam>& levelUp) {
+void BuildingLevelUpTipsUIControl::Open(Ref<BuildingLevelUpTipsParam> levelUp) {
     param = levelUp;
     const auto row = BuildingObjectSceneInfoCfg::Instance()->GetData(param->buildingId);
     buildingIcon->sprite = row->GetIcon();
@@ -34,12 +32,3 @@ void BuildingLevelUpTipsUIControl::Show(const Ref<BuildingLevelUpTipsParam>& lev
 }
 void BuildingLevelUpTipsUIControl::OnClickConfirm() { BuildingLevelUpTipsWindow::Instance()->Close(); }
 void BuildingLevelUpTipsUIControl::SetEffectActive(bool isActive) { effect->SetActive(isActive); }
-
-void BuildingLevelUpTipsWindow::OnInitialize() {
-    BaseGamePopupWindow::OnInitialize();
-    buildingLevelUpTipsUIControl = GetComponent<BuildingLevelUpTipsUIControl>();
-}
-void BuildingLevelUpTipsWindow::OnShowing(Ref<IUIParam> param) {
-    BaseGamePopupWindow::OnShowing(param);
-    if (auto levelUp = As<BuildingLevelUpTipsParam>(param)) buildingLevelUpTipsUIControl->Show(levelUp);
-}

@@ -1,6 +1,6 @@
 #pragma once
 #include "modules/ModuleControl.h"
-#include "ui/BaseGamePopupWindow.h"
+#include "ui/WindowOf.h"
 
 struct Image; struct LocalizationLabel;
 
@@ -14,7 +14,7 @@ struct BuildingLevelUpTipsParam : Object, IUIParam {
 struct BuildingLevelUpTipsUIControl : BaseObject, ModuleControl {
     void OnEnable() override;
     void OnDisable() override;
-    void Show(const Ref<BuildingLevelUpTipsParam>& levelUp);
+    void Open(Ref<BuildingLevelUpTipsParam> levelUp);
     void OnClickConfirm();
     void SetEffectActive(bool isActive);
 
@@ -30,13 +30,9 @@ private:
 };
 
 /// A building has a new level.
-struct BuildingLevelUpTipsWindow : BaseGamePopupWindow {
-    static Ref<BuildingLevelUpTipsWindow> Instance() { return InstanceOf<BuildingLevelUpTipsWindow>(); }
+struct BuildingLevelUpTipsWindow : WindowOf<BuildingLevelUpTipsWindow, BuildingLevelUpTipsUIControl, BuildingLevelUpTipsParam> {
+    bool NeedsParam() const override { return true; }
     bool IsGlobalDny() const override { return true; }
     bool UseDnyBlur() const override { return true; }
     bool CloseIfTouchOutside() const override { return false; }
-    void OnInitialize() override;
-    void OnShowing(Ref<IUIParam> param) override;
-
-    Ref<BuildingLevelUpTipsUIControl> buildingLevelUpTipsUIControl;
 };

@@ -174,7 +174,7 @@ void BuildingObjectSelectItemUI::OnTriggerSceneObject(bool isClick) {
     const auto building = Building();
     const string& id = building->BuildingId;
     const bool isThere = offer.stored > 0 || isCanBuy;
-    if (offer.IsAllPlaced()) return TopMiddleMessage::Show(Format("{0}最多只能放置{1}个", building->BuildingName, offer.allowance));
+    if (offer.IsAllPlaced()) return TopMiddleMessage::Show(Format(Localized("{0}最多只能放置{1}个"), building->BuildingName, offer.allowance));
     if (building->BuildingType() == BuildingType::GroundObject) return InputControlModule->SetUseingGroundId(id);
     if (InputControlModule->IsQuickPlaceMode()) {
         if (needUnlock) return TopMiddleMessage::Show("该建筑尚未解锁");
@@ -213,6 +213,6 @@ void BuildingObjectSelectItemUI::ShowPlacedOne() {
     const auto placed = InputControlModule->FocusToObject(building->BuildingId);
     if (placed) {
         if (!placed->HasObstacleObject()) SceneBuildModule->TriggerPickUpCellObjectAndStartMove(placed);
-    } else if (needUnlock) TopMiddleMessage::Show(Format("{0}还没有解锁：{1}", building->BuildingName, offer.missing->GetUnlockNameLabel()));
+    } else if (needUnlock) TopMiddleMessage::Show(Format(Localized("{0}还没有解锁：{1}"), building->BuildingName, offer.missing->GetUnlockNameLabel()));
     else TestDebugLog::EditorLog(building->BuildingId, offer.unlocks.IsEmpty() ? " 暂未配置Unlock表字段，不可建造" : " 不可建造");
 }

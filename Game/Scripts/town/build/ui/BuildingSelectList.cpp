@@ -4,6 +4,7 @@
 #include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
 #include "save/DataFactory.h"
+#include "sound/AudioModule.h"
 #include "town/build/InputControlModule.h"
 #include "town/map/PlayerBuildingDiskData.h"
 #include "town/map/SceneBuildModule.h"
@@ -12,7 +13,6 @@
 #include "ui/UIExtensionModule.h"
 #include "ui/widgets/AdvancedDropdown.h"
 #include "util/Glide.h"
-#include "views/AudioModule.h"
 #include "views/LevelSceneView.h"
 
 DESCRIBE(BuildingTagSelectItemUI, PlaySelectItemUI, chosen, subTagName, tagIcon, canToSubTip, newTip);
@@ -111,7 +111,7 @@ void BuildingSelectList::OnShow() {
     firstSeenBuildingsCache.Clear();
     IsExpanded(false);
     UpdateLayoutMode();
-    UpdateTagList();
+    BehaviorActionModule::Instance()->WaitForEndOfFrame({Weak(this), &BuildingSelectList::UpdateTagList});       // what was just placed counts by then
     ShowTypeButtons();
 }
 void BuildingSelectList::OnClose() {

@@ -4,8 +4,8 @@
 #include "scene/CameraModule.h"
 #include "town/build/CellViewSystem.h"
 #include "town/build/InputControlModule.h"
+#include "town/links/SceneBuildLinkModule.h"
 #include "town/map/SceneBuildModule.h"
-#include "units/SceneBuildLinkModule.h"
 
 DESCRIBE(BaseSitesProgressBarUI, BaseBubbleUI, bar, bars);
 DESCRIBE(ConstructionSitesProgressBarUI, BaseSitesProgressBarUI);

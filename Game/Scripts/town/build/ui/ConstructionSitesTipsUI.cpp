@@ -6,10 +6,10 @@
 #include "town/build/CellViewSystem.h"
 #include "town/build/InputControlModule.h"
 #include "town/build/ui/ProgressBarUI.h"
+#include "town/links/SceneBuildLinkModule.h"
 #include "town/map/SceneBuildModule.h"
 #include "ui/LocalizationLabel.h"
 #include "units/PlayModule.h"
-#include "units/SceneBuildLinkModule.h"
 #include "views/LevelSceneView.h"
 
 DESCRIBE(BaseConstructionTipsUI, BaseActiveEffectUI, timeCountdownUI, (progressBarUI));

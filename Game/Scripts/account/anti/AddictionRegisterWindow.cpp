@@ -1,0 +1,103 @@
+#include "account/anti/AddictionRegisterWindow.h"
+#include "account/anti/AntiAddictionSystem.h"
+#include "account/anti/AntiNotices.h"
+#include "account/anti/AntiSaveDB.h"
+#include "account/login/AccountLoginSystem.h"
+#include "account/login/InputTextItem.h"
+#include "account/service/UserModule.h"
+#include "frame/Visitor.h"
+#include "localization/LocalizationManager.h"
+#include "net/Web.h"
+#include "script/Program.h"
+#include "ui/Canvas.h"
+#include "ui/Controls.h"
+
+using namespace WendleGameService;
+using UserLogin::ALGUIControl;
+
+DESCRIBE(AddictionRegisterWindow, WendleGameService::UserLogin::ALWindow, nameInputField, idInputField, registerTipText, errorText, loading, canvasGroup,
+    ClickConfirmBtn, ClickCancelBtn, CloseError);
+
+static const ALGUIControl::OnLoad known({AddictionRegisterWindow::RESOURCE_NAME, AddictionRegisterWindow::WINDOW_NAME});
+
+namespace {
+struct CardInfo { string cardNo, realName, projectName, ai, userId; };
+struct RealNameResult {
+    string result;                                       // "1": right; "3": it takes a while
+    string realname, idcard, error_code, reason;
+    bool isok = false;
+};
+}  // namespace
+DESCRIBE(CardInfo, void, cardNo, realName, projectName, ai, userId);
+DESCRIBE(RealNameResult, void, result, realname, idcard, error_code, reason, isok);
+
+void AddictionRegisterWindow::Open() {
+    AccountLoginSystem::StartSystemIfNecessary(AccountLoginSettings::Instance()->projectName, true, false);
+    ALGUIControl::OpenWindow(WINDOW_NAME);
+}
+void AddictionRegisterWindow::Internal_RequestRegister(const string& cardName, const string& cardNum, const string& ai, const string& userId) {
+    if (IsOpen()) Cast<AddictionRegisterWindow>(ALGUIControl::GetWindow(WINDOW_NAME))->StartRequestRegister(cardName, cardNum, ai, userId);
+}
+
+void AddictionRegisterWindow::OnShowIng(Ref<Object>) {
+    entity->Find("Close")->SetActive(false);
+    registerTipText->text = AntiSetting::RegisterTips();
+    nameInputField->SetInpuValue("");
+    idInputField->SetInpuValue("");
+    CloseError();
+    SetLoading(false);
+    AntiAddictionSystem::Instance()->OnBusyStateChanged.CallGuarded();
+}
+void AddictionRegisterWindow::OnClosed() { AntiAddictionSystem::Instance()->OnBusyStateChanged.CallGuarded(); }
+
+void AddictionRegisterWindow::ClickConfirmBtn() {
+    const string name = Trim(nameInputField->GetInputValue()), number = Trim(idInputField->GetInputValue());
+    if (name.empty()) return ShowError(Localized("身份证姓名不能为空", "UI_RealName_NoName"));
+    if (number.empty()) return ShowError(Localized("请输入正确的身份证号码", "UI_RealName_NoNumber"));
+    if (canvasGroup->interactable) StartRequestRegister(name, number, number, AntiAddictionSystem::Instance()->UserId());
+}
+void AddictionRegisterWindow::ClickCancelBtn() {
+    Log("关闭游戏");
+    SetScreenClose();
+    Program::Quit();
+}
+void AddictionRegisterWindow::ShowError(const string& content) {
+    errorText->text = content;
+    CancelInvoke("CloseError");
+    Invoke("CloseError", 2);
+}
+void AddictionRegisterWindow::CloseError() { errorText->text = ""; }
+void AddictionRegisterWindow::SetLoading(bool show) {
+    loading->SetActive(show);
+    canvasGroup->interactable = !show;
+}
+
+Task<> AddictionRegisterWindow::StartRequestRegister(string cardName, string cardNum, string ai, string userId) {
+    SetLoading(true);
+    auto request = New<WebRequest>("POST", AntiSetting::isRealIdUrl(), ToJson(CardInfo{cardNum, cardName, AntiSetting::Instance()->projectName, ai, userId}));
+    Log("请求实名制地址：{0}", request->url);
+    request->headers = {{"Content-Type", "application/json;charset=utf-8"}, {"token", Visitor::user->Token()}};     // players tell only their own age
+    const auto reply = co_await request->Send();
+    RealNameResult result;
+    if (reply.IsOk()) {
+        try { result = FromJson<RealNameResult>(reply.body); }
+        catch (const std::exception&) {}                 // what is wrong with it would bring the name into the log
+    }
+    Log("实名制请求返回的信息：{0} {1}", reply.status, result.result);
+    const bool isRight = result.result == "1" && result.isok;
+    const bool isKnown = co_await IsKnownAlready();      // also where the answer has got lost
+    SetLoading(false);
+    if (!IsOpened() || Visitor::user->UserId() != userId) co_return;
+    if (isRight || isKnown) {
+        if (isRight) AntiAddictionSystem::Instance()->Internal_RegisterSuccess(result.idcard);
+        else AntiAddictionSystem::Instance()->RestartSystem();
+        SetScreenClose();
+    } else if (result.result.empty()) AntiMessageBoard::ShowMessage(Localized("请求错误，请确定网络状态并重新尝试！", "UI_RealName_NoAnswer"));
+    else if (result.result == "3") AntiMessageBoard::ShowMessage(Localized("身份实名认证中，当前无法进入，如多次尝试验证失败，建议24小时后重试", "UI_RealName_Waits"));
+    else AntiMessageBoard::ShowMessage(Localized("身份证错误或身份证姓名不匹配！请重新认证！", "UI_RealName_Wrong"));
+}
+Task<bool> AddictionRegisterWindow::IsKnownAlready() {
+    const string birthday = co_await Visitor::user->AskBirthDay();
+    if (!birthday.empty()) AntiSaveDB::BirthDay(birthday);
+    co_return !birthday.empty();
+}

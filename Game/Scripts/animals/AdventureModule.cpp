@@ -1,0 +1,3 @@
+#include "animals/AdventureModule.h"
+
+static const Supply<AdventureModule> module(&NewAs<AdventureModule>);

@@ -1,0 +1,3 @@
+#include "animals/AnimalSportsMeetingModule.h"
+
+static const Supply<AnimalSportsMeetingModule> module(&NewAs<AnimalSportsMeetingModule>);

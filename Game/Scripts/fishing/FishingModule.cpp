@@ -1,0 +1,3 @@
+#include "fishing/FishingModule.h"
+
+static const Supply<FishingModule> module(&NewAs<FishingModule>);

@@ -1,0 +1,14 @@
+#pragma once
+#include "modules/BaseModule.h"
+
+/// Fishing, from the rod to the aquarium. So far nobody fishes.
+struct FishingModule : BaseModule {
+    Ref<Entity> GetOrCreateScene() { return nullptr; }
+    bool InFishingScene() const { return false; }
+    bool isInFishingPool() const { return false; }
+    int GetFishLivability() const { return 0; }
+    void CheckAquariumMedalTimeCountdown() {}
+    void UpdateAquariumLureTimeCountdown() {}
+    void ResetAnimalHelpedTimes() {}
+    void ResetWeeklyReward() {}
+};

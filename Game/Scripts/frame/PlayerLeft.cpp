@@ -1,0 +1,32 @@
+#include "frame/PlayerLeft.h"
+#include "flow/BehaviorActionModule.h"
+#include "frame/TumbroFrameWork.h"
+#include "frame/TumbroLevelManager.h"
+#include "frame/Visitor.h"
+#include "modules/BaseModule.h"
+#include "town/build/InputControlModule.h"
+#include "ui/ViewManager.h"
+#include "ui/WindowManager.h"
+#include "util/CheckActionList.h"
+#include "views/MainMenuView.h"
+
+static PerGame<bool> isLeaving;
+
+/// One that closes brings back those that it has hidden.
+static void CloseWindows() {
+    Visitor::Window->ForgetWaiting();
+    for (int rounds = 0; Visitor::Window->HasShowWindow() && rounds < 10; ++rounds) Visitor::Window->CloseAll(false);
+}
+
+void PlayerLeft::Leave() {
+    if (!Visitor::IsReady() || std::exchange(*isLeaving, true)) return;              // a window that closes may lead here once more
+    CheckActionList::Clear();
+    BehaviorActionModule::Instance()->StopAll();
+    Guard([] { ModuleControl::InputControlModule->EmptyHand(); });
+    Guard(&CloseWindows);
+    Guard([] { if (TumbroFrameWork::NeedBackToMenu()) Visitor::View->ChangeView(MainMenuView::Instance()); });
+    Guard([] { if (auto levels = As<TumbroLevelManager>(Visitor::Level())) levels->LeaveLevel(); });
+    for (auto* slot = SlotsOf<ModuleControl>.first; slot; slot = slot->next)
+        if (auto module = As<BaseModule>(slot->Content())) Guard([&] { module->OnPlayerLeft(); });
+    *isLeaving = false;
+}

@@ -1,0 +1,3 @@
+#include "items/GachaModule.h"
+
+static const Supply<GachaModule> module(&NewAs<GachaModule>);

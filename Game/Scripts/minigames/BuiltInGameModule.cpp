@@ -1,0 +1,3 @@
+#include "minigames/BuiltInGameModule.h"
+
+static const Supply<BuiltInGameModule> module(&NewAs<BuiltInGameModule>);

@@ -1,0 +1,3 @@
+#include "minigames/MiniGameModule.h"
+
+static const Supply<MiniGameModule> module(&NewAs<MiniGameModule>);

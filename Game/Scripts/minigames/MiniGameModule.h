@@ -1,0 +1,19 @@
+#pragma once
+#include "events/EventCenter.h"
+#include "modules/BaseModule.h"
+
+struct MiniGameEventName {
+    static constexpr Event<> ExpeditionSceneStateChange = "ExpeditionSceneStateChange";
+};
+
+/// Match-three, the mine and the museum. So far none of them is open.
+struct MiniGameModule : BaseModule {
+    void Init() {}
+    void ClickExpedition(Vector2 screenPoint) {}
+    bool IsExpedition() const { return false; }
+    bool IsMining() const { return false; }
+    int GetLivability() const { return 0; }              // of the museum
+
+    Ref<EventCenter> MiniGameEventCenter = New<EventCenter>();
+    Ref<Object> controlCache;                            // the board of match-three while it is open
+};

@@ -1,0 +1,3 @@
+#include "online/AnalyticsModule.h"
+
+static const Supply<AnalyticsModule> module(&NewAs<AnalyticsModule>);

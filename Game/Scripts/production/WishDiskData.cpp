@@ -1,0 +1,3 @@
+#include "production/WishDiskData.h"
+
+DESCRIBE(WishDiskData, BaseDiskData, wishWaitBuildingList, (wishWaitTaskEventIdList), wishBuildingList);

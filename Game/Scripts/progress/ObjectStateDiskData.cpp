@@ -1,0 +1,3 @@
+#include "progress/ObjectStateDiskData.h"
+
+DESCRIBE(ObjectStateDiskData, BaseDiskData, stateIndexsMap, sendsEMail);

@@ -1,0 +1,3 @@
+#include "progress/OrderModule.h"
+
+static const Supply<OrderModule> module(&NewAs<OrderModule>);

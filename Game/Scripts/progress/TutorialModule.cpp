@@ -1,0 +1,3 @@
+#include "progress/TutorialModule.h"
+
+static const Supply<TutorialModule> module(&NewAs<TutorialModule>);

@@ -1,0 +1,3 @@
+#include "scene/ClimateModule.h"
+
+static const Supply<ClimateModule> module(&NewAs<ClimateModule>);

@@ -1,0 +1,3 @@
+#include "scene/EveningPartyModule.h"
+
+static const Supply<EveningPartyModule> module(&NewAs<EveningPartyModule>);

@@ -1,0 +1,61 @@
+#include "scene/Wanderers.h"
+#include "scene/CameraModule.h"
+#include "scene/CameraMoveControl.h"
+#include "scene/DayNightModule.h"
+#include "town/grid/CellLayout.h"
+#include "town/grid/GridSystem.h"
+#include "town/ground/IslandLand.h"
+
+DESCRIBE(Wanderers, BaseObject, animal, count, area, height, reach, pace, flaps, glows, home, hours);
+
+constexpr float Cell = 5.12f;                                // below the island's objects
+constexpr float ComingTime = 3;                              // seconds until all are there, or gone
+
+void Wanderers::OnAwake() {
+    BaseObject::OnAwake();
+    Dice dice{7};
+    for (int i = 0; i < count; ++i) {
+        // One in each strip, so that there are never many at one place
+        One one{.entity = Instantiate(animal, entity)};
+        one.home = {area.x * (float(i) + dice.Roll(0.1f, 0.9f)) / float(count), area.y * dice.Roll(0.0f, 1.0f)};
+        one.phase = dice.Roll(0.0f, 6.28f);
+        one.body = one.entity->Find("body");
+        one.entity->SetActive(false);
+        all.push_back(one);
+    }
+}
+
+bool Wanderers::IsHome(Vector2 place) const {
+    const auto layout = GridSystem::Layout(BuildingType::SceneObject);
+    if (!layout) return false;
+    const Vector3 cell = layout->GetPoint(entity->ToWorld({place.x * Cell, place.y * Cell, 0}));
+    const char ground = IslandLand::Instance()->At(ToInt(cell.x), ToInt(cell.y));
+    return home == WandererHome::Land ? ground == '1' : ground == 'w' || ground == '.';
+}
+
+void Wanderers::Update() {
+    const bool isTime = DayNightModule->IsDay() == (hours == WandererHours::Day);
+    presence = std::clamp(presence + (isTime ? 1 : -1) * Frame::deltaTime / ComingTime, 0.0f, 1.0f);
+    const auto camera = CameraModule->MoveControl();
+    if (!camera || (presence <= 0 && !all.empty() && !all[0].entity->IsActive() && !isTime)) return;
+    const Vector2 view = Vector2(entity->ToLocal(camera->entity->Position())) / Cell;
+    for (auto& one : all) Move(one, view);
+}
+
+void Wanderers::Move(One& one, Vector2 view) {
+    const Vector2 place = one.home + area * glm::round((view - one.home) / area);
+    if (place != one.checked) {
+        one.checked = place;
+        one.isAtHome = IsHome(place);
+    }
+    one.entity->SetActive(one.isAtHome && presence > 0);
+    if (!one.entity->IsActive()) return;
+    const float turn = Frame::time * pace + one.phase;
+    const Vector2 now = place + reach * Vector2(std::sin(turn) + 0.4f * std::sin(turn * 2.3f), 0.6f * std::cos(turn * 0.8f) + 0.3f * std::sin(turn * 1.7f));
+    if (std::abs(now.x - one.last.x) > 1e-4f) one.side = now.x < one.last.x ? 1 : -1;        // pictures look to the left
+    one.last = now;
+    one.entity->localPosition = Vector3(now, -height - 0.15f * std::sin(turn * 3.1f)) * Cell;
+    if (!one.body) return;
+    const float wings = flaps > 0 ? 0.35f + 0.65f * std::abs(std::sin(Frame::time * flaps * 3.14159f + one.phase)) : 1;
+    one.body->localScale = (glows ? Vector3(wings) : Vector3(one.side * wings, 1, 1)) * presence;
+}

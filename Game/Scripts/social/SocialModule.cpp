@@ -1,0 +1,3 @@
+#include "social/SocialModule.h"
+
+static const Supply<SocialModule> module(&NewAs<SocialModule>);

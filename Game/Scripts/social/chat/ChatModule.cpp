@@ -1,0 +1,3 @@
+#include "social/chat/ChatModule.h"
+
+static const Supply<ChatModule> module(&NewAs<ChatModule>);

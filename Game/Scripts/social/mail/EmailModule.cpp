@@ -1,0 +1,3 @@
+#include "social/mail/EmailModule.h"
+
+static const Supply<EmailModule> module(&NewAs<EmailModule>);

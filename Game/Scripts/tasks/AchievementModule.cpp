@@ -1,0 +1,3 @@
+#include "tasks/AchievementModule.h"
+
+static const Supply<AchievementModule> module(&NewAs<AchievementModule>);

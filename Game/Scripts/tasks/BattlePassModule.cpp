@@ -1,0 +1,3 @@
+#include "tasks/BattlePassModule.h"
+
+static const Supply<BattlePassModule> module(&NewAs<BattlePassModule>);

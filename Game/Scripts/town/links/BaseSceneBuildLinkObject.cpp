@@ -1,0 +1,28 @@
+#include "town/links/BaseSceneBuildLinkObject.h"
+#include "player/PlayerModule.h"
+#include "town/build/InputControlModule.h"
+#include "town/grid/CellObject.h"
+
+DESCRIBE(BaseSceneBuildLinkObject, BaseObject);
+DESCRIBE(SceneBuildLinkShips, BaseSceneBuildLinkObject);
+DESCRIBE(SceneBuildLinkLandHouse, BaseSceneBuildLinkObject);
+DESCRIBE(SceneUnitLinkWorkSkAnim, BaseSceneBuildLinkObject);
+DESCRIBE(SceneBuildLinkFarmNPC, BaseSceneBuildLinkObject);
+DESCRIBE(InteractiveUnits, BaseSceneBuildLinkObject);
+DESCRIBE(NoBuildLinkSceneUnit, BaseObject);
+
+void BaseSceneBuildLinkObject::OnEnable() {
+    BaseObject::OnEnable();
+    Listen(PlayerModule->PlayerEvent, PlayerEventName::CompleteBuilding, {this, &BaseSceneBuildLinkObject::CompleteBuilding});
+    Listen(InputControlModule->InputControlEvent, InputControlEventName::OnCellViewChangedByCheckId, {this, &BaseSceneBuildLinkObject::CellViewChanged});
+}
+void BaseSceneBuildLinkObject::OnDestroy() {
+    BaseObject::OnDestroy();
+    ownerCellObject = nullptr;                   // it holds what belongs to it
+}
+void BaseSceneBuildLinkObject::Init(Ref<CellObject> owner) {
+    ownerCellObject = std::move(owner);
+    OnInit();
+}
+void BaseSceneBuildLinkObject::CompleteBuilding(string uid) { if (ownerCellObject && ownerCellObject->GetUId() == uid) OnUpdateState(); }
+void BaseSceneBuildLinkObject::CellViewChanged(string buildingObjectId) { if (buildingObjectId != BuildingObjectId::Farm) OnUpdateState(); }

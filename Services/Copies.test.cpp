@@ -1,0 +1,152 @@
+#include "Copies.h"
+#include "Network.test.h"
+#include "Versions.h"
+#include <random>
+#include <sched.h>
+#include <sys/mount.h>
+
+struct Safety : TownTest {
+    static constexpr int Records = 6;
+    static const char* Record(int i) {
+        static const char* names[]{"ItemDiskData", "PlayerDiskData", "OrderDiskData", "ShopDiskData", "TimeData", "WishDiskData"};
+        return names[i];
+    }
+    /// Large and small ones, each of its own.
+    static string Content(const Player& player, int i) { return player.name + Record(i) + string(size_t(i % 2 ? 50 : 9000), char('a' + i)); }
+    void SaveAll(const Player& player) {
+        json::object values;
+        for (int i = 0; i < Records; ++i) values[string("DataFactory_") + Record(i)] = Content(player, i);
+        EXPECT_EQ(player.Change("GameSaveData", player.id, values), "200");
+    }
+    int LostOf(const Player& player) {
+        auto row = player.Row("GameSaveData", player.id);
+        int lost = 0;
+        for (int i = 0; i < Records; ++i) lost += TextOf(row, string("DataFactory_") + Record(i)) != Content(player, i);
+        return lost;
+    }
+    string World() { return folder.path + "/world.db"; }
+};
+
+TEST_F(Safety, ADamagedPageCostsOneRecordAtMost) {
+    vector<Player> players;
+    for (auto* name : {"russet01", "slate01", "amber01", "olive01"}) SaveAll(players.emplace_back(Meet(name)));
+    town.reset();
+    constexpr size_t Page = 4096;
+    auto pages = std::filesystem::file_size(World()) / Page;
+    ASSERT_GT(pages, 100u);
+    std::mt19937 dice(7);
+    for (size_t page = 0; page < pages; page += page ? 9 : 1) {
+        {
+            std::fstream file(World(), std::ios::in | std::ios::out | std::ios::binary);
+            file.seekp(std::streamoff(page * Page));
+            for (size_t i = 0; i < Page; ++i) file.put(char(dice()));
+        }
+        Open();
+        int lost = 0;
+        for (auto& player : players) lost += LostOf(player);
+        EXPECT_LE(lost, 1) << "page " << page;
+        EXPECT_EQ(players[0].Change("UserData", UserId(players[0]), {{"Level", int64_t(page)}}), "200");
+        town.reset();
+    }
+}
+
+TEST_F(Safety, ALostWorldComesBackFromTheCopyOfTheDay) {
+    auto russet = Meet("russet01");
+    SaveAll(russet);
+    for (int day = 0; day < 9; ++day) {
+        EXPECT_EQ(russet.Change("UserData", UserId(russet), {{"Level", 10 + day}}), "200");
+        town->copies.Look();
+        town->copies.Finish();
+        EXPECT_EQ(russet.Change("UserData", UserId(russet), {{"Level", 50}}), "200") << "later that day";
+        town->copies.Look();
+        Pass(Clock::Day);
+    }
+    EXPECT_EQ(Copies::Days(folder.path).size(), 7u) << "a week";
+    EXPECT_EQ(Copies::Days(folder.path).front(), "2026-05-09");
+
+    for (auto* lost : {"world.db", "accounts.db"}) {
+        town.reset();
+        std::filesystem::resize_file(folder.path + "/" + lost, 0);
+        try {
+            Open();
+            FAIL() << "half a world: players would begin anew and save over what they had";
+        } catch (const std::exception& error) {
+            EXPECT_NE(string(error.what()).find("services --restore 2026-05-09"), string::npos) << error.what();
+        }
+        EXPECT_THROW(Copies::Restore(folder.path, "2020-01-01"), std::runtime_error);
+        Copies::Restore(folder.path, "2026-05-09");
+        Open();
+        EXPECT_EQ(LostOf(russet), 0);
+        EXPECT_EQ(TextOf(UserOf(russet, russet), "Level"), "18");
+    }
+}
+
+TEST_F(Safety, EachSaveHasFiveVersions) {
+    auto russet = Meet("russet01");
+    auto save = [&](int gold) {
+        EXPECT_EQ(russet.Change("GameSaveData", russet.id, {{"DataFactory_ItemDiskData", json::value(std::to_string(gold))}}), "200");
+    };
+    auto gold = [&] { return TextOf(russet.Row("GameSaveData", russet.id), "DataFactory_ItemDiskData"); };
+    for (int evening = 1; evening <= 7; ++evening) {
+        for (int i = 0; i < 9; ++i) save(evening * 10 + i), Pass(5 * Clock::Second);
+        Pass(Clock::Day);
+    }
+    auto times = Versions::Times(town->world, russet.id);
+    ASSERT_EQ(times.size(), 5u);
+    Versions::GoBack(town->world, russet.id, times[0]);
+    EXPECT_EQ(gold(), "68") << "as the evening before the last ended";
+    EXPECT_THROW(Versions::GoBack(town->world, russet.id, "2020-01-01T00:00:00Z"), std::runtime_error);
+    Versions::GoBack(town->world, russet.id, Versions::Times(town->world, russet.id)[0]);
+    EXPECT_EQ(gold(), "78") << "going back can be undone";
+}
+
+TEST_F(Network, TheProgramMakesCopiesAndGoesBack) {
+    auto russet = Meet("russet01");
+    EXPECT_EQ(Save(russet, "first"), "200");
+    for (int i = 0; i < 100 && Copies::Days(folder.path).empty(); ++i) usleep(50'000);
+    auto days = Copies::Days(folder.path);
+    ASSERT_EQ(days.size(), 1u);
+    services->Kill();
+    std::filesystem::remove(folder.path + "/world.db");
+    EXPECT_TRUE(Program(Options()).ready.empty());
+    string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "services";
+    EXPECT_EQ(system((program + " --data " + folder.path + " --restore " + days[0] + " >/dev/null").c_str()), 0);
+    Start();
+    EXPECT_FALSE(services->ready.empty());
+    EXPECT_EQ(Save(russet, "again"), "200");
+}
+
+TEST_F(Network, AFullDiskRefusesSavesAndTakesThemAgain) {
+    // With a small disk of its own; that only root can have.
+    if (unshare(CLONE_NEWNS) || mount("none", "/", nullptr, MS_REC | MS_PRIVATE, nullptr) ||
+        mount("none", folder.path.c_str(), "tmpfs", 0, "size=12m"))
+        GTEST_SKIP() << "no right to mount";
+    auto fill = [&] {
+        std::ofstream file(folder.path + "/filling");
+        string piece(4096, 'x');
+        while (file.write(piece.data(), 4096).flush()) {}
+    };
+    auto clear = [&] { std::filesystem::remove(folder.path + "/filling"); };
+    services.reset();
+    fill();
+    EXPECT_TRUE(Program(Options()).ready.empty());
+    clear();
+    Start();
+    ASSERT_FALSE(services->ready.empty()) << "the first start on a full disk leaves nothing broken behind";
+
+    auto russet = Meet("russet01");
+    EXPECT_EQ(Save(russet, string(300'000, '1')), "200");
+    fill();
+    string code;
+    for (int i = 0; i < 100 && code != "507"; ++i) code = Save(russet, string(300'000, char('a' + i % 20)));
+    EXPECT_EQ(code, "507");
+    auto kept = Saved();
+    EXPECT_EQ(kept.size(), 300'000u);
+    clear();
+    EXPECT_EQ(Save(russet, "there is room"), "200") << "at once";
+    services->Kill();
+    Start();
+    EXPECT_EQ(Saved(), "there is room");
+    services.reset();
+    umount(folder.path.c_str());
+}

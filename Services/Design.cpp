@@ -1,0 +1,38 @@
+#include "Design.h"
+#include "DesignTables.h"    // made by CMake
+#include <sstream>
+
+const char* const Design::Teams = TeamsTable;
+const char* const Design::Periods = PeriodsTable;
+
+static vector<string> Split(const string& line) {
+    vector<string> cells;
+    std::istringstream parts(line);
+    for (string cell; std::getline(parts, cell, ',');) cells.push_back(cell);
+    return cells;
+}
+
+vector<Design::Row> Design::Rows(const char* table) {
+    vector<Row> rows;
+    std::istringstream lines(table);
+    string line;
+    std::getline(lines, line);
+    auto header = Split(line);
+    while (std::getline(lines, line)) {
+        if (line.empty() || line[0] == '#' || line[0] == '!') continue;
+        auto cells = Split(line);
+        cells.resize(header.size());
+        auto& row = rows.emplace_back();
+        for (size_t i = 0; i < header.size(); ++i) row[header[i]] = cells[i];
+    }
+    return rows;
+}
+
+int Design::Setting(const char* name) {
+    static const auto settings = [] {
+        map<string, int> all;
+        for (auto& row : Rows(SettingsTable)) all[row.at("key")] = atoi(row.at("value").c_str());
+        return all;
+    }();
+    return settings.at(name);
+}

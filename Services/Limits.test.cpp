@@ -1,0 +1,120 @@
+#include "Limits.h"
+#include "Network.test.h"
+#include <atomic>
+#include <chrono>
+#include <sys/socket.h>
+#include <thread>
+
+using Time = std::chrono::steady_clock;
+
+TEST_F(Network, OneAtHisLimitsDoesNotSlowAnother) {
+    auto russet = Meet("russet01"), thief = Meet("thief01");
+    for (int i = 0; i < 10; ++i) Meet("player" + std::to_string(i));
+    EXPECT_EQ(Save(russet, string(100'000, 'x')), "200");
+
+    auto query = [](const string& sql, const json::array& values) {
+        return json::serialize(json::object{{"sql", sql}, {"placeholderParamList", values}});
+    };
+    string where;
+    json::array many;
+    for (int i = 0; i < 6000; ++i) {
+        where += string(i ? " OR " : "") + "(PlayerName != ? And Level >= ?)";
+        many.push_back("x"), many.push_back(i);
+    }
+    const std::pair<const char*, string> calls[] = {
+        {"update", query("UPDATE GameSaveData SET DataFactory_ItemDiskData = ? WHERE objectId = ?", {string(7'900'000, '"'), thief.first})},
+        {"query", query("SELECT * FROM GameSaveData", {})},
+        {"query", query("SELECT * FROM UserData WHERE " + where, many)},
+        {"create", query("INSERT INTO PlayerBugSaveData (objectId, DataFactory_ItemDiskData) VALUES (?, ?)", {nullptr, string(7'900'000, 'x')})},
+        {"query", query("SELECT * FROM UserData ORDER BY RAND() LIMIT 100", {})}};
+
+    auto slowest = [&] {    // of a hundred but the last three: the machine has other work too
+        vector<double> times;
+        auto wire = Connect();
+        auto ask = [&](const char* verb, const string& body) {
+            auto start = Time::now();
+            auto reply = wire->Ask("POST", string("/cloud-storage/execute/") + verb, Headers(russet.second), body);
+            EXPECT_NE(reply.find("\"code\":\"200\""), string::npos) << reply.substr(0, 200);
+            times.push_back(std::chrono::duration<double>(Time::now() - start).count());
+        };
+        for (int i = 0; i < 50; ++i) {
+            ask("update", query("UPDATE GameSaveData SET DataFactory_ItemDiskData = ? WHERE objectId = ?", {std::to_string(i), russet.first}));
+            ask("query", query("SELECT * FROM GameSaveData WHERE objectId = ?", {russet.first}));
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        }
+        std::sort(times.begin(), times.end());
+        return times[times.size() - 4];
+    };
+    auto alone = slowest();
+    std::atomic<bool> isOver = false;
+    vector<std::thread> attacks;
+    for (int i = 0; i < 10; ++i)
+        attacks.emplace_back([&, i] {
+            while (!isOver) Connect()->Ask("POST", string("/cloud-storage/execute/") + calls[i % 5].first, Headers(thief.second), calls[i % 5].second);
+        });
+    for (int i = 0; i < 10; ++i)
+        attacks.emplace_back([&] {
+            while (!isOver) Ask("/wendle/playerLogin", {{"account", "russet01"}, {"password", "password_2"}});
+        });
+    auto attacked = slowest();
+    isOver = true;
+    for (auto& one : attacks) one.join();
+    RecordProperty("milliseconds", int(attacked * 1000));
+    EXPECT_LE(attacked, alone + 0.05) << "alone " << alone << " s";
+}
+
+TEST_F(Network, SilentAndEmptyCallersShutNobodyOut) {
+    auto russet = Meet("russet01");
+    string announced = "POST /cloud-storage/execute/update HTTP/1.1\r\nHost: town\r\nContent-Length: 1000000\r\n\r\n";
+    vector<std::unique_ptr<Wire>> silent;
+    for (int i = 0; i < Limits::Connections * 2; ++i) {
+        silent.push_back(Connect());
+        if (i % 2) silent.back()->Send(announced);
+    }
+    EXPECT_EQ(Save(russet, "mine"), "200");
+    int open = 0;
+    for (auto& wire : silent) {
+        char byte;
+        open += recv(wire->socket, &byte, 1, MSG_DONTWAIT) < 0;    // nothing has come, not even the end
+    }
+    EXPECT_LE(open, Limits::Connections + 1);
+}
+
+TEST_F(Network, EachLimitHasItsSentence) {
+    auto russet = Meet("russet01");
+    auto wire = Connect();
+    string code;
+    for (int i = 0; i < Limits::CallsAtOnce * 3 && code != "4290"; ++i)
+        code = TextOf(json::parse(wire->Ask("POST", "/wendle/user/getAccountInfo", Headers(russet.second), "{}")).as_object(), "code");
+    EXPECT_EQ(code, "4290");
+    EXPECT_EQ(Save(russet, string(8'500'000, 'x')), "413");
+    usleep(100'000);
+    EXPECT_EQ(Save(russet, "small"), "200");
+
+    services->Order({{"order", "full"}});
+    EXPECT_EQ(Save(russet, "no room"), "507");
+    services->Order({{"order", "room"}});
+    EXPECT_EQ(Saved(), "small");
+    EXPECT_EQ(Save(russet, "room"), "200");
+}
+
+struct Storing : TownTest {};
+
+TEST_F(Storing, WhatAPlayerKeepsHasAnEnd) {
+    auto russet = Meet("russet01");
+    string code;
+    int kept = 0;
+    for (; kept < 20 && code.size() != 4; ++kept)
+        code = russet.Add("TextureData", {{"TextureID", "UserMap_" + russet.id + "_" + std::to_string(kept)}, {"ImageBase64", string(7'000'000, 'x')}});
+    EXPECT_EQ(code, "4133");
+    EXPECT_EQ(kept, 10) << "64 MB";
+    EXPECT_EQ(russet.Change("GameSaveData", russet.id, {{"DataFactory_ItemDiskData", "{}"}}), "200") << "the save has its own room";
+    for (int i = 0; i < 6; ++i) EXPECT_EQ(russet.Add("PlayerBugSaveData", {{"BugInfo", "x"}}).size(), 12u);
+    EXPECT_EQ(town->world.ReadOne("SELECT count(*) FROM PlayerBugSaveData"), 3) << "the oldest make room";
+    for (auto& [code, many] : {std::pair("200", 250), std::pair("4132", 400)}) {
+        string where;
+        json::array values;
+        for (int i = 0; i < many; ++i) where += string(i ? " OR " : "") + "Level >= ?", values.push_back(i);
+        EXPECT_EQ(TextOf(russet.Run("query", "SELECT * FROM UserData WHERE " + where, values), "code"), code);
+    }
+}
