@@ -54,7 +54,8 @@ Password Accounts::PasswordOf(const string& account, const string& text, bool is
     if (rows.empty()) return password;
     password.salt = TextOf(rows[0][1]);
     password.known = TextOf(rows[0][2]);
-    if (Secrets::lanes > 1 && !password.known.starts_with(std::to_string(Secrets::lanes) + "$")) password.newSalt = Secrets::Token();
+    if (Secrets::lanes > 1 && !password.known.starts_with(std::to_string(Secrets::lanes) + "$"))
+        password.newSalt = Secrets::Token();
     return password;
 }
 
@@ -69,13 +70,16 @@ Password Accounts::NewPassword(const json::object& form, const Caller& caller) {
 }
 
 bool Accounts::Knows(const string& account, const Caller& caller) {
-    return !database.ReadOne("SELECT 1 FROM Tokens JOIN Accounts ON id = account WHERE name = ? AND address = ?", {account, caller.address})
+    return !database
+                .ReadOne("SELECT 1 FROM Tokens JOIN Accounts ON id = account WHERE name = ? AND address = ?",
+                         {account, caller.address})
                 .is_null();
 }
 
 string Accounts::Owner(const Password& password, const Caller& caller) {
     if (!password.known.empty() && Secrets::AreEqual(password.hash, password.known)) {
-        auto id = TextOf(database.ReadOne("SELECT id FROM Accounts WHERE name = ? AND hash = ?", {password.account, password.known}));
+        auto id =
+            TextOf(database.ReadOne("SELECT id FROM Accounts WHERE name = ? AND hash = ?", {password.account, password.known}));
         if (!id.empty() && !password.newHash.empty())
             database.Write("UPDATE Accounts SET salt = ?, hash = ? WHERE id = ?", {password.newSalt, password.newHash, id});
         if (!id.empty()) return id;
@@ -174,7 +178,8 @@ string Accounts::NewOperatorPassword() {
     database.Atomically([&] {
         if (!HasOperator())
             database.Write("INSERT INTO Accounts VALUES (?, 'operator', '', '', '', '', '', 1)", {database.NewId()});
-        database.Write("UPDATE Accounts SET salt = ?, hash = ? WHERE isOperator = 1", {salt, Secrets::Hash(password, salt, Secrets::lanes)});
+        database.Write("UPDATE Accounts SET salt = ?, hash = ? WHERE isOperator = 1",
+                       {salt, Secrets::Hash(password, salt, Secrets::lanes)});
         database.Write("DELETE FROM Tokens WHERE account IN (SELECT id FROM Accounts WHERE isOperator = 1)");
     });
     return password;

@@ -61,7 +61,8 @@ TEST_F(SigningIn, ManyAddressesOfOneComputerHelpNobody) {
     EXPECT_EQ(heard, 5);
     heard = 0;
     for (int i = 0; i < 40; ++i)
-        heard += Nobody("127.9.2." + std::to_string(i)).Code("/wendle/register", {{"account", "russet01"}, {"password", "password_1"}}) == "409";
+        heard += Nobody("127.9.2." + std::to_string(i))
+                     .Code("/wendle/register", {{"account", "russet01"}, {"password", "password_1"}}) == "409";
     EXPECT_EQ(heard, 20) << "nor can names be found out";
 }
 
@@ -120,7 +121,8 @@ TEST_F(SigningIn, CodesAreGuessedInVain) {
     auto code = send(russet);
     EXPECT_EQ(send(Nobody("192.168.1.9")), "") << "another machine does not read it in the reply";
     for (int i = 0; i < 6; ++i) EXPECT_NE(take(Nobody("192.168.1.9"), wrong(code)), "200");
-    EXPECT_EQ(Nobody(russet.address).Code("/wendle/loginByPhone", {{"phone", phone}, {"captcha", code}}), "404") << "strangers can't spoil hers";
+    EXPECT_EQ(Nobody(russet.address).Code("/wendle/loginByPhone", {{"phone", phone}, {"captcha", code}}), "404")
+        << "strangers can't spoil hers";
     code = send(russet);
     ASSERT_EQ(code.size(), 6u);
     for (int i = 0; i < 5; ++i) EXPECT_NE(take(russet, wrong(code)), "200");

@@ -107,7 +107,8 @@ static string Ways(const string& folder) {
 
 void Copies::Restore(const string& folder, const string& day) {
     auto days = Days(folder);
-    if (std::find(days.begin(), days.end(), day) == days.end()) throw std::runtime_error("no copy of \"" + day + "\". " + Ways(folder));
+    if (std::find(days.begin(), days.end(), day) == days.end())
+        throw std::runtime_error("no copy of \"" + day + "\". " + Ways(folder));
     auto replaced = folder + "/copies/replaced";
     files::remove_all(replaced);
     files::create_directories(replaced);
@@ -126,7 +127,8 @@ static int64_t Number(const string& file, const char* question) {
     auto database = Open(file, SQLITE_OPEN_READWRITE);
     sqlite3_stmt* statement = nullptr;
     int64_t number = 0;
-    if (database && !sqlite3_prepare_v2(database.get(), question, -1, &statement, nullptr) && sqlite3_step(statement) == SQLITE_ROW)
+    if (database && !sqlite3_prepare_v2(database.get(), question, -1, &statement, nullptr) &&
+        sqlite3_step(statement) == SQLITE_ROW)
         number = sqlite3_column_int64(statement, 0);
     sqlite3_finalize(statement);
     return number;

@@ -12,7 +12,9 @@ struct Safety : TownTest {
         return names[i];
     }
     /// Large and small ones, each of its own.
-    static string Content(const Player& player, int i) { return player.name + Record(i) + string(size_t(i % 2 ? 50 : 9000), char('a' + i)); }
+    static string Content(const Player& player, int i) {
+        return player.name + Record(i) + string(size_t(i % 2 ? 50 : 9000), char('a' + i));
+    }
     void SaveAll(const Player& player) {
         json::object values;
         for (int i = 0; i < Records; ++i) values[string("DataFactory_") + Record(i)] = Content(player, i);
@@ -84,7 +86,8 @@ TEST_F(Safety, ALostWorldComesBackFromTheCopyOfTheDay) {
 TEST_F(Safety, EachSaveHasFiveVersions) {
     auto russet = Meet("russet01");
     auto save = [&](int gold) {
-        EXPECT_EQ(russet.Change("GameSaveData", russet.id, {{"DataFactory_ItemDiskData", json::value(std::to_string(gold))}}), "200");
+        EXPECT_EQ(russet.Change("GameSaveData", russet.id, {{"DataFactory_ItemDiskData", json::value(std::to_string(gold))}}),
+                  "200");
     };
     auto gold = [&] { return TextOf(russet.Row("GameSaveData", russet.id), "DataFactory_ItemDiskData"); };
     for (int evening = 1; evening <= 7; ++evening) {

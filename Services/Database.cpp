@@ -6,6 +6,7 @@
 
 constexpr int PageBytes = 4096;
 constexpr size_t MostJournal = 24 << 20;    // bytes; moved into the file early, before it fills the disk
+constexpr int FewPages = 500;    // that are moved at once
 constexpr int StepsAtOnce = 1000;
 
 /// The same order for the same seed: random rows that a scripted play meets again.
@@ -32,7 +33,10 @@ Database::Database(const string& path) : path(path) {
     Write("CREATE TABLE IF NOT EXISTS LastId (value INTEGER)");
     Write("INSERT INTO LastId SELECT 0 WHERE NOT EXISTS (SELECT 1 FROM LastId)");
     sqlite3_wal_hook(
-        file, [](void* self, sqlite3*, const char*, int pages) { return static_cast<Database*>(self)->journalPages = pages, SQLITE_OK; },
+        file,
+        [](void* self, sqlite3*, const char*, int pages) {
+            return static_cast<Database*>(self)->journalPages = pages, SQLITE_OK;
+        },
         this);
     sqlite3_progress_handler(
         file, StepsAtOnce,
@@ -49,6 +53,7 @@ Database::Database(const string& path) : path(path) {
 Database::~Database() {
     for (auto& [sql, statement] : prepared) sqlite3_finalize(statement);
     prepared.clear();
+    if (twin) twin->Rest();
     EmptyJournal();
     sqlite3_close(file);
 }
@@ -62,14 +67,22 @@ void Database::Fail(const string& what) {
 }
 
 /// Moves what stands in the journal into the file itself, and into its twin. When the disk is full, that also makes room.
-void Database::EmptyJournal(bool isDiskFull) {
+void Database::EmptyJournal(int alreadyMoved, bool isDiskFull) {
     if (!file || !twin) return;
-    auto pages = twin->ChangedPages(journalPages);
+    auto pages = twin->JournalPages(alreadyMoved, journalPages);
     sqlite3_busy_timeout(file, 0);    // a copy is being made: another time
-    int moved = 0, all = 0;
-    sqlite3_wal_checkpoint_v2(file, nullptr, isDiskFull ? SQLITE_CHECKPOINT_TRUNCATE : SQLITE_CHECKPOINT_PASSIVE, &all, &moved);
+    sqlite3_wal_checkpoint_v2(file, nullptr, isDiskFull ? SQLITE_CHECKPOINT_TRUNCATE : SQLITE_CHECKPOINT_PASSIVE, nullptr,
+                              nullptr);
     sqlite3_busy_timeout(file, 5000);
     twin->Follow(pages);
+}
+
+/// Most of it is moved beside our work. Only when nothing is left does the journal begin anew, so we move the last few pages.
+void Database::CheckJournal() {
+    auto bytes = size_t(journalPages) * twin->PageBytes();
+    int moved = twin->Moved();
+    if (moved && (journalPages - moved < FewPages || bytes > 4 * MostJournal)) return EmptyJournal(moved);
+    if (bytes >= MostJournal && !twin->IsBusy()) twin->EmptyJournal(journalPages);
 }
 
 Database::Allowance::Allowance(Database& database, size_t bytes, int64_t steps) : database(database) {
@@ -190,13 +203,13 @@ void Database::Commit() {
         Write("COMMIT");
     } catch (const DiskFull&) {
         if (!sqlite3_get_autocommit(file)) Write("ROLLBACK");
-        EmptyJournal(true);
+        EmptyJournal(0, true);
         throw;
     } catch (...) {
         if (!sqlite3_get_autocommit(file)) Write("ROLLBACK");
         throw;
     }
-    if (size_t(journalPages) * twin->PageBytes() >= MostJournal) EmptyJournal();
+    CheckJournal();
 }
 
 bool Database::HasChanges() const { return isOpen && (lost || sqlite3_total_changes64(file) != changesBefore); }

@@ -39,7 +39,8 @@ struct Database {
 private:
     sqlite3_stmt* Prepare(const string& sql, const Values& values);
     [[noreturn]] void Fail(const string& what);
-    void EmptyJournal(bool isDiskFull = false);
+    void EmptyJournal(int alreadyMoved = 0, bool isDiskFull = false);
+    void CheckJournal();
 
     string path;
     sqlite3* file = nullptr;

@@ -5,7 +5,8 @@ bool Guests::MakeRoom(const string& computer) {
     if (!isHouseFull && int(all.size()) < Limits::AllConnections) return true;
     Guest* longest = nullptr;
     for (auto& guest : all)
-        if (guest.leave && guest.isSilent && (!isHouseFull || guest.computer == computer) && (!longest || guest.since < longest->since))
+        if (guest.leave && guest.isSilent && (!isHouseFull || guest.computer == computer) &&
+            (!longest || guest.since < longest->since))
             longest = &guest;
     if (!longest) return false;
     std::exchange(longest->leave, nullptr)();

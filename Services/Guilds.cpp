@@ -1,6 +1,6 @@
-#include "Rights.h"
 #include "Clock.h"
 #include "Design.h"
+#include "Rights.h"
 #include <algorithm>
 
 // A guild is one row that its members write whole, so what counts is the difference between the old and the new one.
@@ -59,7 +59,8 @@ struct Guild {
 
     /// Guilds rise and fall by one. The first tier and none are the same.
     static bool IsNextTier(const string& from, const string& to) {
-        static const map<string, int> tiers{{"", 1}, {"None", 1}, {"Bronze", 1}, {"Silver", 2}, {"Gold", 3}, {"Platinum", 4}, {"Diamond", 5}};
+        static const map<string, int> tiers{{"", 1},     {"None", 1},     {"Bronze", 1}, {"Silver", 2},
+                                            {"Gold", 3}, {"Platinum", 4}, {"Diamond", 5}};
         auto old = tiers.find(from), now = tiers.find(to);
         return now != tiers.end() && (old == tiers.end() || std::abs(now->second - old->second) <= 1);
     }
@@ -72,7 +73,8 @@ struct Guild {
     }
     bool MayChangeMembers() const {
         static const size_t most = size_t(Design::Setting("GuildMemberMaxCount"));
-        if (newMembers.size() > std::max(most, members.size()) || set<string>(newMembers.begin(), newMembers.end()).size() != newMembers.size())
+        if (newMembers.size() > std::max(most, members.size()) ||
+            set<string>(newMembers.begin(), newMembers.end()).size() != newMembers.size())
             return false;
         auto applicants = Applicants();
         bool isOpen = change.Old("IsNeedPermission") != "true";
@@ -128,7 +130,8 @@ struct Guild {
         if (column == "GuildIntegral" || column == "GuildMembersIntegral") return MayChangePoints();
         if (column == "GuildRankGroupIdList")
             return settles || Texts(column.c_str()) == NewTexts(column.c_str()) || (isMember && Texts(column.c_str()).empty());
-        if (column == "GuildRankType" || column == "LastGuildRankType") return settles && IsNextTier(change.Old("GuildRankType"), change.New(column));
+        if (column == "GuildRankType" || column == "LastGuildRankType")
+            return settles && IsNextTier(change.Old("GuildRankType"), change.New(column));
         return column == "UIDNum" || isPresident;
     }
 };

@@ -38,9 +38,17 @@ TEST_F(Guilds, TakeInApplicants) {
     EXPECT_EQ(Get("GuildIntegral") + Get("GuildRankType"), "0None") << "a new guild starts below";
     auto join = [&](json::object& row) { row["GuildMembers"] = List({russet.id, slate.id}); };
     EXPECT_EQ(Write(slate, join), "1310") << "not without permission";
-    EXPECT_EQ(Write(slate, [&](auto& row) { row["WaitForPermissionMembers"] = Applicants({{slate.id, 3}}); }), "1310")
+    EXPECT_EQ(Write(slate,
+                    [&](auto& row) {
+                        row["WaitForPermissionMembers"] = Applicants({{slate.id, 3}});
+                    }),
+              "1310")
         << "nobody accepts himself";
-    EXPECT_EQ(Write(thief, [&](auto& row) { row["WaitForPermissionMembers"] = Applicants({{slate.id, 2}}); }), "1310")
+    EXPECT_EQ(Write(thief,
+                    [&](auto& row) {
+                        row["WaitForPermissionMembers"] = Applicants({{slate.id, 2}});
+                    }),
+              "1310")
         << "nor applies for others";
     EXPECT_EQ(Write(slate, [&](auto& row) { row["WaitForPermissionMembers"] = Applicants({{slate.id, 2}}); }), "200");
 
@@ -52,11 +60,19 @@ TEST_F(Guilds, TakeInApplicants) {
     EXPECT_EQ(russet.Change("UserData", user, {{"JoinGuildId", guild}}), "200");
     EXPECT_EQ(TextOf(UserOf(slate, slate), "JoinGuildId"), guild);
     EXPECT_EQ(Write(russet, [&](auto& row) { join(row), row["WaitForPermissionMembers"] = Applicants({{slate.id, 3}}); }), "200");
-    EXPECT_EQ(Write(russet, [&](auto& row) { row["GuildMembers"] = List({russet.id, slate.id, thief.id}); }), "1310")
+    EXPECT_EQ(Write(russet,
+                    [&](auto& row) {
+                        row["GuildMembers"] = List({russet.id, slate.id, thief.id});
+                    }),
+              "1310")
         << "who never applied";
 
     EXPECT_EQ(Write(russet, [&](auto& row) { row["IsNeedPermission"] = false; }), "200");
-    EXPECT_EQ(Write(amber, [&](auto& row) { row["GuildMembers"] = List({russet.id, slate.id, amber.id}); }), "200")
+    EXPECT_EQ(Write(amber,
+                    [&](auto& row) {
+                        row["GuildMembers"] = List({russet.id, slate.id, amber.id});
+                    }),
+              "200")
         << "an open one is joined at once";
 }
 
@@ -75,11 +91,17 @@ TEST_F(Guilds, GiveEachRoleItsRights) {
         {slate, "1310", [](auto& row) { row["GuildName"] = "Mine"; }, "a member renames it"},
         {slate, "1310", [&](auto& row) { row["GuildPresidentID"] = json::value(slate.id); }, "a member takes over"},
         {slate, "1310", [&](auto& row) { row["GuildAdmins"] = List({slate.id}); }, "a member promotes himself"},
-        {slate, "1310", [&](auto& row) { row["GuildMembers"] = List({russet.id, slate.id}); }, "a member removes another"},
+        {slate, "1310",
+         [&](auto& row) {
+             row["GuildMembers"] = List({russet.id, slate.id});
+         },
+         "a member removes another"},
         {russet, "1310", [](auto& row) { row["GuildRankType"] = "Diamond"; }, "the president raises the tier"},
         {russet, "1310", [](auto& row) { row["GuildIntegral"] = "500"; }, "points out of nothing"},
         {slate, "1310",
-         [&](auto& row) { row["GuildMembersIntegral"] = Inside("MembersIntegral", {{amber.id, 5}}), row["GuildIntegral"] = "5"; },
+         [&](auto& row) {
+             row["GuildMembersIntegral"] = Inside("MembersIntegral", {{amber.id, 5}}), row["GuildIntegral"] = "5";
+         },
          "points for another"},
         {slate, "200",
          [&](auto& row) { row["GuildMembersIntegral"] = Inside("MembersIntegral", points), row["GuildIntegral"] = "30"; },
@@ -95,8 +117,16 @@ TEST_F(Guilds, GiveEachRoleItsRights) {
          "an admin"},
         {slate, "200", [&](auto& row) { row["GuildMembersIdentityInfo"] = Inside("MembersIdentityInfoDict", {}); },
          "who has read the notice"},
-        {slate, "1310", [&](auto& row) { row["GuildMembers"] = List({slate.id, amber.id}); }, "an admin removes the president"},
-        {slate, "200", [&](auto& row) { row["GuildMembers"] = List({russet.id, slate.id}); }, "an admin removes a member"},
+        {slate, "1310",
+         [&](auto& row) {
+             row["GuildMembers"] = List({slate.id, amber.id});
+         },
+         "an admin removes the president"},
+        {slate, "200",
+         [&](auto& row) {
+             row["GuildMembers"] = List({russet.id, slate.id});
+         },
+         "an admin removes a member"},
         {russet, "200", [&](auto& row) { row["GuildPresidentID"] = json::value(slate.id), row["GuildAdmins"] = List({}); },
          "a new president"},
         {russet, "1310", [](auto& row) { row["GuildDesc"] = "still mine"; }, "the former one"},

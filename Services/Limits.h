@@ -6,11 +6,12 @@
 struct Limits {
     // of one call
     static constexpr size_t LongestCall = 1 << 20;    // bytes, unless the table takes more
-    static constexpr size_t LargestSave = 8 << 20;
+    static constexpr size_t LargestSave = 4 << 20;    // some forty times that of a grown town
     static constexpr size_t LongestAnswer = LargestSave + (2 << 20);
     static constexpr int64_t Steps = 3'000'000;    // that a question may take through the tables: some 30 ms
     // of an account
     static constexpr double CallsASecond = 200, CallsAtOnce = 3000;
+    static constexpr double BytesASecond = 2 << 20, BytesAtOnce = 16 << 20;    // received
     static constexpr int64_t StoredBytes = 64 << 20;    // pictures, blueprints and reports; the save has its own
     // of a computer
     static constexpr int Connections = 150;
@@ -36,7 +37,8 @@ struct Flow {
 
     bool Take(const string& who, double amount = 1) {
         auto now = Clock::Milliseconds();
-        if (left.size() > 10'000) std::erase_if(left, [&](auto& entry) { return std::abs(now - entry.second.time) > Clock::Minute; });
+        if (left.size() > 10'000)
+            std::erase_if(left, [&](auto& entry) { return std::abs(now - entry.second.time) > Clock::Minute; });
         auto& one = left.try_emplace(who, Rest{most, now}).first->second;
         one.amount = std::min(most, one.amount + aSecond * double(std::max<int64_t>(0, now - one.time)) / Clock::Second);
         one.time = now;

@@ -1,5 +1,6 @@
 // services_bench [WORD] [--seconds 30]: 200 players load and save every five seconds, while the services are killed and started again.
 // Then they save as fast as they can, beside SQLite alone. Prints each figure beside its budget; ends with "N within, M over".
+#include "Accounts.h"
 #include "Program.h"
 #include "Secrets.h"
 #include <algorithm>
@@ -10,6 +11,7 @@
 #include <iostream>
 #include <memory>
 #include <mutex>
+#include <poll.h>
 #include <sqlite3.h>
 #include <thread>
 #include <unistd.h>
@@ -18,7 +20,7 @@ constexpr int Players = 200, SaveBytes = 100'000;
 constexpr double Budget = 0.05;
 constexpr double LeastSpeed = 0.8;    // of SQLite alone
 constexpr int SmallChanges = 500;
-constexpr double BytesOnce = 0;    // that a small change wrote in the first version; at most half of that now
+constexpr double BytesOnce = 46'000;    // that a small change wrote before there were copies; at most half of that now
 constexpr auto Rhythm = std::chrono::seconds(5);
 using Time = std::chrono::steady_clock;
 
@@ -36,27 +38,37 @@ struct Player {
     std::unique_ptr<Wire> wire;
     int confirmed = 0, sent = 0;    // each save bears a number
 
+    string Call(const string& path, const json::object& body) const {
+        auto text = json::serialize(body);
+        return "POST " + path + " HTTP/1.1\r\nHost: town\r\n" +
+               "Content-Type: application/json\r\nApp-Id: " + TextOf(keys, "appId") +
+               "\r\ntimestamp: 5\r\nsign: " + Secrets::Md5("5" + TextOf(keys, "masterKey")) + ",5,master\r\n" +
+               (token.empty() ? "" : "token: " + token + "\r\n") + "Content-Length: " + std::to_string(text.size()) + "\r\n\r\n" +
+               text;
+    }
+    json::object NextSave() {
+        return {{"sql", "UPDATE GameSaveData SET DataFactory_ItemDiskData = ? WHERE objectId = ?"},
+                {"placeholderParamList", {"save number " + std::to_string(++sent) + " " + string(SaveBytes, 'x'), id}}};
+    }
     /// Empty when no answer came. `seconds` is from the sending to the end of the answer.
     string Ask(const string& path, const json::object& body, double* seconds = nullptr) {
         if (!wire)
             wire = std::make_unique<Wire>("127.0.0.1", port,
                                           "127.1." + std::to_string(number / 100) + "." + std::to_string(number % 100 + 1));
-        string headers = "Content-Type: application/json\r\nApp-Id: " + TextOf(keys, "appId") +
-                         "\r\ntimestamp: 5\r\nsign: " + Secrets::Md5("5" + TextOf(keys, "masterKey")) + ",5,master\r\n" +
-                         (token.empty() ? "" : "token: " + token + "\r\n");
-        auto text = json::serialize(body);
+        auto call = Call(path, body);
         auto start = Time::now();
-        auto answer = wire->Ask("POST", path, headers, text);
+        wire->Send(call);
+        auto answer = wire->ReadReply();
         if (seconds) *seconds = std::chrono::duration<double>(Time::now() - start).count();
         if (answer.empty()) wire.reset();
         return answer;
     }
-    void SignUp() {    // by phone: that costs one slow password hash less
+    void SignUp(Accounts& accounts) {    // before the services run: hashing so many passwords would take them a minute
+        Caller here{.address = "computer " + std::to_string(number), .isLocal = true};
         string phone = "138" + std::to_string(10'000'000 + number);
-        auto code = [&] { return TextOf(json::parse(Ask("/wendle/sendSms", {{"phone", phone}})).as_object(), "data"); };
-        Ask("/wendle/register",
-            {{"account", "player" + std::to_string(number)}, {"password", "password_1"}, {"phone", phone}, {"captcha", code()}});
-        auto data = json::parse(Ask("/wendle/loginByPhone", {{"phone", phone}, {"captcha", code()}})).at("data").as_object();
+        auto code = accounts.SendCode(phone, "", here);
+        accounts.Register({{"account", "player" + std::to_string(number)}, {"phone", phone}, {"captcha", code}}, {}, here);
+        auto data = accounts.SignInByPhone(phone, accounts.SendCode(phone, "", here), here).as_object();
         token = TextOf(data, "token");
         id = TextOf(data.at("data").as_object(), "userId");
     }
@@ -70,11 +82,7 @@ struct Player {
         return place == string::npos ? 0 : atoi(answer.c_str() + place + 12);
     }
     bool Save(double* seconds) {
-        auto text = "save number " + std::to_string(++sent) + " " + string(SaveBytes, 'x');
-        auto answer = Ask("/cloud-storage/execute/update",
-                          {{"sql", "UPDATE GameSaveData SET DataFactory_ItemDiskData = ? WHERE objectId = ?"},
-                           {"placeholderParamList", {text, id}}},
-                          seconds);
+        auto answer = Ask("/cloud-storage/execute/update", NextSave(), seconds);
         if (answer.find("\"code\":\"200\"") == string::npos) return false;
         confirmed = sent;
         return true;
@@ -103,14 +111,23 @@ struct Player {
 
 /// Saves a second: of all players at once, each sending the next when the last is safe.
 static double SavesASecond(vector<Player>& players, int seconds) {
-    std::atomic<int> saves = 0;
+    vector<pollfd> sockets;
+    vector<string> calls;
+    for (auto& player : players) {    // one thread for all: the processors are for the services
+        player.Load(nullptr);
+        sockets.push_back({player.wire->socket, POLLIN, 0});
+        calls.push_back(player.Call("/cloud-storage/execute/update", player.NextSave()));
+        player.wire->Send(calls.back());
+    }
+    int saves = 0, waiting = int(players.size());
     auto begin = Time::now(), end = begin + std::chrono::seconds(seconds);
-    vector<std::thread> threads;
-    for (auto& player : players)
-        threads.emplace_back([&] {
-            while (Time::now() < end) saves += player.Save(nullptr);
-        });
-    for (auto& thread : threads) thread.join();
+    while (waiting && poll(sockets.data(), sockets.size(), 5000) > 0)
+        for (size_t i = 0; i < players.size(); ++i) {
+            if (!sockets[i].revents) continue;
+            saves += players[i].wire->ReadReply().find("\"code\":\"200\"") != string::npos;
+            if (Time::now() < end) players[i].wire->Send(calls[i]);
+            else sockets[i].fd = -1, --waiting;
+        }
     return saves / std::chrono::duration<double>(Time::now() - begin).count();
 }
 
@@ -165,12 +182,17 @@ int main(int count, char** values) {
     };
     auto services = start(0);
     int port = services->port;
+    services->Close();
     std::ifstream file(folder + "/keys.json");
     auto keys = json::parse(string(std::istreambuf_iterator<char>(file), {})).as_object();
 
     vector<Player> players;
     for (int i = 0; i < Players; ++i) players.push_back({.number = i, .port = port, .keys = keys});
-    for (auto& player : players) player.SignUp();
+    {
+        Accounts accounts(folder + "/accounts.db", false);
+        for (auto& player : players) player.SignUp(accounts);
+    }
+    services = start(port);
 
     Measure measure;
     auto begin = Time::now(), end = begin + std::chrono::seconds(seconds);
@@ -183,11 +205,19 @@ int main(int count, char** values) {
     }
     for (auto& thread : threads) thread.join();
 
+    services->Close();    // with an empty journal
+    services = start(port);
+    for (auto& player : players)
+        while (player.Load(nullptr) < 0) {}
     auto before = services->BytesWritten();
+    for (size_t last = 0; last != before;
+         std::this_thread::sleep_for(std::chrono::milliseconds(300)))    // the journal moves on for a while
+        last = std::exchange(before, services->BytesWritten());
     for (int i = 0; i < SmallChanges; ++i)
-        players[size_t(i) % players.size()].Ask("/cloud-storage/execute/update",
-                                                {{"sql", "UPDATE GameSaveData SET DataFactory_TimeData = ? WHERE objectId = ?"},
-                                                 {"placeholderParamList", {std::to_string(i), players[size_t(i) % players.size()].id}}});
+        players[size_t(i) % players.size()].Ask(
+            "/cloud-storage/execute/update",
+            {{"sql", "UPDATE GameSaveData SET DataFactory_TimeData = ? WHERE objectId = ?"},
+             {"placeholderParamList", {std::to_string(i), players[size_t(i) % players.size()].id}}});
     double bytes = double(services->BytesWritten() - before) / SmallChanges;
     double speed = 0, alone = 0;
     for (int i = 0; i < 3; ++i) {    // in turn: the disk is not always as fast
@@ -212,8 +242,8 @@ int main(int count, char** values) {
           Within(measure.saves, 0.5) * 1000, Within(answers, 1) * 1000);
     judge(measure.lost == 0, "confirmed saves lost, killed twice", "%d, at most 0 (%d exchanges repeated)", measure.lost.load(),
           measure.repeated.load());
-    judge(speed >= LeastSpeed * alone, "saves of 100 KB", "%.0f a second, %.2f of what SQLite alone does (%.0f), at least %.1f", speed,
-          speed / alone, alone, LeastSpeed);
+    judge(speed >= LeastSpeed * alone, "saves of 100 KB", "%.0f a second, %.2f of what SQLite alone does (%.0f), at least %.1f",
+          speed, speed / alone, alone, LeastSpeed);
     judge(bytes <= BytesOnce / 2, "a small change", "writes %.0f KB, at most %.0f KB", bytes / 1000, BytesOnce / 2000);
     printf("%d within, %d over\n", within, over);
     return over > 0;

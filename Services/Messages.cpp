@@ -220,10 +220,11 @@ json::value Messages::Send(const json::object& body, const Caller& caller) {
 }
 
 void Messages::Erase(const string& player) {
-    for (auto* sql : {"DELETE FROM ChatMessages WHERE sender = ?1", "DELETE FROM ChannelMembers WHERE player = ?1",
-                      "DELETE FROM Events WHERE player = ?1 OR sender = ?1", "DELETE FROM FormerMembers WHERE player = ?1 AND led = 0",
-                      "DELETE FROM ChatMessages WHERE channel IN (SELECT id FROM Channels WHERE name = 'Island_' || ?1)",
-                      "DELETE FROM Channels WHERE name = 'Island_' || ?1"})
+    for (auto* sql :
+         {"DELETE FROM ChatMessages WHERE sender = ?1", "DELETE FROM ChannelMembers WHERE player = ?1",
+          "DELETE FROM Events WHERE player = ?1 OR sender = ?1", "DELETE FROM FormerMembers WHERE player = ?1 AND led = 0",
+          "DELETE FROM ChatMessages WHERE channel IN (SELECT id FROM Channels WHERE name = 'Island_' || ?1)",
+          "DELETE FROM Channels WHERE name = 'Island_' || ?1"})
         database.Write(sql, {player});
 }
 

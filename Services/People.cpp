@@ -12,5 +12,6 @@ void People::CheckBlock(Tables& tables, const string& one, const string& other) 
 
 void People::CleanWords(Change& change) {
     for (auto& [column, value] : change.values)
-        if (auto* known = change.table.Find(column); known && known->isRead && value.is_string()) value = Words::Clean(TextOf(value));
+        if (auto* known = change.table.Find(column); known && known->isRead && value.is_string())
+            value = Words::Clean(TextOf(value));
 }

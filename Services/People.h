@@ -4,6 +4,7 @@
 /// How players treat each other: who is shut out, who has blocked whom, and what words others have to read.
 struct People {
     static void CheckBan(Database& world, const string& player);    // refuses who was banned
-    static void CheckBlock(Tables& tables, const string& one, const string& other);    // refuses where either has blocked the other
+    static void CheckBlock(Tables& tables, const string& one,
+                           const string& other);    // refuses where either has blocked the other
     static void CleanWords(Change& change);    // in the columns that others read
 };

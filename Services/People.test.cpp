@@ -9,7 +9,8 @@ struct Manners : TownTest {
 
 TEST_F(Manners, WhoIsBannedNeitherEntersNorSaysNorSavesAnything) {
     auto russet = Meet("russet01"), thief = Meet("thief01");
-    auto channel = TextOf(thief.Message("JOIN_CHANNEL", {{"channelName", "Island_" + russet.id}}).at("data").as_object(), "channelId");
+    auto channel =
+        TextOf(thief.Message("JOIN_CHANNEL", {{"channelName", "Island_" + russet.id}}).at("data").as_object(), "channelId");
     town->Order(R"({"order":"row","player":"thief01","table":"UserData","column":"IsBan","value":true})");
     EXPECT_EQ(thief.Change("GameSaveData", thief.id, {{"DataFactory_ItemDiskData", "{}"}}), "4031");
     EXPECT_EQ(TextOf(thief.Message("SEND_MESSAGE", {{"conversationId", channel}, {"content", "hello"}}), "code"), "4031");
@@ -25,7 +26,10 @@ TEST_F(Manners, ABlockHoldsForAllThatReachesTheOther) {
     auto id = UserId(russet);
     UserOf(thief, russet);
     EXPECT_EQ(thief.Change("UserData", id, {{"Likes", 1}}), "403");
-    EXPECT_EQ(thief.Change("UserData", id, {{"FriendInviteGuilds", json::serialize(json::array{{{"friendUserId", thief.id}, {"guildId", "g"}}})}}), "403");
+    EXPECT_EQ(
+        thief.Change("UserData", id,
+                     {{"FriendInviteGuilds", json::serialize(json::array{{{"friendUserId", thief.id}, {"guildId", "g"}}})}}),
+        "403");
     EXPECT_EQ(thief.Add("FriendData", {{"WendleGameSystemUserId_Friend", russet.id}, {"FriendState", "Pending"}}), "403");
     EXPECT_EQ(thief.Add("FriendShipWateringData", {{"WateredUserUId", russet.id}}), "403");
 }
@@ -36,7 +40,8 @@ TEST_F(Manners, RudeWordsAreStarredOutWhereOthersRead) {
     EXPECT_EQ(Text(UserOf(slate, russet), "PlayerName") + Text(UserOf(slate, russet), "Signature"), "****nice, **");
     auto message = russet.Add("PlayerMessage", {{"ReceiverId", slate.id}, {"Content", "you bitch"}});
     EXPECT_EQ(Text(slate.Row("PlayerMessage", message), "Content"), "you *****");
-    auto channel = TextOf(russet.Message("JOIN_CHANNEL", {{"channelName", "Island_" + russet.id}}).at("data").as_object(), "channelId");
+    auto channel =
+        TextOf(russet.Message("JOIN_CHANNEL", {{"channelName", "Island_" + russet.id}}).at("data").as_object(), "channelId");
     auto say = [&](const string& text) {
         return TextOf(russet.Message("SEND_MESSAGE", {{"conversationId", channel}, {"content", text}}), "code");
     };
@@ -52,11 +57,15 @@ TEST_F(Manners, RudeWordsAreStarredOutWhereOthersRead) {
 TEST_F(Manners, OnlyPlayersThemselvesApplyAndOnlyTheServicesMakeThemWait) {
     auto chief = Meet("chief01"), slate = Meet("slate01"), amber = Meet("amber01");
     auto guild = chief.Add("LCGuildData", {{"GuildName", "Reds"}, {"UIDNum", "12"}, {"IsNeedPermission", false}});
-    auto applicants = [](const json::object& all) { return json::value(json::serialize(json::object{{"memberPermissonStateDict", all}})); };
+    auto applicants = [](const json::object& all) {
+        return json::value(json::serialize(json::object{{"memberPermissonStateDict", all}}));
+    };
     chief.Row("LCGuildData", guild);
     EXPECT_EQ(chief.Change("LCGuildData", guild, {{"WaitForPermissionMembers", applicants({{slate.id, 2}})}}), "1310");
     UserOf(chief, slate);
-    chief.Change("UserData", UserId(slate), {{"JoinGuildId", json::value(guild)}, {"GuildQuitCD", R"({"inCDState":true,"quitTime":"9000-01-01T00:00:00Z"})"}});
+    chief.Change(
+        "UserData", UserId(slate),
+        {{"JoinGuildId", json::value(guild)}, {"GuildQuitCD", R"({"inCDState":true,"quitTime":"9000-01-01T00:00:00Z"})"}});
     EXPECT_EQ(Text(UserOf(slate, slate), "JoinGuildId") + Text(UserOf(slate, slate), "GuildQuitCD"), "");
 
     auto members = [](const vector<string>& ids) { return json::value(json::serialize(json::value_from(ids))); };
@@ -64,7 +73,8 @@ TEST_F(Manners, OnlyPlayersThemselvesApplyAndOnlyTheServicesMakeThemWait) {
     EXPECT_EQ(amber.Change("LCGuildData", guild, {{"GuildMembers", members({chief.id, amber.id})}}), "200");
     chief.Row("LCGuildData", guild);
     EXPECT_EQ(chief.Change("LCGuildData", guild, {{"GuildMembers", members({chief.id})}}), "200");
-    EXPECT_EQ(Text(UserOf(amber, amber), "GuildQuitCD"), R"({"inCDState":true,"quitTime":"2026-05-01T02:00:00.000Z"})") << "removed, so she waits";
+    EXPECT_EQ(Text(UserOf(amber, amber), "GuildQuitCD"), R"({"inCDState":true,"quitTime":"2026-05-01T02:00:00.000Z"})")
+        << "removed, so she waits";
 }
 
 TEST_F(Manners, GiftsAndNumbersForOthersAreWhatTheGameGives) {
@@ -79,7 +89,9 @@ TEST_F(Manners, GiftsAndNumbersForOthersAreWhatTheGameGives) {
         return Text(UserOf(russet, russet), column);
     };
     EXPECT_LT(leave("FriendInviteGuilds", {{"guildId", "g1"}, {"rest", string(50'000, 'x')}}).size(), 1000u);
-    auto gift = leave("WaterRewardItems", {{"itemCounts", json::array{{{"ItemId", "5001"}, {"Count", 3}}, {{"ItemId", "5002"}, {"Count", 2'000'000'000}}}}});
+    auto gift =
+        leave("WaterRewardItems",
+              {{"itemCounts", json::array{{{"ItemId", "5001"}, {"Count", 3}}, {{"ItemId", "5002"}, {"Count", 2'000'000'000}}}}});
     EXPECT_EQ(gift, R"([{"fromUserId":")" + thief.id + R"(","itemCounts":[{"ItemId":"5001","Count":3}]}])");
     auto number = [&](const char* text) {
         UserOf(thief, russet);
@@ -99,7 +111,8 @@ TEST_F(Manners, WhatIsTakenIsToldAndWhatIsDeletedIsGone) {
     slate.Add("BuildBlueprint", plan(1, "B1"));
     EXPECT_EQ(slate.Add("BuildBlueprint", plan(1, "A1")), "1310");
 
-    auto channel = TextOf(slate.Message("JOIN_CHANNEL", {{"channelName", "Island_" + slate.id}}).at("data").as_object(), "channelId");
+    auto channel =
+        TextOf(slate.Message("JOIN_CHANNEL", {{"channelName", "Island_" + slate.id}}).at("data").as_object(), "channelId");
     russet.Message("SEND_MESSAGE", {{"conversationId", channel}, {"content", "I was here"}});
     auto said = [&] { return town->world.ReadOne("SELECT count(*) FROM ChatMessages"); };
     EXPECT_EQ(said(), 1);

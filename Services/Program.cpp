@@ -121,10 +121,15 @@ string Wire::Read(size_t count, int milliseconds) {
 
 string Wire::ReadReply(int* status) {
     string header;
-    while (!header.ends_with("\r\n\r\n")) {
-        auto byte = Read(1, 60'000);
-        if (byte.empty()) break;
-        header += byte;
+    while (!header.ends_with("\r\n\r\n")) {    // and not a byte of what comes behind it
+        char ahead[4096];
+        pollfd wait{socket, POLLIN, 0};
+        auto size = socket >= 0 && poll(&wait, 1, 60'000) > 0 ? recv(socket, ahead, sizeof ahead, MSG_PEEK) : 0;
+        if (size <= 0) break;
+        auto known = header.size();
+        header.append(ahead, size_t(size));
+        header.resize(std::min(header.size(), header.find("\r\n\r\n", known < 3 ? 0 : known - 3) + 4));
+        Read(header.size() - known);
     }
     if (status) *status = header.size() > 12 ? atoi(header.c_str() + 9) : 0;
     auto place = header.find("Content-Length: ");

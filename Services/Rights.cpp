@@ -68,12 +68,15 @@ static void OwnOnly(Change& change, const char* owner) {
 
 void Change::KeepPublicNumber() {
     auto number = New("UIDNum");
-    if (!Old("UIDNum").empty() || number.size() > 20 || !std::all_of(number.begin(), number.end(), ::isdigit)) return Drop({"UIDNum"});
+    if (!Old("UIDNum").empty() || number.size() > 20 || !std::all_of(number.begin(), number.end(), ::isdigit))
+        return Drop({"UIDNum"});
     if (!old || IsOwn() || !Has("UIDNum")) return;
     // Whoever first sees a player without a number draws one for him: the count, and up to two digits more.
     auto count = tables.database.ReadOne("SELECT UID FROM UIDTable WHERE UIDKey = 'UserUIDNumber'").get_int64();
     for (size_t more = 1; more <= 2 && more < number.size(); ++more)
-        if (auto drawn = atoll(number.substr(0, number.size() - more).c_str()); drawn <= count && drawn > count - MostNumbersBehind) return;
+        if (auto drawn = atoll(number.substr(0, number.size() - more).c_str());
+            drawn <= count && drawn > count - MostNumbersBehind)
+            return;
     Drop({"UIDNum"});
 }
 
@@ -111,8 +114,7 @@ static void CheckUser(Change& change) {
         return;
     }
     change.isSeen = false;
-    change.KeepOnly(
-        {"Likes", "UIDNum", "FriendChatChannels", "FriendInviteGuilds", "WaterRewardItems", "JoinGuildId"});
+    change.KeepOnly({"Likes", "UIDNum", "FriendChatChannels", "FriendInviteGuilds", "WaterRewardItems", "JoinGuildId"});
     auto owner = change.Old("WendleGameSystemUserId");
 
     if (change.Has("Likes")) {
@@ -309,7 +311,8 @@ static void CheckTexture(Change& change) {
     if (!id.starts_with(start)) Forbid();
     auto blueprint = id.substr(start.size(), id.find('_', start.size()) - start.size());
     auto isOwn = change.tables.database.ReadOne(
-        "SELECT 1 FROM BuildBlueprint WHERE (objectId = ?1 OR Code = ?1) AND WendleGameSystemUserId = ?2", {blueprint, change.caller.id});
+        "SELECT 1 FROM BuildBlueprint WHERE (objectId = ?1 OR Code = ?1) AND WendleGameSystemUserId = ?2",
+        {blueprint, change.caller.id});
     if (isOwn.is_null()) Forbid();
 }
 

@@ -46,7 +46,8 @@ TEST_F(Rows, ShowOthersOnlyWhatTheyMaySee) {
 
     auto nobody = Nobody();
     EXPECT_EQ(nobody.Find("UserData"), (json::array{"refused", "401"}));
-    EXPECT_EQ(nobody.Find("ParticipateAnimal").size(), Design::Rows(Design::Teams).size()) << "the teams load before anybody signs in";
+    EXPECT_EQ(nobody.Find("ParticipateAnimal").size(), Design::Rows(Design::Teams).size())
+        << "the teams load before anybody signs in";
 }
 
 TEST_F(Rows, AreWrittenByTheirOwnersAlone) {
@@ -351,7 +352,8 @@ TEST_F(Rows, PlayersFindTheirOwnTeamByName) {
     EXPECT_EQ(TextOf(found[0].as_object(), "objectId"), team);
     Player stale = russet;
     stale.token = "gone";
-    EXPECT_EQ(stale.Find("ParticipateAnimal").size(), Design::Rows(Design::Teams).size() + 2) << "they load before anybody signs in";
+    EXPECT_EQ(stale.Find("ParticipateAnimal").size(), Design::Rows(Design::Teams).size() + 2)
+        << "they load before anybody signs in";
 }
 
 TEST_F(Rows, AreFoundByAPartOfTheirName) {

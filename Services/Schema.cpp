@@ -19,7 +19,7 @@ static vector<Column> Columns(const string& text) {
     return columns;
 }
 
-constexpr size_t Save = Limits::LargestSave, Picture = 8 << 20;
+constexpr size_t Save = Limits::LargestSave, Picture = 4 << 20;
 static const string HelpColumns =
     "t HelpId* UserUId* ItemId i ItemCount HelpCount ReceiveCount b IsComplete* IsReceived* J HelpUserItems";
 
@@ -51,9 +51,10 @@ const vector<Table>& Table::All() {
          .mostRows = 1000,
          .isShared = true},
         {.name = "LCGuildData",
-         .columns = Columns("t GuildID GuildPresidentID GuildAvatarItemID UIDNum* GuildName*~ GuildLabel GuildDesc~ GuildIntegral "
-                            "GuildRankType LastGuildRankType b IsNeedPermission J GuildMembers WaitForPermissionMembers "
-                            "GuildMembersIntegral GuildRankGroupIdList GuildAdmins GuildMembersIdentityInfo"),
+         .columns =
+             Columns("t GuildID GuildPresidentID GuildAvatarItemID UIDNum* GuildName*~ GuildLabel GuildDesc~ GuildIntegral "
+                     "GuildRankType LastGuildRankType b IsNeedPermission J GuildMembers WaitForPermissionMembers "
+                     "GuildMembersIntegral GuildRankGroupIdList GuildAdmins GuildMembersIdentityInfo"),
          .owners = {"GuildPresidentID", "GuildMembers"},
          .key = {"UIDNum"},
          .isShared = true},

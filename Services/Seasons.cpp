@@ -15,7 +15,8 @@ static const map<string, Rule>& Rules() {
         map<string, Rule> all;
         for (auto& row : Design::Rows(Design::Periods)) {
             Rule rule{.hour = atoi(row.at("RefreshTime").c_str())};
-            if (row.at("RefreshType") == "CheckOnlineTable" && sscanf(row.at("RefreshTypeStart").c_str(), "%d#%d", &rule.kind, &rule.day) == 2)
+            if (row.at("RefreshType") == "CheckOnlineTable" &&
+                sscanf(row.at("RefreshTypeStart").c_str(), "%d#%d", &rule.kind, &rule.day) == 2)
                 all[row.at("PeriodicID")] = rule;
         }
         return all;

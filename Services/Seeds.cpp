@@ -25,7 +25,7 @@ static void SowTeams(Tables& tables) {
         for (size_t i = 0; i < ranks.size(); ++i)
             if (ranks[i] == row.at("RankType")) rank = int64_t(i);
         json::object team{{"avatar", row.at("Avatar")}, {"avatarFrame", ""}, {"playerName", row.at("Username")},
-                          {"integral", points},      {"rankType", rank},  {"animalInfo", animals}};
+                          {"integral", points},         {"rankType", rank},  {"animalInfo", animals}};
         Sow(tables, "ParticipateAnimal",
             {{"UserName", json::value(row.at("Username"))},
              {"WendleGameSystemUserId", json::value(row.at("UsernameID"))},

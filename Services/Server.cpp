@@ -56,7 +56,8 @@ template <class Stream> struct OpenLink : Link, std::enable_shared_from_this<Ope
     void Push(const string& text) override {
         texts.push_back(text);
         if (!isWriting)
-            net::co_spawn(socket.get_executor(), [self = this->shared_from_this()] { return self->Flush(); }, net::detached);
+            net::co_spawn(
+                socket.get_executor(), [self = this->shared_from_this()] { return self->Flush(); }, net::detached);
     }
     void Close() override { beast::get_lowest_layer(socket).close(); }
 
@@ -76,7 +77,7 @@ struct Server::Inner {
     net::io_context context{1};
     net::ssl::context secrets{net::ssl::context::tls_server};
     vector<std::weak_ptr<Link>> links;
-    Flow calls{Limits::CallsASecond, Limits::CallsAtOnce};
+    Flow calls{Limits::CallsASecond, Limits::CallsAtOnce}, bytes{Limits::BytesASecond, Limits::BytesAtOnce};
     net::thread_pool beside{1};    // for what takes long: nobody waits for it but who asked
     std::chrono::steady_clock::time_point lastBusy = std::chrono::steady_clock::now();
 
@@ -212,6 +213,7 @@ struct Server::Inner {
     /// The work itself: in turn with the other calls of the same player, and with the passwords hashed before.
     net::awaitable<Reply> Answer(Call& call, const string& who) {
         if (!calls.Take(who)) co_return Town::Refuse(Limits::TooManyCalls());
+        if (!bytes.Take(who, double(call.body.size()))) co_return Town::Refuse(Limits::TooMuchAtOnce());
         if (town.ChecksPassword(call)) {
             if (turns.Waiting("passwords") > MostPasswords) co_return Town::Refuse(Limits::TooManyCalls());
             auto turn = co_await turns.Take("passwords");
@@ -262,6 +264,7 @@ struct Server::Inner {
             lowest.expires_after(1min);
             if (beast::iequals(parser.get()[http::field::expect], "100-continue"))
                 co_await net::async_write(stream, net::buffer("HTTP/1.1 100 Continue\r\n\r\n", 25), Quiet);
+            buffer.reserve(std::min(size_t(length), BytesAtOnce));
             Error problem;
             optional<Refusal> refusal;
             for (size_t known = 0; !parser.is_done() && !problem && !refusal;) {    // what is only announced counts for nothing
@@ -294,7 +297,8 @@ struct Server::Inner {
             }
             call.body = std::move(request.body());
             // A code for a phone goes to who plays here alone; others hear it from the host.
-            call.isLocal = !options.lan && Town::SendsCode(call) && Neighbours::IsOwn(remote.address().to_string(), remote.port());
+            call.isLocal =
+                !options.lan && Town::SendsCode(call) && Neighbours::IsOwn(remote.address().to_string(), remote.port());
             auto reply = call.path == "/im/ws" ? Reply{.status = 401} : co_await Answer(call, who.empty() ? computer : who);
             call.body = {};
             if (!reply.isHeld)
@@ -384,18 +388,26 @@ Server::Server(Town& town, const Options& options) : town(town), inner(std::make
     auto address = net::ip::make_address(options.address);
     if (!address.is_loopback())
         throw std::runtime_error("only loopback addresses go without encryption; for other machines use --lan");
-    auto door = inner->Open(address, options.port);
-    port = door.local_endpoint().port();
+    optional<tcp::acceptor> door, secretDoor;
+    for (int tries = 1; !door; ++tries) {
+        door = inner->Open(address, options.port);
+        port = door->local_endpoint().port();
+        try {
+            if (options.lan) secretDoor = inner->Open(net::ip::address_v4::any(), port + 1);
+        } catch (const std::runtime_error&) {
+            if (options.port || tries == 10) throw;
+            door.reset();    // a free port whose neighbour is taken
+        }
+    }
     url = "http://" + (address.is_v6() ? "[" + options.address + "]" : options.address) + ":" + std::to_string(port);
-    net::co_spawn(inner->context, inner->Listen(std::move(door), url, false), net::detached);
+    net::co_spawn(inner->context, inner->Listen(std::move(*door), url, false), net::detached);
 
     if (options.lan) {
         SSL_CTX_set_min_proto_version(inner->secrets.native_handle(), TLS1_2_VERSION);
         inner->secrets.use_certificate_chain_file(options.lan->certificate);
         inner->secrets.use_private_key_file(options.lan->key, net::ssl::context::pem);
         auto secretUrl = "https://" + Lan::Address() + ":" + std::to_string(port + 1);
-        net::co_spawn(inner->context, inner->Listen(inner->Open(net::ip::address_v4::any(), port + 1), secretUrl, true),
-                      net::detached);
+        net::co_spawn(inner->context, inner->Listen(std::move(*secretDoor), secretUrl, true), net::detached);
     }
     if (options.idle) net::co_spawn(inner->context, inner->EndWhenIdle(), net::detached);
     if (options.takesOrders) net::co_spawn(inner->context, inner->TakeOrders(), net::detached);

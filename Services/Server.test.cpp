@@ -64,7 +64,8 @@ TEST_F(Network, GivesNoFilesAndStandsWhatIsTooMuch) {
     };
     string post = "POST /cloud-storage/execute/update HTTP/1.1\r\nHost: town\r\n";
     EXPECT_EQ(answerTo(post + "Content-Length: 2000000\r\n\r\n"), 413) << "nobody signed in";
-    EXPECT_EQ(answerTo(post + Headers(russet.second) + "Content-Length: 99000000\r\n\r\n"), 200) << "more than any save: a sentence says so";
+    EXPECT_EQ(answerTo(post + Headers(russet.second) + "Content-Length: 99000000\r\n\r\n"), 200)
+        << "more than any save: a sentence says so";
     EXPECT_EQ(answerTo(post + "X: " + string(100'000, 'x') + "\r\n\r\n"), 0);
     EXPECT_EQ(answerTo(post + "Transfer-Encoding: chunked\r\n\r\n"), 403);
     EXPECT_EQ(answerTo(post + "Origin: http://elsewhere\r\nContent-Length: 0\r\n\r\n"), 403) << "a page in a browser";

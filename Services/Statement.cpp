@@ -99,7 +99,8 @@ struct Reader {
             if (part.kind == kind) std::move(part.parts.begin(), part.parts.end(), std::back_inserter(all.parts));
             else all.parts.push_back(std::move(part));
         } while (isMore());
-        return all.parts.size() == 1 ? Condition(std::move(all.parts[0])) : all;
+        if (all.parts.size() == 1) return Condition(std::move(all.parts[0]));
+        return all;
     }
 
     void Select(Statement& statement) {

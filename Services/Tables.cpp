@@ -39,9 +39,11 @@ void Tables::Prepare() {
                            " (" + list + ") WHERE " + Quoted(columns.back()) + " != ''");
         };
         if (Storage::Counts(table) && !table.hasRecords)
-            database.Write("CREATE INDEX IF NOT EXISTS " + Quoted(table.name + "_owner") + " ON " + name + " (" + Quoted(table.owners[0]) + ")");
+            database.Write("CREATE INDEX IF NOT EXISTS " + Quoted(table.name + "_owner") + " ON " + name + " (" +
+                           Quoted(table.owners[0]) + ")");
         if (table.mostRows)
-            database.Write("CREATE INDEX IF NOT EXISTS " + Quoted(table.name + "_maker") + " ON " + name + " (createUserId, objectId)");
+            database.Write("CREATE INDEX IF NOT EXISTS " + Quoted(table.name + "_maker") + " ON " + name +
+                           " (createUserId, objectId)");
         if (!table.key.empty()) keepUnique(table.key);
         if (!table.unique.empty()) keepUnique({table.unique});
         if (table.hasRecords)
@@ -132,12 +134,13 @@ json::array Tables::Find(const Statement& statement, const Caller& caller) {
 /// Of very many rows a few: from each of some places the next one that fits. Shuffling them all would take longer with every player.
 vector<string> Tables::RandomIds(Question& question, const string& filter, int64_t last, int64_t limit) {
     auto values = question.values;
-    string next = "SELECT objectId FROM " + Quoted(question.table.name) + " WHERE rowid > ?" + std::to_string(values.size() + 1) + " AND (" +
-                  filter + ") ORDER BY rowid LIMIT 1";
+    string next = "SELECT objectId FROM " + Quoted(question.table.name) + " WHERE rowid > ?" + std::to_string(values.size() + 1) +
+                  " AND (" + filter + ") ORDER BY rowid LIMIT 1";
     values.push_back(0);
     set<string> ids;
     for (int64_t i = 0, tries = std::min<int64_t>(limit, 100) * 2; i < tries && int64_t(ids.size()) < limit; ++i) {
-        values.back() = database.ReadOne("SELECT abs(mix(?, ?) % ?)", {Clock::Milliseconds(), json::value(std::to_string(i)), last});
+        values.back() =
+            database.ReadOne("SELECT abs(mix(?, ?) % ?)", {Clock::Milliseconds(), json::value(std::to_string(i)), last});
         auto id = database.ReadOne(next, values);
         if (id.is_null()) {    // behind the last one it goes on with the first
             values.back() = 0;
@@ -237,7 +240,7 @@ json::value Tables::Fit(const Table& table, const string& column, const json::va
     switch (known->kind) {
     case 't': {
         auto text = TextOf(value);
-        static const map<string, size_t> longest{{"ErrorLog", 200'000}, {"ImageBase64", 8 << 20},      {"BugInfo", 20'000},
+        static const map<string, size_t> longest{{"ErrorLog", 200'000}, {"ImageBase64", 4 << 20},      {"BugInfo", 20'000},
                                                  {"Info", 20'000},      {"AnnouncementInfo", 100'000}, {"PlayerName", 100},
                                                  {"GuildName", 100},    {"Signature", 1000},           {"Content", 1000}};
         auto found = longest.find(column);
@@ -247,7 +250,8 @@ json::value Tables::Fit(const Table& table, const string& column, const json::va
     case 'J': {
         auto text = TextOf(value);
         static const set<string> layouts{"SLGDiskData", "BuildingSaveData", "LandscapingData", "PortraitData", "Stickers"};
-        if (text.size() > (known->isRead ? 20'000 : layouts.contains(column) ? table.mostBytes : 200'000)) throw Limits::TooLong();
+        if (text.size() > (known->isRead ? 20'000 : layouts.contains(column) ? table.mostBytes : 200'000))
+            throw Limits::TooLong();
         return json::value(text);
     }
     case 'd':
@@ -319,8 +323,8 @@ void Tables::Set(const Table& table, const json::object& row, const map<string, 
     database.Write("UPDATE " + Quoted(table.name) + " SET " + changes + " WHERE objectId = ?1", bound);
 }
 
-void Tables::SetOrStale(const Table& table, const json::object& row, const map<string, json::value>& values, const string& session,
-                        bool isSeen) {
+void Tables::SetOrStale(const Table& table, const json::object& row, const map<string, json::value>& values,
+                        const string& session, bool isSeen) {
     try {
         Set(table, row, values, session, isSeen);
     } catch (const Duplicate&) { throw Stale(); }    // somebody else has the number or the code
@@ -328,7 +332,8 @@ void Tables::SetOrStale(const Table& table, const json::object& row, const map<s
 
 void Tables::DropOldest(const Table& table, const string& player) {
     if (!table.mostRows) return;
-    for (auto& row : database.Read("SELECT objectId FROM " + Quoted(table.name) + " WHERE createUserId = ? ORDER BY objectId DESC LIMIT 10 OFFSET ?",
+    for (auto& row : database.Read("SELECT objectId FROM " + Quoted(table.name) +
+                                       " WHERE createUserId = ? ORDER BY objectId DESC LIMIT 10 OFFSET ?",
                                    {player, table.mostRows - 1}))
         DeleteRow(table, TextOf(row[0]));
 }

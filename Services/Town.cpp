@@ -12,7 +12,7 @@
 #include <fstream>
 
 static constexpr const char *PathOfSignIn = "/wendle/playerLogin", *PathOfRegister = "/wendle/register",
-                             *PathOfOperator = "/wendle/userAdminLogin", *PathOfCodes = "/wendle/sendSms";
+                            *PathOfOperator = "/wendle/userAdminLogin", *PathOfCodes = "/wendle/sendSms";
 
 /// How a path is answered.
 struct Town::Door {
@@ -249,7 +249,8 @@ json::value Town::Register(Visit& visit) {
 }
 
 json::value Town::SignIn(Visit& visit) {
-    return accounts.SignIn(Hashed(visit.call.password, [&] { return ReadPassword(visit.call, visit.body, visit.caller); }), visit.caller);
+    return accounts.SignIn(Hashed(visit.call.password, [&] { return ReadPassword(visit.call, visit.body, visit.caller); }),
+                           visit.caller);
 }
 
 json::value Town::SignOut(Visit& visit) {
@@ -264,7 +265,8 @@ json::value Town::SignInByPhone(Visit& visit) {
 json::value Town::SignInByToken(Visit& visit) { return accounts.SignInByToken(TextOf(visit.body, "token"), visit.caller); }
 
 json::value Town::SignInOperator(Visit& visit) {
-    return accounts.SignInOperator(Hashed(visit.call.password, [&] { return ReadPassword(visit.call, visit.body, visit.caller); }), visit.caller);
+    return accounts.SignInOperator(
+        Hashed(visit.call.password, [&] { return ReadPassword(visit.call, visit.body, visit.caller); }), visit.caller);
 }
 
 json::value Town::SendCode(Visit& visit) {
@@ -327,12 +329,8 @@ json::value Town::Configuration(Visit& visit) {
 json::value Town::Announced(const string& url) {
     auto stored = world.ReadOne("SELECT value FROM Settings WHERE name = 'applicationInfo'");
     if (stored.is_string()) return json::parse(TextOf(stored));
-    return {{"GameVersion", "0.0.0"},
-            {"UpdateGameUrl", url},
-            {"UpdateGameUrlList", json::array()},
-            {"data", ""},
-            {"IsInMaintenance", false},
-            {"MaintenanceMessage", ""}};
+    return {{"GameVersion", "0.0.0"},   {"UpdateGameUrl", url},    {"UpdateGameUrlList", json::array()}, {"data", ""},
+            {"IsInMaintenance", false}, {"MaintenanceMessage", ""}};
 }
 
 json::value Town::ChangeConfiguration(Visit& visit) {
@@ -369,7 +367,8 @@ json::value Town::Execute(Visit& visit) {
                                                     {"delete", Statement::Delete}};
     if (verbs.at(visit.call.path.substr(visit.call.path.rfind('/') + 1)) != statement.verb)
         throw Refusal("400", "无法理解的请求。");
-    if (visit.call.body.size() > std::max(Limits::LongestCall, Table::Get(statement.table).mostBytes * 3 / 2)) throw Limits::TooLong();
+    if (visit.call.body.size() > std::max(Limits::LongestCall, Table::Get(statement.table).mostBytes * 3 / 2))
+        throw Limits::TooLong();
     if (statement.verb != Statement::Select && !caller.isOperator) People::CheckBan(world, caller.id);
 
     switch (statement.verb) {

@@ -1,17 +1,23 @@
 #pragma once
 #include "Basics.h"
+#include <atomic>
 #include <condition_variable>
 #include <mutex>
 #include <thread>
 
 /// A second copy of a database's file, page by page. When the file is found damaged, its twin takes its place: nothing is lost.
+/// New pages stand in the journal first. Moving them into both files takes a while, so a thread of its own does that.
 struct Twin {
     explicit Twin(const string& file);
     ~Twin();    // after the database has been closed: whoever closes a file drops all locks that SQLite holds on it
     Twin(const Twin&) = delete;
 
-    vector<uint32_t> ChangedPages(int count) const;    // that stand in the journal, `count` of them
-    void Follow(const vector<uint32_t>& pages);    // they have moved from the journal into the file
+    void EmptyJournal(int pages);    // so many stand in it
+    int Moved();    // how many the last time has moved, told once; 0 while it is at work or has nothing to do
+    bool IsBusy() const { return isBusy; }
+    vector<uint32_t> JournalPages(int first, int end) const;
+    void Follow(const vector<uint32_t>& pages);    // the database itself has moved them into its file
+    void Rest();    // ends its work; from then on Follow does it at once
 
     /// Before the database is opened. What the journal holds is kept, so the last moments are there too.
     static void Mend(const string& file);
@@ -20,7 +26,8 @@ struct Twin {
 
 private:
     void Work();
-    void Copy(const set<uint32_t>& pages);
+    void Move(int pages);
+    void Copy(const vector<uint32_t>& pages);
     void CopyAll();
 
     string file;
@@ -28,7 +35,10 @@ private:
     size_t pageSize = 0;
     std::mutex lock;
     std::condition_variable news;
-    set<uint32_t> waiting;
+    int wanted = 0;    // pages of the journal
+    vector<uint32_t> changed;
     bool isEnding = false;
-    std::thread worker;    // copying holds nobody up
+    std::atomic<bool> isBusy = false;
+    std::atomic<int> moved = 0;
+    std::thread worker;
 };

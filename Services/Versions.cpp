@@ -36,7 +36,8 @@ void Versions::GoBack(Database& world, const string& player, const string& text)
         if (!time || world.ReadOne("SELECT 1 FROM SaveVersions WHERE player = ? AND time = ?", {player, *time}).is_null()) {
             string known;
             for (auto& one : Times(world, player)) known += "\n  " + one;
-            throw std::runtime_error("this player has no such version of his save" + (known.empty() ? "." : ", but these:" + known));
+            throw std::runtime_error("this player has no such version of his save" +
+                                     (known.empty() ? "." : ", but these:" + known));
         }
         auto last = world.ReadOne("SELECT max(time) FROM SaveVersions WHERE player = ?", {player}).get_int64();
         Store(world, player, std::max(Clock::Milliseconds(), last + 1));    // so that this can be undone as well
@@ -46,4 +47,6 @@ void Versions::GoBack(Database& world, const string& player, const string& text)
     });
 }
 
-void Versions::Erase(Database& world, const string& player) { world.Write("DELETE FROM SaveVersions WHERE player = ?", {player}); }
+void Versions::Erase(Database& world, const string& player) {
+    world.Write("DELETE FROM SaveVersions WHERE player = ?", {player});
+}

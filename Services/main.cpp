@@ -76,7 +76,8 @@ static int GoBack(const string& folder, const string& time, const string& player
             return 0;
         }
         Copies::Restore(folder, time);
-        std::cout << "All is as it was on " << time << ". What stood there before lies in " << folder << "/copies/replaced" << std::endl;
+        std::cout << "All is as it was on " << time << ". What stood there before lies in " << folder << "/copies/replaced"
+                  << std::endl;
         return 0;
     }
     Copies::CheckWhole(folder);
@@ -120,8 +121,7 @@ static int Run(const vector<string>& arguments) {
         else if (name == "--restore") {
             goesBack = true;
             if (i + 1 < arguments.size() && !arguments[i + 1].starts_with("--")) time = value();
-        }
-        else {
+        } else {
             std::cout << Help;
             return name == "--help" || name == "-h" ? 0 : 2;
         }
@@ -163,7 +163,8 @@ static int Run(const vector<string>& arguments) {
         json::object ready{{"ready", true}, {"url", server.url}, {"data", town.folder}};
         if (!services.accounts.HasOperator()) {
             auto password = services.accounts.NewOperatorPassword();
-            if (isScript || isatty(1)) ready["operator"] = {{"account", "operator"}, {"password", password}};    // never into a log
+            if (isScript || isatty(1))
+                ready["operator"] = {{"account", "operator"}, {"password", password}};    // never into a log
         }
         if (isFirst) Print(ready);
         if (isFirst && lan) Print({{"join", lan->JoinCode(server.port + 1, services.keys)}});

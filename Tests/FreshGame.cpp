@@ -1,25 +1,32 @@
-#include "core/Log.h"
-#include <gtest/gtest.h>
+#include "Tests/HeardLog.h"
+
+void TestLog::Begin() {
+    lines.Clear();
+    announced.Clear();
+    ++LogSink::judges;
+    LogSink::Add(listener);
+}
+void TestLog::End() {
+    LogSink::Remove(listener);
+    --LogSink::judges;
+    std::lock_guard lock(mutex);
+    for (auto& part : announced) {
+        bool isSaid = false;
+        for (auto& line : lines) if (Contains(line.text, part)) isSaid = line.isExpected = true;
+        if (!isSaid) ADD_FAILURE() << "the log never said: " << part;
+    }
+    for (auto& line : lines) if (line.isError && !line.isExpected) ADD_FAILURE() << "nobody expected in the log: ERROR " << line.text;
+}
 
 /// Every test plays a game of its own: modules, records, scene, clock and dice begin anew.
-/// An error in the log fails it, unless the test hears it: Tests/HeardLog.h.
 struct FreshGame : testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo&) override {
         Core::BeginFreshGame();
-        LogSink::Add(&Hear);
+        TestLog::Get().Begin();
     }
     void OnTestEnd(const testing::TestInfo&) override {
         Core::BeginFreshGame();
-        LogSink::Remove(&Hear);
-        std::lock_guard lock(mutex);
-        for (auto& text : std::exchange(errors, {})) if (std::getenv("STRICT_LOG")) ADD_FAILURE() << "the log says: " << text;
+        TestLog::Get().End();
     }
-    static void Hear(LogLine line) {
-        if (!line.IsError() || LogSink::judges > 0) return;
-        std::lock_guard lock(mutex);
-        errors.push_back(line.text);
-    }
-    static inline std::mutex mutex;
-    static inline std::vector<string> errors;
 };
 static const bool isListening = (testing::UnitTest::GetInstance()->listeners().Append(new FreshGame), true);

@@ -50,6 +50,7 @@ void Core::WriteLog(LogType type, string text, Object* context, string stack) {
 }
 
 void LogException(const std::exception& error, string_view where) {
+    if (dynamic_cast<const Core::Ended*>(&error)) return;
     auto* known = dynamic_cast<const Error*>(&error);
     string text = where.empty() ? string(error.what()) : string(where) + ": " + error.what();
     if (!known) text = Class::NameOf(typeid(error)) + ": " + text;

@@ -1,6 +1,11 @@
 #pragma once
 #include "core/Core.h"
 
+namespace Core {
+/// Whoever waited for a task that was ended ends with it: that is no fault, and not logged.
+struct Ended : Error { using Error::Error; };
+}
+
 /// Who reads the log. A line of the main thread goes to both lists, one of a worker only to the first.
 /// Listeners may log again: such lines wait until the first one has reached everybody.
 struct LogSink {

@@ -1,3 +1,4 @@
+#include "core/Log.h"
 #include "core/SceneLoop.h"
 #include <condition_variable>
 #include <thread>
@@ -9,9 +10,6 @@ RoutineLoop& RoutineLoop::Get() {
     if (!known) known = std::make_unique<RoutineLoop>();
     return *known;
 }
-
-/// Whoever waited for what was ended ends with it: that is no fault.
-namespace { struct Ended : Error { using Error::Error; }; }
 
 namespace Core {
 
@@ -25,7 +23,6 @@ Strand::~Strand() {
     Unlink();
     if (!error || isHeard || host) return;
     try { std::rethrow_exception(error); }
-    catch (const Ended&) {}
     catch (const std::exception& problem) { LogException(problem, Format("{0}, which nobody awaits", name)); }
     catch (...) { LogError("{0}, which nobody awaits: an unknown exception", name); }
 }
@@ -96,7 +93,6 @@ std::coroutine_handle<> LastStep::End(std::coroutine_handle<> handle, Promise& p
     handle.destroy();
     if (strand->error && strand->host) {
         try { std::rethrow_exception(strand->error); }
-        catch (const Ended&) {}
         catch (const std::exception& problem) { LogException(problem, strand->name); }
         catch (...) { LogError("{0}: an unknown exception", strand->name); }
     }

@@ -456,3 +456,8 @@ TEST_F(SmallScreen, OpensAWindowOrSaysWhyNot) {
     Screen::SetSize(64, 64);
     EXPECT_EQ(At(32, 32), red);
 }
+
+TEST(Screen, AWindowKeepsItsShapeAndFitsTheScreenItOpensOn) {
+    const struct { Vector2 room, size; } cases[] = {{{2560, 1440}, {1920, 1080}}, {{1600, 900}, {1528, 860}}, {{1280, 1024}, {1280, 720}}};
+    for (auto& c : cases) EXPECT_EQ(Screen::SizeIn({1920, 1080}, c.room), c.size) << c.room.x;
+}

@@ -112,7 +112,7 @@ TEST_F(LabelTest, LongTextsShrinkBeforeTheyWrap) {
 }
 
 TEST_F(LabelTest, LettersThatCannotBeShownComeLater) {
-    const HeardLog log;
+    const HeardLog log{"picture pages are full"};
     DrawList list;
     label->text = "\uE123麦\uE123";                                  // a box stands for what no font has
     label->Draw(list, {});

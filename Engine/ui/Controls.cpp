@@ -1,4 +1,5 @@
 #include "ui/Controls.h"
+#include "ui/ClickListener.h"
 #include "text/Label.h"
 
 DESCRIBE(Selectable, Component, interactable, transition, (target), (disabledSprite));
@@ -58,7 +59,17 @@ void Selectable::LateUpdate() {
 
 bool Button::Hears(PointerKind kind) const { return kind == PointerKind::Click || kind == PointerKind::Submit || Selectable::Hears(kind); }
 void Button::OnPointerClick(Ref<PointerEvent> event) { if (event->button == 0) Click(); }
-void Button::Click() { if (IsInteractable()) onClick(); }
+static std::vector<void (*)()>& ClickListeners() {
+    static std::vector<void (*)()> all;
+    return all;
+}
+ClickListener::ClickListener(void (*heard)()) { ClickListeners().push_back(heard); }
+void Button::Click() {
+    if (!IsInteractable()) return;
+    const Ref<Button> kept(this);            // a handler may end it
+    onClick();
+    for (auto heard : ClickListeners()) Guard(heard);
+}
 
 bool Toggle::Hears(PointerKind kind) const { return kind == PointerKind::Click || kind == PointerKind::Submit || Selectable::Hears(kind); }
 void Toggle::Awake() {

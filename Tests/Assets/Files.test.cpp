@@ -1,6 +1,11 @@
+#include "config/items/ItemSourceCfg.h"
+#include "config/story/BehaviorContentData.h"
+#include "config/tasks/TaskEventCfg.h"
 #include "resources/Checker.h"
+#include "story/actions/WindowActions.h"
 #include "text/Label.h"
 #include "ui/LocalizationLabel.h"
+#include "ui/VokWindow.h"
 #include <gtest/gtest.h>
 
 static void CheckLabels(const Ref<Entity>& root, TemplateReport& report) {
@@ -39,4 +44,36 @@ TEST(Assets, Levels) { Expect(Checker::Templates("Levels")); }
 TEST(Assets, Settings) { Expect(Checker::Settings()); }
 TEST(Assets, Pictures) { Expect(Checker::Pictures()); }
 TEST(Assets, Texts) { Expect(Checker::Texts()); }
-TEST(Assets, ComingClassesHaveNotComeYet) { for (auto& name : ComingClasses()) EXPECT_FALSE(Class::Find(name)) << "take " << name << " out of Tests/Assets/coming.txt"; }
+
+/// A task whose condition has no class never ends, an action without one does nothing, a window that nobody wrote stays closed.
+/// All play on silently: only this tells.
+TEST(Assets, TablesNameOnlyClassesThatExist) {
+    Dictionary<string, string> missing;                      // by class, where it is first named
+    auto noteWindow = [&](const string& window, const string& place) { if (!FindFile(VokWindow::PathOf(window), ".xml")) missing.Add(window, place); };
+    auto note = [&](const string& table, const CSVRow& row, const string& column) {
+        for (auto& cell : ConfigUtil::Parser2List(row.Get(column))) {
+            const string kind = cell.substr(0, cell.find('#'));
+            string name;
+            if (column == "EventCompletionType") {
+                auto condition = ConfigUtil::ParserToKeyData<TaskEventValue>(kind)->EventCompletionParameter;
+                if (kind != "None" && condition && ClassOf(condition).name == "BaseEventCompletionParameter") name = "EventCompletionParameter_" + kind;
+            } else if (auto action = ConfigUtil::ParserToKeyData<BehaviorContentData>(cell)->action) {
+                if (ClassOf(action).name == "ComingAction") name = kind.starts_with("Action") ? kind : "Action" + kind;
+                if (auto opens = As<ActionOpenWindow>(action)) noteWindow(opens->windowName, table + " " + row.cells[0]);
+            }
+            if (!name.empty()) missing.Add(name, table + " " + row.cells[0]);
+        }
+    };
+    for (auto& source : ItemSourceCfg::Instance()->ConfigList())
+        if (source->SourceType == ItemSourceType::Window || source->SourceType == ItemSourceType::ActivityWindow) noteWindow(source->SourceParameter, "ItemSource " + source->Id);
+    for (auto& path : FilesBelow("Config", ".csv")) {
+        auto table = BaseConfig::ReadCSV(path);
+        for (auto& column : table->Headers())
+            if (column == "EventCompletionType" || column == "BehaviorContent" || column == "CompletionBehavior" || column == "StartBehavior" || column == "LevelUpBehavior" || column.starts_with("SelectBehavior"))
+                for (auto& row : table->LineDatas()) note(path, row, column);
+        if (auto* row = table->GetLineText("StartGameBehavior")) note(path, *row, table->Headers()[1]);
+    }
+    const auto coming = ComingClasses();
+    for (auto& [name, place] : missing) EXPECT_TRUE(coming.Contains(name)) << place << " needs " << name;
+}
+TEST(Assets, ComingClassesHaveNotComeYet) { for (auto& name : ComingClasses()) EXPECT_FALSE(Class::Find(name) || FindFile(VokWindow::PathOf(name), ".xml")) << "take " << name << " out of Tests/Assets/coming.txt"; }

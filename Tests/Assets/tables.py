@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Checks the design tables and the island.
 
-    python3 Tests/Assets/tables.py [folder]      folder holds Config/; by default Assets/
+    python3 Tests/Assets/tables.py [folder]      folder is laid out like Assets/, the default
     python3 Tests/Assets/tables.py --join        if all is well, writes what TaskStory.csv has for each task into TaskEvent.csv
 
 Every table tells the checker what its cells hold: the row that begins with "!" gives a type per
@@ -241,15 +241,21 @@ for c in REC:
         if B.get(b, {}).get('BuildingTag') not in ('JiaGong', 'XiaoFei') and B.get(b, {}).get('BuildingObjectType') != 'Farm': bad('BuildingObject_Combine ' + c, 'building %s shows no making panel' % b)
         if not has('Buff', 'BuildingBuff_' + b): bad('Buff', 'BuildingBuff_%s is missing' % b)
         if not has('BuildingObject_TownHall', b): bad('BuildingObject_TownHall', 'no row for %s' % b)
+def picture(folder, name): return any(os.path.exists(os.path.join(HERE, folder, name + end)) for end in ('.svg', '.png'))
+SCENE_OBJECTS = set(' '.join(v for e in ET.parse(os.path.join(HERE, 'Scene/SceneObject/templates.xml')).iter() for k, v in e.items() if k in ('for', 'name')).split())
 for b, r in B.items():
     tag = TAG.get(r['BuildingTag'], {}); hidden = r['BuildingTag'] in ('YinCang', 'FeiXu', 'RenGong', 'HuaShi') or b == 'Ground_Default_Obstacle'
     if not hidden and b not in UNLOCK: bad('BuildingObject_SceneInfo ' + b, 'no unlock row, so nobody can build it')
     if not r['FloorSpace']: bad('BuildingObject_SceneInfo ' + b, 'no floor space')
     if tag.get('IsObstacle') != '1' and b not in DATA: bad('BuildingObject_SceneInfo ' + b, 'no data row')
     if r['LastLevelBuilding'] and sum(x['LastLevelBuilding'] == r['LastLevelBuilding'] for x in B.values()) > 1: bad('BuildingObject_SceneInfo ' + b, 'two buildings grow from %s' % r['LastLevelBuilding'])
+    layer = tag.get('BuildingType')
+    if layer in ('SceneObject', 'GroundObject') and not picture('Scene/%s/Icon' % layer, r['BuildingIcon'] or b): bad('BuildingObject_SceneInfo ' + b, 'no picture for the menu, %s in Scene/%s/Icon' % (r['BuildingIcon'] or b, layer))
+    if layer == 'SceneObject' and r['BuildingRes'] not in SCENE_OBJECTS: bad('BuildingObject_SceneInfo ' + b, 'Scene/SceneObject/templates.xml makes no %s' % r['BuildingRes'])
 for b, w in (('3007', 'MuseumWindow'), ('3020', 'MiningGameWindow'), ('3022', 'BuffDeviceWindow')):
     if b in B and B[b]['LinkWindow'] != w: bad('BuildingObject_SceneInfo ' + b, 'must open ' + w)
 for i in rows('Item'):
+    if not picture('Icon/Item', i['ItemId']): bad('Item ' + i['ItemId'], 'no picture in Icon/Item')
     if i['Type'] in ('14', '16') and not has('BuildingObject_Unlock', i['ItemId']): bad('Item ' + i['ItemId'], 'a building plan needs an unlock row of the same id')
 if TAG.get('DiKuai', {}).get('BlendGroundLayer'): bad('BuildingObject_Tag DiKuai', 'the meadow must have no layer, it wipes the others')
 if TAG.get(B.get('Ground_Water', {}).get('BuildingTag'), {}).get('BlendGroundLayer') != 'Water': bad('BuildingObject_Tag', 'the layer of Ground_Water must be "Water"')

@@ -82,7 +82,7 @@ TEST(CSV, CellsNeverFail) {
 
 TEST(DesignTable, KeepsWhatIsSound) {
     Write("Id,Price\nsoup,4\nsoup,5\nbad,-1\n7,9\n");
-    HeardLog log;
+    HeardLog log{"重复值为soup"};
     auto dishes = New<DishCfg>();
     EXPECT_EQ(dishes->GetData("soup")->Price, 4);                    // the first one of a key
     EXPECT_EQ(log.Count("Dish文件键值重复:soup 行: 4 ====> 3"), 1);

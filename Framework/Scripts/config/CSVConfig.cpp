@@ -19,6 +19,26 @@ List<Ref<BaseConfig>> BaseConfig::AllInstances() {
     return all;
 }
 
+void CSVRows::InitCSV(const CSV& csv, const DecodeDataHandle& decode) {
+    AssetName = csv.AssetName();
+    Clear();
+    CSVLine line;
+    int number = 3;                                  // after the header, its comments and its types
+    for (auto& data : csv.LineDatas()) {
+        line.SetData(data);
+        Guard([&] {
+            string key;
+            auto row = decode(line, key);
+            if (key.empty()) return;
+            if (auto* first = lineIndexList.Find(key)) return LogError("{0}文件键值重复:{1} 行: {2} ====> {3}", AssetName, key, number, *first);
+            lineIndexList[key] = number;
+            itemList[key] = row;
+        });
+        ++number;
+    }
+}
+void CSVRows::Clear() { itemList.Clear(); lineIndexList.Clear(); }
+
 void BaseConfig::Created() {
     if (_fileName.empty()) return;
     if (auto csv = ReadCSV(_fileName)) SetCSV(*csv);

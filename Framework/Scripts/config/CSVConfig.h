@@ -58,41 +58,30 @@ private:
 };
 
 /// The rows of a table by their keys, in the order of the file.
-template <class T> struct CSVData {
-    using DecodeDataHandle = std::function<Ref<T>(const CSVLine& line, string& key)>;
-    void InitCSV(const CSV& csv, const DecodeDataHandle& decode) {
-        AssetName = csv.AssetName();
-        itemList.Clear();
-        lineIndexList.Clear();
-        CSVLine line;
-        int number = 3;                              // after the header, its comments and its types
-        for (auto& data : csv.LineDatas()) {
-            line.SetData(data);
-            Guard([&] {
-                string key;
-                auto row = decode(line, key);
-                if (key.empty()) return;
-                if (auto* first = lineIndexList.Find(key)) return LogError("{0}文件键值重复:{1} 行: {2} ====> {3}", AssetName, key, number, *first);
-                lineIndexList[key] = number;
-                itemList[key] = row;
-            });
-            ++number;
-        }
+struct CSVRows {
+    using DecodeDataHandle = std::function<Ref<Object>(const CSVLine& line, string& key)>;
+    void InitCSV(const CSV& csv, const DecodeDataHandle& decode);
+    bool HasData(const string& key) const { return itemList.Contains(key); }
+    const Dictionary<string, Ref<Object>>& ItemList() const { return itemList; }
+    void Clear();
+    string AssetName;
+private:
+    Dictionary<string, Ref<Object>> itemList;
+    Dictionary<string, int> lineIndexList;
+};
+template <class T> struct CSVData : CSVRows {
+    static Ref<T> Typed(const Ref<Object>& row) { return {static_cast<T*>(row.pointer), row.owner}; }
+    Ref<T> Find(const string& key) const {           // none for one that the table lacks
+        auto* row = ItemList().Find(key);
+        return row ? Typed(*row) : nullptr;
     }
     /// None for the empty key; a new row, which is not kept, for one that the table lacks.
     Ref<T> GetDataBy(const string& key) const {
         if (key.empty()) return nullptr;
-        auto* row = itemList.Find(key);
-        return row ? *row : New<T>();
+        auto* row = ItemList().Find(key);
+        return row ? Typed(*row) : New<T>();
     }
     Ref<T> GetDataByIntId(int key) const { return GetDataBy(Text(key)); }
-    bool HasData(const string& key) const { return itemList.Contains(key); }
-    const Dictionary<string, Ref<T>>& ItemList() const { return itemList; }
-    void Clear() { itemList.Clear(); lineIndexList.Clear(); }
-    string AssetName;
-private:
-    Dictionary<string, Ref<T>> itemList;
-    Dictionary<string, int> lineIndexList;
 };
 
 /// A design table with rows of one class: struct WishCfg : CSVConfig<WishVO, WishCfg>
@@ -100,9 +89,10 @@ private:
 template <class VO, class Cfg> struct CSVConfig : BaseConfig {
     explicit CSVConfig(string fileName = Cfg::File) : BaseConfig(std::move(fileName)) {}
     static Ref<Cfg> Instance() {
-        static PerGame<Ref<Cfg>> instance;
-        if (!instance.Get().pointer) [[unlikely]] instance = Cast<Cfg>(SharedInstance(Class::Of<Cfg>()));
-        return instance;
+        static PerGame<Ref<BaseConfig>> instance;
+        auto& table = instance.Get();
+        if (!table.pointer) [[unlikely]] table = SharedInstance(Class::Of<Cfg>());
+        return {static_cast<Cfg*>(table.pointer), table.owner};
     }
 
     Ref<VO> GetData(const string& key) {
@@ -116,8 +106,8 @@ template <class VO, class Cfg> struct CSVConfig : BaseConfig {
     }
     /// All rows, in the order of the file.
     const List<Ref<VO>>& ConfigList() {
-        if (!cfgList) cfgList = csvData.ItemList().Values();
-        return *cfgList;
+        if (cfgList.empty()) for (auto& [key, row] : csvData.ItemList()) cfgList.push_back(csvData.Typed(row));
+        return cfgList;
     }
     const List<Ref<VO>>& GetConfigList() { return ConfigList(); }
     CSVData<VO>& GetCSVData() { return csvData; }
@@ -134,11 +124,11 @@ template <class VO, class Cfg> struct CSVConfig : BaseConfig {
     void OnParserHandle(const CSV& csv) override {
         _headers = csv.Headers();
         _comments = csv.Comments().value_or(List<string>());
-        cfgList.reset();
-        csvData.InitCSV(csv, [this](const CSVLine& line, string& key) { return OnDecodeCSVHandle(line, key); });
+        cfgList.clear();
+        csvData.InitCSV(csv, [this](const CSVLine& line, string& key) -> Ref<Object> { return OnDecodeCSVHandle(line, key); });
     }
     void OnParserResetHandle() override {
-        cfgList.reset();
+        cfgList.clear();
         csvData.Clear();
     }
 protected:
@@ -147,5 +137,5 @@ protected:
     }
     CSVData<VO> csvData;
 private:
-    optional<List<Ref<VO>>> cfgList;
+    List<Ref<VO>> cfgList;
 };

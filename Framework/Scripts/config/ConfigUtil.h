@@ -59,7 +59,8 @@ struct ConfigUtil {
     static string ColorToString(Color color) { return color.ToHex().substr(1); }
 };
 
-/// A record inside a table cell: its values by their position. Heirs read them in OnRead and write them back in the same order.
+/// A record inside a table cell, such as "1001#5". It reads and writes the fields that its DESCRIBE lists, in their order.
+/// One with rules of its own reads them in OnRead or OnInit and writes them in OnWrite; what it fills in OnInit stands in brackets there.
 struct BaseKeyData : Object {
     void Init(const string& text, ParserType type = ParserType::normal);
 
@@ -80,7 +81,7 @@ struct BaseKeyData : Object {
     string GetCopyStringValue() { return GetTableStringData(); }
 
     virtual void OnInit(const List<string>& values) {}
-    virtual void OnRead() {}
+    virtual void OnRead();
     virtual void OnWrite();
     virtual List<string> GetValues() { return {}; }
 protected:

@@ -71,6 +71,7 @@ TEST_F(Localization, KeysDefaultsAndLanguages) {
 }
 
 TEST_F(Localization, LabelsFollowTheLanguageInItsFonts) {
+    const HeardLog errors{"no such language: Latin?", "Font重复!", "en里没有day的文字"};
     Visitor::FontModule.Get();
     EXPECT_EQ(log.Count("Font重复!"), 1);
     texts->Init(LanguageId::Chinese, LanguageId::None, LanguageId::English);
@@ -100,6 +101,7 @@ TEST_F(Localization, OwnTags) {
 }
 
 TEST_F(Localization, SmallObjectsInTexts) {
+    const HeardLog log{"no such language: Latin?"};
     texts->Init(LanguageId::Chinese, LanguageId::None, LanguageId::English);
     auto label = MakeLabel("");
     const struct { const char* text; const char* shown; int icons;

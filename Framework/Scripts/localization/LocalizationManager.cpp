@@ -29,8 +29,8 @@ Ref<LocalizeVO> LocalizationCfg::OnDecodeCSVHandle(const CSVLine& line, string& 
     return row;
 }
 string LocalizationCfg::GetText(const string& key) {
-    auto* row = csvData.ItemList().Find(key);
-    return row ? (*row)->text : string();
+    auto row = csvData.Find(key);
+    return row ? row->text : string();
 }
 
 void LocalizationManager::Init(LanguageId primaryLanguage, LanguageId secondaryLanguage, LanguageId preferDefaultLanguage) {

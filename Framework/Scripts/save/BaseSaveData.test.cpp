@@ -20,6 +20,7 @@ struct Broken : SubSaveData<Broken> {
 }  // namespace
 
 TEST(SaveData, OneFailureDoesNotEndAllSaving) {
+    const HeardLog log{"no more ink"};
     auto store = New<LightweightSaveData>();
     store->LoadData();
     auto broken = New<Broken>();

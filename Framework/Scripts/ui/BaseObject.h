@@ -2,6 +2,8 @@
 #include "events/EventCenter.h"
 #include "resources/Resources.h"
 
+template <class... A> struct EventList;
+
 namespace Core {
 /// Hears a list of handlers for somebody. With it ends the hearing, whichever of the two goes first.
 template <class... A> struct Ear : Object {
@@ -40,6 +42,7 @@ struct BaseObject : Component {
         list += {Weak(ear), &Core::Ear<A...>::Hear};
         heard.push_back([ear] { ear->handler = {}; });
     }
+    template <class... A> void Listen(EventList<A...>& list, std::type_identity_t<Action<A...>> handler) { Listen(list.listeners, std::move(handler)); }
 
     /// Milliseconds that the components of each class have spent in OnAwake and OnStart.
     static Dictionary<string, float>& timeConsuming();

@@ -27,6 +27,7 @@ void View::Show(Ref<VokScreen> screen, Ref<IUIParam> param) {
     _isShow = true;
     _isShowed = false;
     if (!_ui->IsCreateComplete()) Visitor::Logic->CreateAsset(_ui, _ui->Prefab(), _container);
+    else if (_container && _ui->Asset()->Parent() != _container) _ui->SetParent(_container, false);
     _ui->SetActive(true);
     _ui->Internal_Showing(param);
     DispatchEvent(Show_, Ref<View>(this));

@@ -4,21 +4,13 @@
 
 DESCRIBE(ItemCount, BaseKeyData, ItemId, Count);
 DESCRIBE(RewardOdds, BaseKeyData, rarity, percent);
-DESCRIBE(PreConditionData, BaseKeyData, PreConditionType, values);
+DESCRIBE(PreConditionData, BaseKeyData, (PreConditionType), (values));
 
 Ref<ItemCount> ItemCount::Of(const string& itemId, int count) {
     auto made = New<ItemCount>();
     made->ItemId = itemId;
     made->Count = count;
     return made;
-}
-void ItemCount::OnRead() {
-    ItemId = GetString(0);
-    Count = GetInt(1);
-}
-void ItemCount::OnWrite() {
-    WriteData(ItemId);
-    WriteData(Count);
 }
 Ref<Sprite> ItemCount::GetIcon() const { return ModuleControl::ItemModule->GetItemIcon(ItemId); }
 

@@ -8,8 +8,6 @@ ENUM(Rarity, White = 0, Green = 1, Blue = 2, Gold = 3, NPC = 4);
 /// "1001#5": five of item 1001. Rewards, costs and stock everywhere.
 struct ItemCount : BaseKeyData {
     static Ref<ItemCount> Of(const string& itemId, int count);
-    void OnRead() override;
-    void OnWrite() override;
     Ref<Sprite> GetIcon() const;
     string ItemId;
     int Count = 0;

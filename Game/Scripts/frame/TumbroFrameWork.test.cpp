@@ -23,7 +23,7 @@ struct FakeNet : NetModule {
 }  // namespace
 
 TEST(Launcher, GoesToTheMenuOnceTheNetworkIsThere) {
-    HeardLog log;
+    HeardLog log{"网络连接失败，请检查网络后重试！", "is no address", "未登录，不能上传玩家存档数据", "网络错误："};
     auto net = New<FakeNet>();
     ModuleControl::NetModule = net;
     Level::LoadNow("Start");

@@ -1,5 +1,9 @@
 #include "guild/GuildModule.h"
-#include "save/Records.h"
+#include "guild/GuildData.h"
+#include "guild/GuildTaskDiskData.h"
+
+DESCRIBE(GuildData, BaseDiskData);
+DESCRIBE(GuildTaskDiskData, BaseTaskDiskData);
 
 static const Supply<GuildModule> module(&NewAs<GuildModule>);
 

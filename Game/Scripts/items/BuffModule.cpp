@@ -29,8 +29,8 @@ bool BuffModule::IsReachedMaxStage(const string& buffId) const {
 }
 bool BuffModule::IsResearchBuff(const string& buffId) const { return bool(BuffResearchLabCfg::Instance()->GetDataByBuffId(buffId)); }
 bool BuffModule::IsCanUnlockBuff(const string& buffId) const {
-    auto lesson = BuffInstituteCfg::Instance()->GetData(buffId);
-    return PlayerModule->GetLevel() >= lesson->UnlockLevel && PlayerModule->GetLivability() >= lesson->UnlockLiv;
+    auto lesson = BuffInstituteCfg::Instance()->GetBuffVOByBuffId(buffId);
+    return !lesson || (PlayerModule->GetLevel() >= lesson->UnlockLevel && PlayerModule->GetLivability() >= lesson->UnlockLiv);
 }
 bool BuffModule::CheckIsInstituteLevelUpItem(const string& itemId) const { return itemId == ItemId::BuffPoint || itemId == ItemId::Coin; }
 List<Ref<ItemVO>> BuffModule::GetLinkedItems(const string& buffId) const {
@@ -92,6 +92,12 @@ Task<> BuffModule::Update(string buffId, int toValue, UpdateBuffType type, bool 
 
 void BuffModule::UpgradeBuff(const string& buffId, int addStage) { Upgrade(buffId, addStage); }
 Task<> BuffModule::Upgrade(string buffId, int addStage) {
+    struct Running {
+        std::set<string>& ids;
+        string id;
+        ~Running() { ids.erase(id); }
+    } running{upgrading, buffId};
+    upgrading.insert(buffId);
     if (!GetBuffIsUnlock(buffId)) co_await Activate(buffId);
     else if (IsReachedMaxStage(buffId)) {
         TopMiddleMessage::Show("已达层数上限！");
@@ -154,6 +160,7 @@ BuffResearchSlotState BuffModule::GetBuffResearchSlotState(const string& buffId,
 }
 void BuffModule::AddResearchBuff(const string& buffId) {
     auto research = BuffResearchLabCfg::Instance()->GetDataByBuffId(buffId);
+    if (IsUpgrading(buffId)) return;                     // a second tap
     if (NotUnlockAnySlot()) return TopMiddleMessage::Show("尚未解锁槽位！");
     if (!HasUnoccupiedResearchSlot()) return TopMiddleMessage::Show("槽位数量已满！");
     if (research && !ItemModule->RemoveItem(research->NeedItems)) return TopMiddleMessage::Show("材料不足！");

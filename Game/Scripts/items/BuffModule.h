@@ -60,6 +60,7 @@ struct BuffModule : BaseModule {
     void UnlockBuff(const string& buffId);
     void UpdateBuff(const string& buffId, int toValue, UpdateBuffType type);
     void UpgradeBuff(const string& buffId, int addStage);
+    bool IsUpgrading(const string& buffId) const { return upgrading.contains(buffId); }      // paid, and not yet there
     void UpdateBuff(const string& buffId, int toStage, DateTime startTime);
     void AddBuff(const Ref<BuffValueData>& data);
     bool CheckIsCanUpdateBuff(const string& buffId, float toValue);
@@ -101,4 +102,5 @@ private:
     Task<> Update(string buffId, int toValue, UpdateBuffType type, bool isNew);
     Task<> Upgrade(string buffId, int addStage);
     string drawingTempBuffId;
+    std::set<string> upgrading;
 };

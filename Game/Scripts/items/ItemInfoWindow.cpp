@@ -1,9 +1,9 @@
 #include "items/ItemInfoWindow.h"
 #include "graphics/Sprite.h"
-#include "items/ItemCountWindow.h"
 #include "items/ItemDiskData.h"
 #include "items/ItemModule.h"
 #include "items/StoreWindow.h"
+#include "items/shop/BaseShopItemDetailWindow.h"
 #include "localization/LocalizationManager.h"
 #include "production/SLGModule.h"
 #include "progress/TimeModule.h"
@@ -18,7 +18,8 @@
 DESCRIBE(ItemInfoUI, BaseObject, nameLabel, descLabel, ownedLabel, timeLimitedTipLabel, icon, sellBtn, useBtn, timeLimitedTip, (topArrow), (downArrow),
          ClickSellBtn, ClickUseBtn);
 
-string ItemInfoUI::ShortTime(float seconds) { return FloatEx::GetTimeStringLimitFirstOfTwo(seconds, "天", "时", "分", "秒"); }
+string ItemInfoUI::ShortTime(float seconds) { return FloatEx::GetTimeStringLimitFirstOfTwo(seconds, Localized("天", "UI_TimeShow_Day"), Localized("时", "UI_TimeShow_Hour"),
+                                                                                                        Localized("分", "UI_TimeShow_Minute"), Localized("秒", "UI_TimeShow_Second")); }
 static Vector3 OnScreen(const Ref<Entity>& place) { return place->rect ? place->Position() : Vector3(ModuleControl::CameraModule->WorldToScreenPoint(place->Position())); }
 
 void ItemInfoUI::OnEnable() {
@@ -72,16 +73,18 @@ void ItemInfoUI::UpdateLimitTimeCountdown() {
         : HasAny(item->ItemType, ItemType::DateLimitedItem) ? item->LimitDate + "到期" : ShortTime(float(record->GetItemRemainTime(itemId, item->GetLimitTime()))));
 }
 void ItemInfoUI::ClickSellBtn() {
-    auto data = New<ItemCountSelectOpenData>();
-    data->itemId = itemId;
-    data->maxCount = ItemModule->GetItemCount(itemId);
-    data->type = ItemCountSelectType::Sell;
+    auto data = New<BaseShopItemDetailUIParam>();
+    data->shopItemId = itemId;
+    data->buyMaxCount = ItemModule->GetItemCount(itemId);
+    data->showSlider = true;
+    data->itemType = ItemCountSelectType::Sell;
+    data->autoCloseAfterCallBack = true;
     data->callBack = {nullptr, [id = itemId, place = objTransform](int count) {
         const int coins = ModuleControl::ItemModule->GetSellItemCoin(id, count);
         if (ModuleControl::ItemModule->SellItem(id, count) && place && coins > 0) ModuleControl::TipsModule->ShowGetItemTips(ItemCount::Of(ItemId::Coin, coins), OnScreen(place));
     }};
     Hide();
-    ItemCountSelectWindow::Instance()->Show(data);
+    BaseShopItemDetailWindow::Instance()->Show(data);
 }
 void ItemInfoUI::ClickUseBtn() {
     Hide();

@@ -1,26 +1,37 @@
 #include "config/items/ItemOrderCfg.h"
 #include "items/ItemCountWindow.h"
 #include "items/ItemModule.h"
+#include "items/SelectPackWindow.h"
 #include "progress/TreasureRewardWindow.h"
 #include "progress/UniqueRandomPackWindow.h"
-#include "ui/ComingWindows.h"
 #include "ui/TopMiddleMessage.h"
 #include "util/ListEx.h"
 
-/// So many packs, each with one of its things.
+/// So many packs, each with one of its things. What the player has no room for is not drawn; a pack that would bring nothing stays closed.
 static void OpenRandomPacks(const string& packId, int count) {
     auto& items = ModuleControl::ItemModule;
-    if (count < 1 || !items->RemoveItem(packId, count)) return;
+    if (count < 1 || items->GetItemCount(packId) < count) return;
     const auto content = items->GetItemVO(packId)->ItemList;
-    List<Ref<ItemCount>> drawn;
+    List<Ref<ItemCount>> drawn, shown;
     for (int i = 0; i < count; ++i) {
-        auto entry = ListEx::GetRandom(content);
-        if (!entry) break;
-        items->AddItem(entry, CurrencySourceType::PackageUse, packId);
-        if (auto known = drawn.Find([&](auto& one) { return one->ItemId == entry->ItemId; })) ++known->Count;
-        else drawn.Add(ItemCount::Of(entry->ItemId, 1));
+        const auto fitting = content.Where([&](auto& entry) {
+            return items->GetRoomFor(entry->ItemId) - drawn.Sum([&](auto& one) { return one->ItemId == entry->ItemId ? one->Count : 0; }) >= entry->Count;
+        });
+        if (fitting.IsEmpty()) break;
+        auto entry = drawn.Add(ListEx::GetRandom(fitting));
+        if (auto known = shown.Find([&](auto& one) { return one->ItemId == entry->ItemId; })) ++known->Count;
+        else shown.Add(ItemCount::Of(entry->ItemId, 1));
     }
-    TreasureRewardWindow::ShowRewards(drawn);
+    if (drawn.IsEmpty()) return TopMiddleMessage::Show("仓库放不下了，先用掉一些吧。");
+    if (!items->RemoveItem(packId, drawn.Count())) return;
+    items->AddItem(drawn, CurrencySourceType::PackageUse, packId);
+    TreasureRewardWindow::ShowRewards(shown);
+}
+static void TakeFromPacks(const string& packId, const Ref<ItemCount>& chosen, int packs) {
+    auto& items = ModuleControl::ItemModule;
+    if (packs < 1 || !items->HasRoomFor(chosen->ItemId, chosen->Count) || !items->RemoveItem(packId, packs)) return;
+    items->AddItem(chosen, CurrencySourceType::PackageUse, packId);
+    TreasureRewardWindow::ShowRewards({chosen});
 }
 
 void ItemModule::UseItem(const string& itemId) {
@@ -33,8 +44,12 @@ void ItemModule::UseItem(const string& itemId) {
         data->type = ItemCountSelectType::Sell;
         data->callBack = {nullptr, [itemId](int chosen) { OpenRandomPacks(itemId, chosen); }};
         ItemCountSelectWindow::Instance()->Show(data);
-    } else if (type == ItemType::ChoosePackage) SelectPackWindow::Instance()->Show();
-    else if (type == ItemType::UniqueRandomPack) {
+    } else if (type == ItemType::ChoosePackage) {
+        auto param = New<SelectPackUIParam>();
+        param->packId = itemId;
+        param->onGet = {nullptr, [itemId](Ref<ItemCount> chosen, int packs) { TakeFromPacks(itemId, chosen, packs); }};
+        SelectPackWindow::Instance()->Show(param);
+    } else if (type == ItemType::UniqueRandomPack) {
         auto param = New<UniqueRandomPackUIParam>();
         param->itemId = itemId;
         param->count = count;

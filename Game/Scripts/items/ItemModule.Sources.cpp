@@ -1,14 +1,14 @@
 #include "config/items/ItemOrderCfg.h"
 #include "config/items/ItemSourceCfg.h"
 #include "config/town/BuildingObjectCfg.h"
+#include "items/ItemConversionWindow.h"
 #include "items/ItemModule.h"
 #include "items/RequiredItemWindow.h"
+#include "items/shop/ShopWindow.h"
 #include "localization/LocalizationManager.h"
 #include "town/links/BaseSceneBuildLinkObject.h"
 #include "ui/AlertWindow.h"
-#include "ui/ComingWindows.h"
 #include "ui/TopMiddleMessage.h"
-#include "ui/UIExtensionModule.h"
 
 // ---- one thing for another
 
@@ -37,22 +37,18 @@ Ref<ItemConversionUIParam> ItemModule::GetConversionWindowParam(const string& it
     return param;
 }
 
-int ItemModule::GetConvertTargetItemNeedCount(const Ref<ItemCount>& targetItem, int ratio) const {
-    return std::max(targetItem->Count - GetItemCount(targetItem->ItemId), 0) * ratio;
+/// Whoever wants 38 more at ten for one pays four.
+int ItemModule::GetConvertTargetItemNeedCount(const Ref<ItemCount>& targetItem, float ratio) const {
+    return ToInt(std::ceil(float(std::max(targetItem->Count - GetItemCount(targetItem->ItemId), 0)) * ratio - 0.001f));
 }
-int ItemModule::GetConvertTargetItemsNeedCount(const List<Ref<ItemCount>>& targetItems, int ratio) const {
-    int sum = 0;
-    for (auto& item : targetItems) sum += GetConvertTargetItemNeedCount(item, ratio);
-    return sum;
-}
-int ItemModule::GetConvertTargetItemsNeedCount(const List<Ref<ItemCount>>& targetItems, float ratio, int hasItemCount) const {
-    return ratio >= 1 ? GetConvertTargetItemsNeedCount(targetItems, ToInt(ratio)) : hasItemCount;
+int ItemModule::GetConvertTargetItemsNeedCount(const List<Ref<ItemCount>>& targetItems, float ratio) const {
+    return targetItems.Sum([&](auto& item) { return GetConvertTargetItemNeedCount(item, ratio); });
 }
 
 bool ItemModule::CheckConvertItemEnough(const Ref<ItemCount>& targetItem, bool triggerFailure, int convertionCount) const {
     auto row = GetItemConversionVOByItemid(targetItem->ItemId);
     if (!row || row->Id.empty()) return false;
-    const bool isEnough = GetItemCount(row->NeedItems) >= int(std::ceil(row->Ratio * float(targetItem->Count) * float(convertionCount)));
+    const bool isEnough = GetItemCount(row->NeedItems) >= GetConvertTargetItemNeedCount(ItemCount::Of(targetItem->ItemId, targetItem->Count * convertionCount), row->Ratio);
     if (!isEnough && triggerFailure) OnConversionFail(row->NeedItems);
     return isEnough;
 }
@@ -61,7 +57,7 @@ void ItemModule::OnConversionFail(const string& needItemId) const {
     TopMiddleMessage::Show("所需材料不足");
     if (needItemId != ItemId::Diamond) return;
     AlertWindow::Show({.content = LocalizationManager::Instance()->CheckLocalization("钻石不足，是否前往商店购买？", "UI_Shop_NotEnoughDiamond"),
-        .confirmAction = {nullptr, [] { ModuleControl::UIExtensionModule->ShowWindow("ShopWindow"); }}});
+        .confirmAction = {nullptr, [] { ShopWindow::ShowBuyDiamond(); }}});
 }
 
 // ---- where things come from
@@ -101,6 +97,6 @@ void ItemModule::CheckConversionItemSourceBtn(const Ref<ItemVO>& item, const Lis
     auto source = sourceDatas.Find([&](auto& known) { return known->sourceType == ItemSourceType::Conversion && known->itemId == item->ItemId; });
     if (!source) return;
     source->OnClickJumpTo = {nullptr, [itemId = item->ItemId] {
-        if (auto param = ModuleControl::ItemModule->GetConversionWindowParam(itemId, {}, true)) ItemConversionWindow::Instance()->Show(param);
+        if (auto param = ModuleControl::ItemModule->GetConversionWindowParam(itemId, {}, true)) ItemConversionWindow::Instance()->Show(param, true);
     }};
 }

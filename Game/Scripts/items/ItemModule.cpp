@@ -90,7 +90,7 @@ void ItemModule::AddItem(const string& itemId, int count, bool withBuff) {
     else ItemDiskData()->AddItem(itemId, amount);
     for (int i = 0; i < count && !item->LinkBuff.IsEmpty(); ++i)
         ::BehaviorActionModule::Instance()->NextFrame({this, [item] { for (auto& buff : item->LinkBuff) BuffModule->UpgradeBuff(buff, 1); }});
-    if (HasAny(item->ItemType, ItemType::TimeLimited) && !ItemDiskData()->IsItemExpired(itemId)) StartCountingItemTime(itemId, count);
+    if (HasAny(item->ItemType, ItemType::TimeLimited)) BeginLimit(itemId, count);
     Changed(itemId, GameStatisticsKey::Item_Get, amount);
 }
 
@@ -145,9 +145,12 @@ void ItemModule::Ask(const List<Ref<ItemCount>>& missing, Action<> again, float 
     RequiredItemWindow::Instance()->Show(offer);
 }
 
-bool ItemModule::RemoveItem(const List<Ref<ItemCount>>& items, CurrencyConsumptionType, const string&) {
+bool ItemModule::RemoveItem(const List<Ref<ItemCount>>& items, CurrencyConsumptionType type, const string& relatedId) {
     if (!ItemEnough(items)) return false;
-    for (auto& [itemId, count] : Sums(items)) Take(itemId, count);
+    for (auto& [itemId, count] : Sums(items)) {
+        if (type != CurrencyConsumptionType::Unknown) RecordCurrencyConsumption(itemId, count, type, relatedId);
+        Take(itemId, count);
+    }
     return true;
 }
 void ItemModule::Take(const string& itemId, int count) {
@@ -182,10 +185,6 @@ bool ItemModule::CostItemTime(const string& itemId, float seconds) {
     return true;
 }
 int ItemModule::ItemTimeToItemCount(const string& itemId, float seconds) const { return int(std::ceil(seconds / SLGModule->GetItemTimeSRate(itemId))); }
-void ItemModule::StartCountingItemTime(const string& itemId, int) {
-    ItemDiskData()->SetItemStartTime(itemId);
-    ItemEventCenter->PostEvent(ItemEventName::StartCountingItemTime, itemId);
-}
 
 int ItemModule::GetSellItemCoin(const string& itemId, int count) const { return count * ItemOrderCfg::Instance()->GetData(itemId)->RecoveryCoin; }
 bool ItemModule::SellItem(const string& itemId, int count) {

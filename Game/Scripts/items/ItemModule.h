@@ -36,11 +36,14 @@ struct ItemModule : BaseModule {
     int GetRoomFor(const string& itemId) const;              // how many more the player may have
     bool HasRoomFor(const string& itemId, int count) const;  // else the player hears of the limit
     void AddItem(const string& itemId, int count, bool withBuff = false);
-    void AddItem(const string& itemId, int count, CurrencySourceType sourceType, const string& relatedId, bool withBuff = false) { AddItem(itemId, count, withBuff); }
+    void AddItem(const string& itemId, int count, CurrencySourceType sourceType, const string& relatedId, bool withBuff = false) {
+        RecordCurrencySource(itemId, count, sourceType, relatedId);
+        AddItem(itemId, count, withBuff);
+    }
     void AddItem(const Ref<ItemCount>& item) { AddItem(item->ItemId, item->Count); }
-    void AddItem(const Ref<ItemCount>& item, CurrencySourceType sourceType, const string& relatedId = {}) { AddItem(item); }
+    void AddItem(const Ref<ItemCount>& item, CurrencySourceType sourceType, const string& relatedId = {}) { AddItem(item->ItemId, item->Count, sourceType, relatedId); }
     void AddItem(const List<Ref<ItemCount>>& items) { for (auto& item : List(items)) AddItem(item); }
-    void AddItem(const List<Ref<ItemCount>>& items, CurrencySourceType sourceType, const string& relatedId = {}) { AddItem(items); }
+    void AddItem(const List<Ref<ItemCount>>& items, CurrencySourceType sourceType, const string& relatedId = {}) { for (auto& item : List(items)) AddItem(item, sourceType, relatedId); }
 
     /// Takes all of it at once, or nothing: then the window of missing items opens, and `again` runs once the player has bought them there.
     bool Pay(const List<Ref<ItemCount>>& costs, Action<> again = {}, CurrencyConsumptionType type = CurrencyConsumptionType::Unknown, const string& relatedId = {});
@@ -58,8 +61,21 @@ struct ItemModule : BaseModule {
     bool PayTime(float seconds, Action<> again = {});        // Pay, with the time that speeds things up
     bool CostItemTime(const string& itemId, float seconds);
     int ItemTimeToItemCount(const string& itemId, float seconds) const;
+
+    // Items that end, and what money does: ItemModule.Limits.cpp
     void StartCountingItemTime(const string& itemId, int count);
-    void CheckItemRemainTimeCountdown() {}                   // those that end come later
+    long long GetItemRemainTime(const string& itemId) const;             // seconds
+    Task<long long> GetItemRemainTimeAsync(string itemId);               // by the clock of the services
+    bool HasTimeRemainItem(const string& itemId) const;
+    bool IsItemExpired(const string& itemId) const;
+    bool IsTimeLimitItemRunning(const string& itemId) const { return HasTimeRemainItem(itemId) && !IsItemExpired(itemId); }
+    List<string> GetAllTimeLimitedItems() const;
+    List<string> GetAllTimeLimitedNotExpiredItems() const;
+    void CheckItemRemainTimeCountdown();
+    void RecordCurrencySource(const string& itemId, int amount, CurrencySourceType sourceType, const string& relatedId) const;
+    void RecordCurrencyConsumption(const string& itemId, int amount, CurrencyConsumptionType consumptionType, const string& relatedId) const;
+    void PrintCurrencyFlowReport(const string& currencyId) const;
+    void PrintAllCurrencyFlowReports() const;
 
     int GetSellItemCoin(const string& itemId, int count) const;
     bool SellItem(const string& itemId, int count);          // false: there are not so many
@@ -83,9 +99,8 @@ struct ItemModule : BaseModule {
     bool IsItemCanBeConvert(const string& itemId) const { return bool(GetItemConversionVOByItemid(itemId)); }
     float GetConversionRatio(const string& needItemId, const string& targetItemId) const;
     Ref<ItemConversionUIParam> GetConversionWindowParam(const string& itemId, string needItemId, bool useSlider) const;
-    int GetConvertTargetItemNeedCount(const Ref<ItemCount>& targetItem, int ratio) const;
-    int GetConvertTargetItemsNeedCount(const List<Ref<ItemCount>>& targetItems, int ratio) const;
-    int GetConvertTargetItemsNeedCount(const List<Ref<ItemCount>>& targetItems, float ratio, int hasItemCount) const;
+    int GetConvertTargetItemNeedCount(const Ref<ItemCount>& targetItem, float ratio) const;          // for those that lack
+    int GetConvertTargetItemsNeedCount(const List<Ref<ItemCount>>& targetItems, float ratio) const;
     int GetHasConversionItemCount() const { return GetItemCount(ItemId::Mushroom); }
     bool CheckConvertItemEnough(const Ref<ItemCount>& targetItem, bool triggerFailure, int convertionCount) const;
     void OnConversionFail(const string& needItemId) const;
@@ -99,6 +114,7 @@ private:
     static bool IsBuildingItem(const ItemVO& item) { return HasAny(item.ItemType, ItemType(int(ItemType::Building) | int(ItemType::BuildingBlueprint))); }
     string LinkedBuilding(const string& itemId) const;       // told in the log when there is none
     void AddBuilding(const string& itemId, int count);
+    void BeginLimit(const string& itemId, int count);
     void Take(const string& itemId, int count);
     void Ask(const List<Ref<ItemCount>>& missing, Action<> again, float seconds = 0) const;
     void Changed(const string& itemId, const char* statistic, int count);

@@ -1,4 +1,5 @@
 #include "items/ItemModule.h"
+#include "Tests/HeardLog.h"
 #include <gtest/gtest.h>
 #include "items/BuffModule.h"
 #include "items/ItemDiskData.h"
@@ -11,6 +12,7 @@ struct ItemStock : testing::Test, ModuleControl {};
 }
 
 TEST_F(ItemStock, AreTakenTogetherOrNotAtAll) {
+    const HeardLog log{"数量不能小于等于0"};
     List<string> heard;
     ItemModule->ItemEventCenter->AddListener(ItemEventName::PropChanged, {nullptr, [&heard](string id) { heard.Add(id); }});
     ItemModule->AddItem("1101", 3);
@@ -74,6 +76,7 @@ TEST_F(ItemStock, BuffsChangeValues) {
 
 /// A study of an hour: ten minutes before its end another one makes it longer. It ends by the clock of the services, whatever this device believes.
 TEST_F(ItemStock, BuffsBeginGrowAndEnd) {
+    const HeardLog log{"TopMiddleMessage == null"};
     const string id = "BuildingBuff_2021";
     auto row = BuffCfg::Instance()->GetData(id);
     const BuffVO asItWas = *row;

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 #include "frame/Visitor.h"
-#include "items/ItemCountWindow.h"
 #include "items/ItemInfoWindow.h"
 #include "items/ItemModule.h"
 #include "items/JumpTimeWindow.h"
 #include "items/PropAlertWindow.h"
 #include "items/RequiredItemWindow.h"
 #include "items/StoreWindow.h"
+#include "items/shop/BaseShopItemDetailWindow.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
 #include "progress/ObjectStateModule.h"
@@ -119,7 +119,7 @@ TEST_F(Paying, SellsOnlyWhatIsThere) {
     for (int i = 0; i < 2; ++i) {
         control->itemInfoUI->ClickSellBtn();
         EXPECT_FALSE(control->itemInfoUI->entity->IsActive());
-        for (int tap = 0; tap < 2; ++tap) ItemCountSelectWindow::Instance()->GetComponent<ItemCountSelectUI>()->ClickConfirm();
+        for (int tap = 0; tap < 2; ++tap) BaseShopItemDetailWindow::Instance()->Control()->ClickConfirm();
         Frame::Run(0.5f);
     }
     EXPECT_EQ(ItemModule->GetItemCount(Bread), 0);

@@ -40,13 +40,11 @@ void PropAlertWindow::OnShowing(Ref<IUIParam> param) {
     }
     Get<LocalizationLabel>("titleLabel")->ChangeText(propAlertParam->title);
     Get<LocalizationLabel>("titleLabel")->entity->SetActive(!hasIcon);
-    Get<PropAlertSelectUI>("propAlertSelectUI")->Open({this, &PropAlertWindow::OnClickItem}, propAlertParam->itemCounts.Select([this](auto& item) {
-        auto entry = New<PropAlertSelectData>();
+    Get<PropAlertSelectUI>("propAlertSelectUI")->OpenEach(propAlertParam->itemCounts, [this](auto& item, auto& entry) {
         entry->itemId = item->ItemId;
         entry->needCount = item->Count;
         entry->showCoinStorage = propAlertParam->showCoinStorage;
-        return entry;
-    }));
+    }, {this, &PropAlertWindow::OnClickItem});
     if (!propAlertParam->unEnoughtShowItems || GetNeedCount().IsEmpty()) return;
     AskForMissing({this, [this, again = propAlertParam] { if (GetNeedCount().IsEmpty()) ShowAddWindow(again); }});
     Close();

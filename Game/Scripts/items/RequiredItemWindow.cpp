@@ -24,7 +24,6 @@ DESCRIBE(PropRequiredSelectUI, BaseGameSelectUIAT);
 DESCRIBE(NeedPropSelectItemUI, SelectItemUI, propRequiredSelectUI, count);
 DESCRIBE(NeedPropSelectUI, BaseGameSelectUIAT, buyLabel, buyButton, BuyAll);
 DESCRIBE(RequireItemUIControl, BaseObject, needPropSelectUI);
-DESCRIBE(RequiredItemWindow, BaseGamePopupWindow);
 
 string RequiredItemOpenData::Words() const { return Join(needProp.Select([](auto& item) { return Format("{0}#{1}", item->ItemId, item->Count); }), " "); }
 
@@ -118,21 +117,18 @@ void NeedPropSelectUI::BuyAll() {
         ::BehaviorActionModule::Instance()->WaitForEndOfFrame({nullptr, [] { RequiredItemWindow::TriggerBuyAll(); }});
 }
 
-void RequireItemUIControl::OnShowing(Ref<RequiredItemOpenData> data) {
+void RequireItemUIControl::Open(Ref<RequiredItemOpenData> data) {
     requiredItemOpenData = data;
     LoadData();
 }
 void RequireItemUIControl::LoadData() {
-    if (!requiredItemOpenData) return;
     auto& missing = requiredItemOpenData->needProp;
     if (requiredItemOpenData->hideShowEnough) missing.RemoveWhere([](auto& item) { return item->Count == 0; });
-    needPropSelectUI->Open(missing.Select([this](auto& item) {
-        auto entry = New<NeedPropSelectData>();
+    needPropSelectUI->OpenEach(missing, [this](auto& item, auto& entry) {
         entry->needItem = New<ItemCount>(*item);
         entry->isShowBuy = ObjectStateModule->IsUnlock(UnlockId::ShopingButton);
         entry->needTime = requiredItemOpenData->needTime;
-        return entry;
-    }));
+    });
 }
 bool RequireItemUIControl::Buy(const List<Ref<ItemCount>>& items) {
     auto& missing = requiredItemOpenData->needProp;
@@ -158,15 +154,12 @@ void RequiredItemWindow::TriggerAllOrOne() {
     CloseThis();
 }
 void RequiredItemWindow::OnShowing(Ref<IUIParam> param) {
-    BaseGamePopupWindow::OnShowing(param);
     isTriggerBuyAll = isTriggerBuyAllOrOnlyOne = false;
-    data = As<RequiredItemOpenData>(param);
-    if (data) GetComponent<RequireItemUIControl>()->OnShowing(data);
+    WindowOf::OnShowing(param);
 }
 void RequiredItemWindow::OnClosed() {
-    BaseGamePopupWindow::OnClosed();
-    const auto ended = std::exchange(data, nullptr);
-    if (!ended) return;
+    WindowOf::OnClosed();
+    const auto ended = Control()->requiredItemOpenData;
     ended->onClose();
     if (isTriggerBuyAll) ended->triggerBuyAll();
     if (isTriggerBuyAllOrOnlyOne) ended->triggerBuyAllOrOnlyOne();

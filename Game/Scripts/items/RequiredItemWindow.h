@@ -2,7 +2,7 @@
 #include "config/KeyRecords.h"
 #include "config/items/ItemSourceCfg.h"
 #include "modules/ModuleControl.h"
-#include "ui/BaseGamePopupWindow.h"
+#include "ui/WindowOf.h"
 #include "ui/lists/GameSelectUIAT.h"
 
 struct LocalizationLabel;
@@ -63,7 +63,7 @@ private:
 };
 
 struct RequireItemUIControl : BaseObject, ModuleControl {
-    void OnShowing(Ref<RequiredItemOpenData> data);
+    void Open(Ref<RequiredItemOpenData> data);
     void LoadData();
     bool Buy(const List<Ref<ItemCount>>& items);             // each once
     void CheckNotPropClose(const string& itemId);            // bought
@@ -72,8 +72,8 @@ struct RequireItemUIControl : BaseObject, ModuleControl {
 };
 
 /// Says what is missing for something, where it comes from, and sells it for shells.
-struct RequiredItemWindow : BaseGamePopupWindow {
-    static Ref<RequiredItemWindow> Instance() { return InstanceOf<RequiredItemWindow>(); }
+struct RequiredItemWindow : WindowOf<RequiredItemWindow, RequireItemUIControl, RequiredItemOpenData> {
+    bool NeedsParam() const override { return true; }
     static void TriggerBuyAll();
     static void TriggerAllOrOne();
     static void CloseThis() { Instance()->Close(); }
@@ -82,6 +82,4 @@ struct RequiredItemWindow : BaseGamePopupWindow {
     void OnClosed() override;
 
     bool isTriggerBuyAll = false, isTriggerBuyAllOrOnlyOne = false;
-private:
-    Ref<RequiredItemOpenData> data;
 };

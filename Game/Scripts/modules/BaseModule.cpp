@@ -1,44 +1,6 @@
 #include "modules/BaseModule.h"
 #include "save/DataFactory.h"
 
-Ref<::TownHallDiskData> BaseModule::TownHallDiskData() { return DataFactory::Instance()->TownHallDiskData; }
-Ref<::FishingActivityDiskData> BaseModule::FishingActivityDiskData() { return DataFactory::Instance()->FishingActivityDiskData; }
-Ref<::AnimalDiskData> BaseModule::AnimalDiskData() { return DataFactory::Instance()->animalDiskData; }
-Ref<::ChatDiskData> BaseModule::ChatDiskData() { return DataFactory::Instance()->ChatDiskData; }
-Ref<::WishDiskData> BaseModule::WishDiskData() { return DataFactory::Instance()->WishDiskData; }
-Ref<::AnimalSportsMeetingDiskData> BaseModule::AnimalSportsMeetingDiskData() { return DataFactory::Instance()->animalSportsMeetingDiskData; }
-Ref<::LandscapingDataDiskData> BaseModule::LandscapingDataDiskData() { return DataFactory::Instance()->LandscapingDataDiskData; }
-Ref<::GuildData> BaseModule::GuildData() { return DataFactory::Instance()->guildData; }
-Ref<::GuildTaskDiskData> BaseModule::GuildTaskDiskData() { return DataFactory::Instance()->guildTaskDiskData; }
-Ref<::SportSeasonStageDiskData> BaseModule::SportSeasonStageDiskData() { return DataFactory::Instance()->sportSeasonStageDiskData; }
-Ref<::AdventureDiskData> BaseModule::AdventureDiskData() { return DataFactory::Instance()->adventureDiskData; }
-Ref<::TimeData> BaseModule::TimeData() { return DataFactory::Instance()->timeData; }
-Ref<::PeriodicRefreshDiskData> BaseModule::PeriodicRefreshDiskData() { return DataFactory::Instance()->periodicRefreshDiskData; }
-Ref<::BuildingDiskData> BaseModule::BuildingDiskData() { return DataFactory::Instance()->buildingDiskData; }
-Ref<::SLGDiskData> BaseModule::SLGDiskData() { return DataFactory::Instance()->slgDiskData; }
-Ref<::StatisticsDiskData> BaseModule::StatisticsDiskData() { return DataFactory::Instance()->statisticsDiskData; }
-Ref<::ItemDiskData> BaseModule::ItemDiskData() { return DataFactory::Instance()->ItemDiskData; }
-Ref<::OrderDiskData> BaseModule::OrderDiskData() { return DataFactory::Instance()->orderDiskData; }
-Ref<::PlayerDiskData> BaseModule::PlayerDiskData() { return DataFactory::Instance()->PlayerDiskData; }
-Ref<::PlayerBuildingDiskData> BaseModule::PlayerBuildingDiskData() { return DataFactory::Instance()->PlayerBuildingDiskData; }
-Ref<::ObjectStateDiskData> BaseModule::ObjectStateDiskData() { return DataFactory::Instance()->ObjectStateDiskData; }
-Ref<::TaskDiskData> BaseModule::TaskDiskData() { return DataFactory::Instance()->TaskDiskData; }
-Ref<::GameStageCleanObstacleTask> BaseModule::GameStageCleanObstacleTask() { return DataFactory::Instance()->GameStageCleanObstacleTask; }
-Ref<::GameStageDiskData> BaseModule::GameStageDiskData() { return DataFactory::Instance()->GameStageDiskData; }
-Ref<::PlayGameDiskData> BaseModule::PlayGameDiskData() { return DataFactory::Instance()->PlayGameDiskData; }
-Ref<::GachaDiskData> BaseModule::GachaDiskData() { return DataFactory::Instance()->GachaDiskData; }
-Ref<::FishingDiskData> BaseModule::FishingDiskData() { return DataFactory::Instance()->FishingDiskData; }
-Ref<::BuiltInGamePointsDiskData> BaseModule::BuiltInGamePointsDiskData() { return DataFactory::Instance()->BuiltInGamePointsDiskData; }
-Ref<::BuiltInGameDiskData> BaseModule::BuiltInGameDiskData() { return DataFactory::Instance()->builtInGameDiskData; }
-Ref<::MiniGameDiskData> BaseModule::miniGameDiskData() { return DataFactory::Instance()->miniGameDiskData; }
-Ref<::ShopDiskData> BaseModule::ShopDiskData() { return DataFactory::Instance()->shopDiskData; }
-Ref<::BuffDiskData> BaseModule::BuffDiskData() { return DataFactory::Instance()->BuffDiskData; }
-Ref<::EveningPartyDiskData> BaseModule::EveningPartyDiskData() { return DataFactory::Instance()->EveningPartyDiskData; }
-Ref<::DayNightTimeDiskData> BaseModule::DayNightTimeDiskData() { return DataFactory::Instance()->DayNightTimeDiskData; }
-Ref<::DailyActivityDiskData> BaseModule::DailyActivityDiskData() { return DataFactory::Instance()->dailyActivityDiskData; }
-Ref<::DailyLoginActivityDiskData> BaseModule::DailyLoginActivityDiskData() { return DataFactory::Instance()->DailyLoginActivityDiskData; }
-Ref<::BattlePassDiskData> BaseModule::BattlePassDiskData() { return DataFactory::Instance()->BattlePassDiskData; }
-Ref<::BattlePassTaskDiskData> BaseModule::BattlePassTaskDiskData() { return DataFactory::Instance()->BattlePassTaskDiskData; }
-Ref<::EmailDiskData> BaseModule::EmailDiskData() { return DataFactory::Instance()->EmailDiskData; }
-Ref<::AchievementDiskData> BaseModule::AchievementDiskData() { return DataFactory::Instance()->AchievementDiskData; }
-Ref<::ActivityDiskData> BaseModule::ActivityDiskData() { return DataFactory::Instance()->ActivityDiskData; }
+#define RECORD_OF_MODULE(T, name) Ref<::T> BaseModule::T() { return DataFactory::Instance()->name; }
+EACH_RECORD(RECORD_OF_MODULE)
+#undef RECORD_OF_MODULE

@@ -1,5 +1,6 @@
 #include "account/AccountService.h"
 #include "account/service/NetDataModule.h"
+#include "config/town/BuildingTypes.h"
 #include "frame/TestDebugLog.h"
 #include "frame/Visitor.h"
 #include "localization/LocalizationManager.h"

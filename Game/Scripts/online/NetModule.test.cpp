@@ -228,6 +228,7 @@ TEST_F(Online, APaintedPictureIsSentUntilItArrives) {
 }
 
 TEST_F(Online, DeletingASaveLasts) {
+    const HeardLog log{"保存数据失败", "the save is not deleted", "JSON解析失败", "no answer within 20 s"};
     SignUp(Russet);
     SignIn(Russet);
     SetLevel(7);
@@ -247,6 +248,7 @@ TEST_F(Online, DeletingASaveLasts) {
 }
 
 TEST_F(Online, WhoLeavesWhenNobodyAnswersIsOutSoon) {
+    const HeardLog log{"no answer within 20 s", "保存数据失败", "the save has not arrived"};
     SignUp(Russet);
     SignIn(Russet);
     ASSERT_TRUE(IsSaved());
@@ -261,6 +263,7 @@ TEST_F(Online, WhoLeavesWhenNobodyAnswersIsOutSoon) {
 }
 
 TEST_F(Online, ASaveOfANewerGameStaysAsItIs) {
+    const HeardLog log{"is of version 99", "is from a newer game"};
     SignUp(Russet);
     SignIn(Russet);
     ASSERT_TRUE(IsSaved());
@@ -283,6 +286,7 @@ TEST_F(Online, APlayerWithoutARowIsNotBanned) {
 }
 
 TEST(KeptSave, TheOneBeforeTakesThePlaceOfADamagedFile) {
+    const HeardLog log{"unsent_anna.json"};
     auto kept = New<KeptSave>();
     for (auto* level : {"6", "7"}) {
         kept->Keep("anna", {"s1"}, {{"Player", level}});
@@ -304,7 +308,7 @@ TEST(KeptSave, TheOneBeforeTakesThePlaceOfADamagedFile) {
 }
 
 TEST_F(Online, WhoSignsInByHimselfIsAskedForHisPhone) {
-    const HeardLog log;
+    const HeardLog log{"未找到数据", "no answer about the rows of GameSaveData"};
     SignUp(Russet);
     SignIn(Russet);
     NetModule->AutoLogin();

@@ -112,7 +112,7 @@ TEST_F(Rows, SharedChangesAreMadeAgain) {
 
 TEST_F(Rows, ReadTheirColumnsByKind) {
     user->Load({{"n", 7}, {"t", "7"}, {"x", "many"}, {"e", "Merry"}, {"none", nullptr}, {"time", "\"2026-05-01T10:00:00Z\""}, {"bad", "{"}});
-    HeardLog log;
+    HeardLog log{"\"many\" is no number"};
     EXPECT_EQ(user->GetInt("n") + user->GetInt("t") + user->GetInt("none") + user->GetInt("absent"), 14);
     EXPECT_THROW(user->GetInt("x"), std::exception);
     EXPECT_EQ(user->Get<int>("x"), 0);

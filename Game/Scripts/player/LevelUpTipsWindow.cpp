@@ -7,6 +7,7 @@
 #include "localization/LocalizationManager.h"
 #include "player/NextLevelRewardWindow.h"
 #include "player/PlayerModule.h"
+#include "progress/TreasureRewardWindow.h"
 #include "sound/AudioKey.h"
 #include "sound/AudioModule.h"
 #include "ui/Controls.h"
@@ -78,12 +79,14 @@ bool LevelUpInfoUI::CheckOutRange(const Ref<ScrollView>& scroll) {
     return content.x > view.x || content.y > view.y;
 }
 
-void LevelUpTipsWindow::ShowLevelUP() {
-    CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [](CheckActionEnd end) {
-        Visitor::Window->CloseAll(false);
-        auto param = New<LevelUpTipsWindowParam>();
-        param->OnEnd = end;
-        Instance()->Show(param);
-        ModuleControl::AudioModule->PlayEffect(AudioKey::Effect_Upgrade);
-    }});
+static Task<> ShowAfterRewards(CheckActionEnd end) {
+    // What has brought the level often brings rewards, too, one after the other: they are seen first
+    for (int quiet = 0; quiet < 3; quiet = Visitor::Window->IsOpened<TreasureRewardWindow>() ? 0 : quiet + 1) co_await NextFrame();
+    if (CheckActionList::CheckActionEnd(CheckActionKey::TaskList)) co_return;      // the player has left
+    Visitor::Window->CloseAll(false);
+    auto param = New<LevelUpTipsWindowParam>();
+    param->OnEnd = end;
+    LevelUpTipsWindow::Instance()->Show(param);
+    ModuleControl::AudioModule->PlayEffect(AudioKey::Effect_Upgrade);
 }
+void LevelUpTipsWindow::ShowLevelUP() { CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [](CheckActionEnd end) { ShowAfterRewards(end); }}); }

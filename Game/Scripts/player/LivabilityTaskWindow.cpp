@@ -7,6 +7,8 @@
 #include "production/WishModule.h"
 #include "progress/TreasureRewardWindow.h"
 #include "tasks/TaskModule.h"
+#include "tasks/conditions/BaseEventCompletionParameter.h"
+#include "tasks/conditions/TownConditions.h"
 #include "tweens/VokPlayTween.h"
 #include "ui/Controls.h"
 #include "ui/WindowManager.h"

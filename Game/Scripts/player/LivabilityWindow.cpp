@@ -8,7 +8,7 @@
 #include "player/PlayerModule.h"
 #include "sound/AudioKey.h"
 #include "sound/AudioModule.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/JumpTo.h"
 #include "ui/Controls.h"
 #include "ui/TopMiddleMessage.h"
 #include "ui/WindowManager.h"
@@ -25,7 +25,7 @@ static int LivabilityOf(const string& buildingId) {
     return BuildingObject_DataCfg::Instance()->GetData(buildingId)->Livability;
 }
 static bool JumpToFountain() {
-    const bool isThere = ModuleControl::InputControlModule->JumpToBuildingObject(BuildingObjectId::Fountain);
+    const bool isThere = JumpTo::Building(BuildingObjectId::Fountain);
     if (!isThere) TopMiddleMessage::Show("许愿池暂未修复！");
     return isThere;
 }
@@ -74,7 +74,7 @@ void LivabilityDetailUIControl::OnClickJumpToUI() {
     Visitor::Window->CloseAll(false);
 }
 void LivabilityDetailUIControl::OnClickLivabilityTaskWindow() {
-    if (InputControlModule->JumpToBuildingObject(BuildingObjectId::WishBoard)) return LivabilityTaskWindow::Instance()->Show();
+    if (JumpTo::Building(BuildingObjectId::WishBoard)) return LivabilityTaskWindow::Instance()->Show();
     LevelSceneView::Instance()->JumpToBuildingUIByTag(BuildingTagId::GongNeng);
     Visitor::Window->CloseAll(false);
 }

@@ -3,7 +3,7 @@
 #include "frame/Visitor.h"
 #include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/JumpTo.h"
 #include "ui/Controls.h"
 #include "ui/WindowManager.h"
 
@@ -29,5 +29,5 @@ void NextLevelRewardUIControl::Open() {
 }
 void NextLevelRewardUIControl::ClickJumpToTarget() {
     Visitor::Window->CloseAll(false);                    // also the one that led here
-    InputControlModule->JumpToBuildingObject(BuildingObjectId::Order, {}, true);
+    JumpTo::Building(BuildingObjectId::Order);
 }

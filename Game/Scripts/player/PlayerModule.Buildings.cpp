@@ -3,12 +3,13 @@
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "items/ItemModule.h"
 #include "player/PlayerModule.h"
+#include "production/WishDiskData.h"
 #include "production/WishModule.h"
 #include "progress/GameStatisticsModule.h"
 #include "save/DataFactory.h"
-#include "save/Records.h"
 #include "tasks/TaskModule.h"
 #include "town/grid/CellObject.h"
+#include "town/map/PlayerBuildingDiskData.h"
 #include "town/map/SceneBuildModule.h"
 
 // ---- they come and go

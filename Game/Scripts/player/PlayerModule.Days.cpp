@@ -1,13 +1,10 @@
-#include "config/progress/AvatarFrameCfg.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "config/tasks/TaskEventCfg.h"
-#include "graphics/Sprite.h"
 #include "items/ItemDiskData.h"
 #include "online/NetModule.h"
 #include "player/PlayerDiskData.h"
 #include "player/PlayerModule.h"
 #include "progress/ObjectStateModule.h"
-#include "resources/Resources.h"
 #include "tasks/TaskModule.h"
 
 /// "05/01/2026 10:00:00"
@@ -43,15 +40,10 @@ void PlayerModule::AddStoreLevel() {
     TaskModule->TriggerTaskEvent(TaskEventType::StoreLevelUp, {});
 }
 void PlayerModule::RefreshDaily() { PlayerDiskData()->RefreshDailyLikes(); }
-void PlayerModule::ClearRenameCount() { PlayerDiskData()->ClearRenameCount(); }
 bool PlayerModule::IsTestMode() const {
     return ObjectStateModule->IsUnlock(UnlockId::TestMode) || GlobalSettingCfg::Instance()->GetGlobalSettingData()->IsTestMode;
 }
 string PlayerModule::GetForbidPermissionShowTip(PlayerMessagePermission permission) const {
     if (permission == PlayerMessagePermission::Everyone) throw Error("everybody may leave a message here");
     return permission == PlayerMessagePermission::Disable ? "对方已关闭留言" : "对方已设置仅好友可留言";
-}
-Ref<Sprite> PlayerModule::GetAvatarFrame(const string& frameId) const {
-    auto frames = AvatarFrameCfg::Instance();
-    return frames->HasData(frameId) ? Load<Sprite>("Icon/AvatarFrame/" + frames->GetData(frameId)->Res) : nullptr;
 }

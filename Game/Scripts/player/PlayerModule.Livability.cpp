@@ -4,7 +4,7 @@
 #include "online/LCUserData.h"
 #include "online/NetModule.h"
 #include "player/PlayerModule.h"
-#include "save/Records.h"
+#include "town/map/PlayerBuildingDiskData.h"
 #include "town/map/SceneBuildModule.h"
 
 void PlayerModule::CheckWhoseBuildings() {

@@ -14,6 +14,7 @@
 #include "tasks/TaskModule.h"
 #include "town/build/InputControlModule.h"
 #include "town/grid/CellLayout.h"
+#include "town/grid/CellObjectSaveData.h"
 #include "town/ground/GroundObjectMap.h"
 #include "town/map/SceneBuildModule.h"
 #include "ui/TipsModule.h"

@@ -7,6 +7,7 @@
 #include "progress/GameStatisticsModule.h"
 #include "resources/Level.h"
 #include "town/build/ObstacleConstructionSite.h"
+#include "town/grid/CellObjectSaveData.h"
 #include "town/grid/GridSystem.h"
 #include "town/ground/GroundObjectMap.h"
 #include "town/map/SceneBuildModule.h"

@@ -9,8 +9,8 @@
 #include "items/ItemDiskData.h"
 #include "player/LevelUpTipsWindow.h"
 #include "player/PlayerDiskData.h"
+#include "progress/ObjectStateDiskData.h"
 #include "progress/ObjectStateModule.h"
-#include "save/Records.h"
 #include "tasks/TaskModule.h"
 
 static const Supply<PlayerModule> module(&NewAs<PlayerModule>);

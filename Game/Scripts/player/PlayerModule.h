@@ -5,7 +5,7 @@
 #include "util/CheckActionList.h"
 
 enum class BuildingType;
-struct BuildingObject_CombineVO; struct BuildingObjectSceneInfoVO; struct CellObject; struct Sprite;
+struct BuildingObject_CombineVO; struct BuildingObjectSceneInfoVO; struct CellObject; struct LCUserData; struct Sprite;
 
 ENUM(PlayerMessagePermission, Everyone, FriendsOnly, Disable);
 
@@ -136,10 +136,39 @@ struct PlayerModule : BaseModule {
     int GetStoreLevel() const;
     void AddStoreLevel();
     void RefreshDaily();
-    void ClearRenameCount();
     bool IsTestMode() const;
     string GetForbidPermissionShowTip(PlayerMessagePermission permission) const;
+
+    // Who he is to others: PlayerModule.Names.cpp
+    string GetLoginUserName() const;
+    string GetUserName() const { return GetLoginUserName(); }
+    string GetWendleGameUserId() const;
+    string GetPlayerName() const;
+    string GetDefaultSignature() const { return "小岛最近风平浪静。"; }
+    string GetSignature() const;
+    bool IsFirstSetName() const;                         // the first name is a present
+    void NameSeted();
+    int GetReNamedCount() const;                         // this month
+    void AddRenameCount();
+    void ClearRenameCount();
+    bool IsInvalid(const string& name) const;
+    /// True: it is his name now. False: it was refused, and he knows why. Without a row the player's own is loaded.
+    Task<bool> SetPlayerName(string playerName, Ref<LCUserData> userData = nullptr);
+    Task<bool> SetSignature(string signature, Ref<LCUserData> userData);
+
+    // His picture and the ring around it; without a row his own: PlayerModule.Avatar.cpp
+    string GetDefaultAvatarId() const;
+    string GetDefaultAvatarFrameId() const;
+    string GetPlayerAvatarId(const Ref<LCUserData>& userData = nullptr) const;
+    Ref<Sprite> GetPlayerAvatar(const Ref<LCUserData>& userData = nullptr) const;
+    string GetPlayerAvatarFrameId(const Ref<LCUserData>& userData = nullptr) const;
+    Ref<Sprite> GetAvatarFrame(const Ref<LCUserData>& userData) const;
     Ref<Sprite> GetAvatarFrame(const string& frameId) const;
+    bool HasAvatarFrame(const string& frameId) const;
+    void AddAvatarFrame(const string& frameId);
+    Task<> SetPlayerAvatarId(string avatarId);
+    Task<> SetPlayerAvatarFrameId(string avatarFrameId);
+    void OnPlayerAvatarChanged() { PlayerEvent->PostEvent(PlayerEventName::OnChangeAvatar); }
 
     Ref<EventCenter> PlayerEvent = New<EventCenter>();
     Dictionary<string, bool> buildingPlaceDatas, firstClipDatas;

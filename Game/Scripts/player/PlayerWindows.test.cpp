@@ -11,6 +11,7 @@
 #include "progress/UnlockFunctionTipWindow.h"
 #include "progress/UnlockNewNPCWindow.h"
 #include "progress/UpgradeTaskWindow.h"
+#include "tasks/TaskModule.h"
 #include "ui/Controls.h"
 #include "ui/WindowManager.h"
 
@@ -90,4 +91,40 @@ TEST(UnlockTips, LeaveByThemselves) {
     window->Internal_ClickModal();
     Frame::Run(0.5f);
     EXPECT_FALSE(window->IsOpen());
+}
+
+TEST(Comfort, AWishIsChosenThankedForAndTheLevelItBringsWaits) {
+    auto& tasks = ModuleControl::TaskModule;
+    for (auto* id : {"W401", "W501"}) tasks->StartTaskEvent(id, false, false);
+    auto param = New<LivabilityTaskUIParam>();
+    param->sceneUnit = "MuXu";
+    auto window = LivabilityTaskWindow::Instance();
+    window->Show(param);
+    Frame::Run(0.3f);
+    auto control = window->Control();
+    ASSERT_EQ(control->livabilityTaskItemSelectUI->Count(), 2);
+    ASSERT_TRUE(control->currentSelectNPC);
+    EXPECT_EQ(control->currentSelectNPC->taskEventVO->TaskEventId, "W501");
+    EXPECT_TRUE(control->currentSelectNPC->isUnfold);
+    EXPECT_EQ(control->currentSelectNPC->rewardList->Count(), 2);
+
+    auto& player = ModuleControl::PlayerModule;
+    player->AddExp(player->GetLevelUpNeedExp() - player->GetExp() - 1);      // the next bit of experience brings a level
+    control->currentSelectNPC->OnClickGetReward();
+    Frame::Run(1);
+    ASSERT_TRUE(TreasureRewardWindow::Instance()->IsOpen());
+    EXPECT_FALSE(LevelUpTipsWindow::Instance()->IsOpen());
+    TreasureRewardWindow::Instance()->Asset()->Find("Close")->GetComponent<Button>()->Click();
+    Frame::Run(0.5f);
+    EXPECT_FALSE(TreasureRewardWindow::Instance()->IsOpen());
+    EXPECT_TRUE(LevelUpTipsWindow::Instance()->IsOpen());
+}
+TEST(Comfort, ItsWindowsLeadToEachOther) {
+    LivabilityWindow::Instance()->Show();
+    Frame::Run(0.3f);
+    EXPECT_TRUE(LivabilityWindow::Instance()->Control()->emptyTip->IsActive());
+    LivabilityWindow::Instance()->Control()->OnClickDetailInfo();
+    Frame::Run(0.3f);
+    ASSERT_TRUE(LivabilityDetailWindow::Instance()->IsOpen());
+    EXPECT_EQ(LivabilityDetailWindow::Instance()->Control()->wishBoardTipLabel->CurrentText(), "建造心愿建筑");
 }

@@ -1,4 +1,5 @@
 #include "config/KeyRecords.h"
+#include "config/town/BuildingTypes.h"
 #include "items/BuffModule.h"
 #include "production/SLGModule.h"
 #include "production/TownHallModule.h"

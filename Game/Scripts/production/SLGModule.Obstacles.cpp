@@ -4,6 +4,7 @@
 #include "production/SLGModule.h"
 #include "progress/LoadingMapModule.h"
 #include "town/grid/CellLayout.h"
+#include "town/grid/CellObjectSaveData.h"
 #include "town/grid/GridSystem.h"
 #include "town/ground/GroundObjectMap.h"
 #include "town/map/SceneBuildModule.h"

@@ -1,6 +1,7 @@
 #include "account/AccountService.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "config/town/BuildingObject_CombineCfg.h"
+#include "config/town/BuildingTypes.h"
 #include "items/BuffModule.h"
 #include "online/LCProductionRankingData.h"
 #include "online/LCUserData.h"

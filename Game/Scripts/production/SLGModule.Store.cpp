@@ -1,6 +1,7 @@
 #include "config/items/ItemCfg.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "config/town/BuildingObject_CombineCfg.h"
+#include "config/town/BuildingTypes.h"
 #include "items/BuffModule.h"
 #include "items/PropAlertWindow.h"
 #include "localization/LocalizationManager.h"

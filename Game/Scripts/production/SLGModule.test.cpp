@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
+#include "config/town/BuildingTypes.h"
 #include "items/ItemModule.h"
 #include "player/PlayerModule.h"
+#include "production/SLGDiskData.h"
 #include "production/SLGModule.h"
+#include "production/TownHallDiskData.h"
 #include "production/TownHallModule.h"
 #include "save/DataFactory.h"
-#include "save/Records.h"
 #include "town/links/BaseSceneBuildLinkObject.h"
 
 namespace {

@@ -1,5 +1,5 @@
 #include "production/WishModule.h"
-#include "save/Records.h"
+#include "production/WishDiskData.h"
 
 static const Supply<WishModule> module(&NewAs<WishModule>);
 

@@ -1,7 +1,7 @@
 #include "progress/GameStatisticsModule.h"
 #include "online/LCUserData.h"
 #include "online/NetModule.h"
-#include "save/Records.h"
+#include "progress/StatisticsDiskData.h"
 
 static const Supply<GameStatisticsModule> module(&NewAs<GameStatisticsModule>);
 

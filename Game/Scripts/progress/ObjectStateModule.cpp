@@ -1,6 +1,6 @@
 #include "progress/ObjectStateModule.h"
 #include "frame/TestDebugLog.h"
-#include "save/Records.h"
+#include "progress/ObjectStateDiskData.h"
 
 static const Supply<ObjectStateModule> module(&NewAs<ObjectStateModule>);
 

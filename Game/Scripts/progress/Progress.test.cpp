@@ -10,12 +10,12 @@
 #include "player/PlayerModule.h"
 #include "progress/GameStatisticsModule.h"
 #include "progress/LoadingMapModule.h"
+#include "progress/ObjectStateDiskData.h"
 #include "progress/ObjectStateModule.h"
 #include "progress/PeriodicRefreshModule.h"
 #include "progress/TimeModule.h"
 #include "resources/Level.h"
 #include "save/DataFactory.h"
-#include "save/Records.h"
 #include "ui/Graphic.h"
 #include "ui/LoadingWindow.h"
 #include "ui/LocalizationLabel.h"
@@ -225,6 +225,7 @@ TEST(LoadingMap, EachPhaseHasItsPartOfTheBar) {
 }
 
 TEST(Unlocks, TellWhatIsStillMissing) {
+    const HeardLog log{"is no address"};
     Level::LoadNow("Start");
     Fill<ObjectUnlockCfg>("UnlockId,UnlockInfo,UnlockTaskId,UnlockLevel\nlight,sea/灯塔,,4\nwell,sea/水井,,0\n");
     auto& states = ModuleControl::ObjectStateModule;

@@ -1,7 +1,7 @@
 #include "progress/UpgradeTaskWindow.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "player/PlayerModule.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/JumpTo.h"
 #include "ui/Controls.h"
 
 DESCRIBE(UpgradeTaskUIControl, BaseObject, descLabel, upgradeBtn, nextLevelRewardSelectUI, OnClickUpgrade);
@@ -11,6 +11,6 @@ void UpgradeTaskUIControl::Open() {
     upgradeBtn->SetActive(!PlayerModule->IsMaxLevel());
 }
 void UpgradeTaskUIControl::OnClickUpgrade() {
-    InputControlModule->JumpToBuildingObject(BuildingObjectId::Order);
+    JumpTo::Building(BuildingObjectId::Order);
     UpgradeTaskWindow::Instance()->Close(false);
 }

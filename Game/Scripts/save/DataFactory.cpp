@@ -1,18 +1,55 @@
 #include "save/DataFactory.h"
+#include "animals/AdventureDiskData.h"
+#include "animals/AnimalDiskData.h"
+#include "animals/AnimalSportsMeetingDiskData.h"
+#include "fishing/FishingActivityDiskData.h"
+#include "fishing/FishingDiskData.h"
 #include "frame/TestDebugLog.h"
+#include "guild/GuildData.h"
+#include "guild/GuildTaskDiskData.h"
+#include "items/BuffDiskData.h"
+#include "items/CurrencyFlowDiskData.h"
+#include "items/GachaDiskData.h"
+#include "items/ItemDiskData.h"
+#include "items/ShopDiskData.h"
+#include "minigames/BuiltInGameDiskData.h"
+#include "minigames/BuiltInGamePointsDiskData.h"
+#include "minigames/MiniGameDiskData.h"
+#include "online/AnalyticsDiskData.h"
 #include "online/NetModule.h"
-#include "save/Records.h"
+#include "player/PlayerDiskData.h"
+#include "production/SLGDiskData.h"
+#include "production/TownHallDiskData.h"
+#include "production/WishDiskData.h"
+#include "progress/ObjectStateDiskData.h"
+#include "progress/OrderDiskData.h"
+#include "progress/PeriodicRefreshModule.h"
+#include "progress/StatisticsDiskData.h"
+#include "progress/TimeModule.h"
+#include "scene/DayNightModule.h"
+#include "scene/EveningPartyDiskData.h"
 #include "script/Script.h"
+#include "social/chat/ChatDiskData.h"
+#include "social/mail/EmailDiskData.h"
+#include "tasks/AchievementDiskData.h"
+#include "tasks/ActivityDiskData.h"
+#include "tasks/BattlePassDiskData.h"
+#include "tasks/BattlePassTaskDiskData.h"
+#include "tasks/DailyActivityDiskData.h"
+#include "tasks/DailyLoginActivityDiskData.h"
+#include "tasks/SportSeasonStageDiskData.h"
+#include "tasks/TaskDiskData.h"
+#include "town/build/LandscapingDataDiskData.h"
+#include "town/map/BuildingDiskData.h"
+#include "town/map/PlayerBuildingDiskData.h"
+#include "views/PlayGameDiskData.h"
 
 DESCRIBE(DataFactorySaveKeys, Object, saveKeys);
-DESCRIBE(DataFactory, Object,
-    buildingDiskData, slgDiskData, ItemDiskData, orderDiskData, PlayerDiskData, PlayerBuildingDiskData, ObjectStateDiskData, TaskDiskData,
-    GameStageCleanObstacleTask, GameStageDiskData, PlayGameDiskData, GachaDiskData, animalDiskData, animalSportsMeetingDiskData, guildData,
-    guildTaskDiskData, sportSeasonStageDiskData, adventureDiskData, FishingDiskData, timeData, BuiltInGamePointsDiskData, dailyActivityDiskData,
-    FishingActivityDiskData, periodicRefreshDiskData, builtInGameDiskData, shopDiskData, miniGameDiskData, BuffDiskData, EveningPartyDiskData,
-    DayNightTimeDiskData, DailyLoginActivityDiskData, ChatDiskData, BattlePassDiskData, BattlePassTaskDiskData, statisticsDiskData, analyticsDiskData,
-    WishDiskData, EmailDiskData, TownHallDiskData, AchievementDiskData, LandscapingDataDiskData, ActivityDiskData, BuildingFirstSeenDiskData,
-    CurrencyFlowDiskData);
+static const Core::Description factory("DataFactory", typeid(DataFactory), Core::BaseType<Object>(), Core::Maker<DataFactory>(), [](Class& type) {
+#define RECORD_KNOWN(T, name) Core::AddMember<DataFactory, &DataFactory::name>(type, #name, true);
+    EACH_RECORD(RECORD_KNOWN)
+#undef RECORD_KNOWN
+});
 
 static PerGame<Ref<DataFactory>> m_instance;
 static PerGame<Ref<BaseSubSaveData>> _subSaveDataCtl;
@@ -50,50 +87,9 @@ void DataFactory::DeleteGameData() {
 }
 
 void DataFactory::Init() {
-    CheckInitDiskData(buildingDiskData);
-    CheckInitDiskData(slgDiskData);
-    CheckInitDiskData(ItemDiskData);
-    CheckInitDiskData(orderDiskData);
-    CheckInitDiskData(PlayerDiskData);
-    CheckInitDiskData(PlayerBuildingDiskData);
-    CheckInitDiskData(ObjectStateDiskData);
-    CheckInitDiskData(TaskDiskData);
-    CheckInitDiskData(GameStageCleanObstacleTask);
-    CheckInitDiskData(GameStageDiskData);
-    CheckInitDiskData(PlayGameDiskData);
-    CheckInitDiskData(GachaDiskData);
-    CheckInitDiskData(animalDiskData);
-    CheckInitDiskData(animalSportsMeetingDiskData);
-    CheckInitDiskData(guildData);
-    CheckInitDiskData(guildTaskDiskData);
-    CheckInitDiskData(sportSeasonStageDiskData);
-    CheckInitDiskData(adventureDiskData);
-    CheckInitDiskData(FishingDiskData);
-    CheckInitDiskData(timeData);
-    CheckInitDiskData(BuiltInGamePointsDiskData);
-    CheckInitDiskData(dailyActivityDiskData);
-    CheckInitDiskData(FishingActivityDiskData);
-    CheckInitDiskData(periodicRefreshDiskData);
-    CheckInitDiskData(builtInGameDiskData);
-    CheckInitDiskData(shopDiskData);
-    CheckInitDiskData(miniGameDiskData);
-    CheckInitDiskData(BuffDiskData);
-    CheckInitDiskData(EveningPartyDiskData);
-    CheckInitDiskData(DayNightTimeDiskData);
-    CheckInitDiskData(DailyLoginActivityDiskData);
-    CheckInitDiskData(ChatDiskData);
-    CheckInitDiskData(BattlePassDiskData);
-    CheckInitDiskData(BattlePassTaskDiskData);
-    CheckInitDiskData(statisticsDiskData);
-    CheckInitDiskData(analyticsDiskData);
-    CheckInitDiskData(WishDiskData);
-    CheckInitDiskData(EmailDiskData);
-    CheckInitDiskData(TownHallDiskData);
-    CheckInitDiskData(AchievementDiskData);
-    CheckInitDiskData(LandscapingDataDiskData);
-    CheckInitDiskData(ActivityDiskData);
-    CheckInitDiskData(BuildingFirstSeenDiskData);
-    CheckInitDiskData(CurrencyFlowDiskData);
+#define RECORD_READY(T, name) CheckInitDiskData(name);
+    EACH_RECORD(RECORD_READY)
+#undef RECORD_READY
     for (auto& [key, record] : Dictionary(diskDataList)) record->OnLoadAfter();
 }
 template <class T> void DataFactory::CheckInitDiskData(Ref<T>& record) {

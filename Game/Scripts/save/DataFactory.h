@@ -1,15 +1,6 @@
 #pragma once
 #include "save/SubSaveData.h"
-
-struct BuildingDiskData; struct SLGDiskData; struct ItemDiskData; struct OrderDiskData; struct PlayerDiskData; struct PlayerBuildingDiskData;
-struct ObjectStateDiskData; struct TaskDiskData; struct GameStageCleanObstacleTask; struct GameStageDiskData; struct PlayGameDiskData;
-struct GachaDiskData; struct AnimalDiskData; struct AnimalSportsMeetingDiskData; struct GuildData; struct GuildTaskDiskData;
-struct SportSeasonStageDiskData; struct AdventureDiskData; struct FishingDiskData; struct TimeData; struct BuiltInGamePointsDiskData;
-struct DailyActivityDiskData; struct FishingActivityDiskData; struct PeriodicRefreshDiskData; struct BuiltInGameDiskData; struct ShopDiskData;
-struct MiniGameDiskData; struct BuffDiskData; struct EveningPartyDiskData; struct DayNightTimeDiskData; struct DailyLoginActivityDiskData;
-struct ChatDiskData; struct BattlePassDiskData; struct BattlePassTaskDiskData; struct StatisticsDiskData; struct AnalyticsDiskData;
-struct WishDiskData; struct EmailDiskData; struct TownHallDiskData; struct AchievementDiskData; struct LandscapingDataDiskData;
-struct ActivityDiskData; struct BuildingFirstSeenDiskData; struct CurrencyFlowDiskData;
+#include "save/RecordList.h"
 
 ENUM(UserKey, PushNotification = 1, CurrentLevel = 2, HasData = 3, RandomSeed = 4, DataFactory = 5, DataFactorySaveKey = 6);
 
@@ -20,50 +11,9 @@ struct DataFactorySaveKeys : Object {
 /// Owns the records of the save. Each is a text under its key, "DataFactory_" and the name of its class;
 /// only changed ones are written anew and sent.
 struct DataFactory : Object {
-    Ref<::BuildingDiskData> buildingDiskData;
-    Ref<::SLGDiskData> slgDiskData;
-    Ref<::ItemDiskData> ItemDiskData;
-    Ref<::OrderDiskData> orderDiskData;
-    Ref<::PlayerDiskData> PlayerDiskData;
-    Ref<::PlayerBuildingDiskData> PlayerBuildingDiskData;
-    Ref<::ObjectStateDiskData> ObjectStateDiskData;
-    Ref<::TaskDiskData> TaskDiskData;
-    Ref<::GameStageCleanObstacleTask> GameStageCleanObstacleTask;
-    Ref<::GameStageDiskData> GameStageDiskData;
-    Ref<::PlayGameDiskData> PlayGameDiskData;
-    Ref<::GachaDiskData> GachaDiskData;
-    Ref<::AnimalDiskData> animalDiskData;
-    Ref<::AnimalSportsMeetingDiskData> animalSportsMeetingDiskData;
-    Ref<::GuildData> guildData;
-    Ref<::GuildTaskDiskData> guildTaskDiskData;
-    Ref<::SportSeasonStageDiskData> sportSeasonStageDiskData;
-    Ref<::AdventureDiskData> adventureDiskData;
-    Ref<::FishingDiskData> FishingDiskData;
-    Ref<::TimeData> timeData;
-    Ref<::BuiltInGamePointsDiskData> BuiltInGamePointsDiskData;
-    Ref<::DailyActivityDiskData> dailyActivityDiskData;
-    Ref<::FishingActivityDiskData> FishingActivityDiskData;
-    Ref<::PeriodicRefreshDiskData> periodicRefreshDiskData;
-    Ref<::BuiltInGameDiskData> builtInGameDiskData;
-    Ref<::ShopDiskData> shopDiskData;
-    Ref<::MiniGameDiskData> miniGameDiskData;
-    Ref<::BuffDiskData> BuffDiskData;
-    Ref<::EveningPartyDiskData> EveningPartyDiskData;
-    Ref<::DayNightTimeDiskData> DayNightTimeDiskData;
-    Ref<::DailyLoginActivityDiskData> DailyLoginActivityDiskData;
-    Ref<::ChatDiskData> ChatDiskData;
-    Ref<::BattlePassDiskData> BattlePassDiskData;
-    Ref<::BattlePassTaskDiskData> BattlePassTaskDiskData;
-    Ref<::StatisticsDiskData> statisticsDiskData;
-    Ref<::AnalyticsDiskData> analyticsDiskData;
-    Ref<::WishDiskData> WishDiskData;
-    Ref<::EmailDiskData> EmailDiskData;
-    Ref<::TownHallDiskData> TownHallDiskData;
-    Ref<::AchievementDiskData> AchievementDiskData;
-    Ref<::LandscapingDataDiskData> LandscapingDataDiskData;
-    Ref<::ActivityDiskData> ActivityDiskData;
-    Ref<::BuildingFirstSeenDiskData> BuildingFirstSeenDiskData;
-    Ref<::CurrencyFlowDiskData> CurrencyFlowDiskData;
+#define RECORD_FIELD(T, name) Ref<::T> name;
+    EACH_RECORD(RECORD_FIELD)
+#undef RECORD_FIELD
 
     static Ref<DataFactory> Instance();
     /// Takes over a save; none: the records as they are.

@@ -1,9 +1,13 @@
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
+#include "animals/AnimalDiskData.h"
+#include "items/ItemDiskData.h"
 #include "modules/ModuleControl.h"
 #include "online/NetModule.h"
+#include "progress/ObjectStateDiskData.h"
+#include "progress/TimeModule.h"
 #include "save/DataFactory.h"
-#include "save/Records.h"
+#include "tasks/TaskDiskData.h"
 
 namespace {
 struct FakeNet : NetModule {
@@ -43,7 +47,7 @@ TEST(DataFactory, WritesAndSendsWhatHasChanged) {
 }
 
 TEST(DataFactory, KeepsWhatItCannotRead) {
-    HeardLog log;
+    HeardLog log{"this is no valid JSON"};
     const string broken = "{\"SaveDataVer\":" + string(700, 'x');
     const Dictionary<string, string> save{{"DataFactory_ItemDiskData", broken}, {"DataFactory_TownOfOld", "{}"}, {"DataFactory_TimeData", "{}"}};
     DataFactory::LoadData(&save, true);
@@ -58,6 +62,7 @@ TEST(DataFactory, KeepsWhatItCannotRead) {
 }
 
 TEST(DataFactory, LeavesARecordOfANewerGameAlone) {
+    const HeardLog log{"is of version 99"};
     const string newer = R"({"SaveDataVer":99,"aquarium":{"fish":7}})";
     const Dictionary<string, string> save{{"DataFactory_ItemDiskData", newer}, {"DataFactory_TimeData", "{}"}};
     DataFactory::LoadData(&save, true);

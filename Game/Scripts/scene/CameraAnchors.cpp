@@ -1,4 +1,5 @@
 #include "scene/CameraAnchors.h"
+#include "config/town/BuildingTypes.h"
 #include "flow/BehaviorActionModule.h"
 #include "player/PlayerModule.h"
 #include "scene/CameraModule.h"

@@ -73,6 +73,25 @@ TEST_F(TownCamera, KeepsTheGroundUnderTheFinger) {
     EXPECT_GE(control->entity->Position().z, -80);
 }
 
+TEST_F(TownCamera, GlidesAsFarOnSlowFrames) {
+    float ways[2];
+    for (int isSlow : {0, 1}) {
+        const float step = isSlow ? 0.1f : 0.02f;
+        auto play = [step](float seconds) { for (float time = 0; time < seconds - step / 2; time += step) Frame::Step(step); };
+        control->entity->Position(Vector3(0));
+        control->OnPointDown({1100, 500});
+        for (float x = 1100; x > 1000.5f;) {                 // a fifth of a second for a hundred pixels
+            play(step);
+            control->OnPointMove({x -= 500 * step, 500});
+        }
+        const float held = control->entity->Position().x;
+        play(2);
+        ways[isSlow] = control->entity->Position().x - held;
+    }
+    EXPECT_GT(ways[0], 0);
+    EXPECT_NEAR(ways[1], ways[0], ways[0] * 0.3f);
+}
+
 TEST_F(TownCamera, ZoomsAroundThePointer) {
     const Vector2 pointer(1300, 700);
     const Vector3 place = CameraModule->ScreenToWorldPoint(pointer);
@@ -111,7 +130,7 @@ TEST_F(TownCamera, ShowsOneSpecialViewForEachPath) {
     Frame::Run(1);
     EXPECT_TRUE(CameraModule->IsActivePlayCamera());
 
-    HeardLog log;
+    HeardLog log{"加载资源失败 Views/None"};
     CameraModule->CheckCMObject("Views/None", {}, note("x"));
     Frame::Run(0.2f);
     EXPECT_EQ(log.Count("加载 CMObject 失败 Views/None"), 1);

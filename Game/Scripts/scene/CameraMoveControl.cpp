@@ -1,4 +1,5 @@
 #include "scene/CameraMoveControl.h"
+#include "config/town/BuildingTypes.h"
 #include "graphics/VirtualCamera.h"
 #include "minigames/MiniGameModule.h"
 #include "player/PlayerModule.h"

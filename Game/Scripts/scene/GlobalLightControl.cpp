@@ -30,11 +30,7 @@ void GlobalLightControl::UpdateByDayNightTime(float hour) {
 
 void SceneLightControl::OnEnable() {
     BaseObject::OnEnable();
-    DayNightModule->OnLightIntensityChange += {this, &SceneLightControl::UpdateLightIntensity};
-}
-void SceneLightControl::OnDisable() {
-    BaseObject::OnDisable();
-    DayNightModule->OnLightIntensityChange -= {this, &SceneLightControl::UpdateLightIntensity};
+    Listen(DayNightModule->OnLightIntensityChange, {this, &SceneLightControl::UpdateLightIntensity});
 }
 void SceneLightControl::UpdateLightIntensity(float value, bool day) {
     isDay = day;

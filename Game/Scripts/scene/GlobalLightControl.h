@@ -26,7 +26,6 @@ struct GlobalLightControl : BaseLightControl {
 /// Lets windows and lamps glow when it gets dark.
 struct SceneLightControl : BaseObject, ModuleControl {
     void OnEnable() override;
-    void OnDisable() override;
     virtual void OnUpdateLightIntensity(float alpha) {}
     void UpdateLightIntensity(float value, bool day);
     bool isDay = true;

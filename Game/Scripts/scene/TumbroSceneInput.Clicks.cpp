@@ -1,3 +1,4 @@
+#include "config/town/BuildingObjectCfg.h"
 #include "flow/BehaviorActionModule.h"
 #include "localization/LocalizationManager.h"
 #include "minigames/MiniGameModule.h"

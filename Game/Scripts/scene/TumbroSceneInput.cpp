@@ -53,11 +53,7 @@ void TumbroSceneInput::OnEnable() {
     Listen(events, InputControlEventName::PickUpBuildingChanged, {this, &TumbroSceneInput::HideTumbroRole});
     Listen(PlayModule->PlayEventCenter, PlayEventName::PlayCGModeChanged, {this, &TumbroSceneInput::HideTumbroRole});
     Listen(PlayModule->PlayEventCenter, PlayEventName::OnStartPlaying, {this, &TumbroSceneInput::OnStartPlaying});
-    LevelSceneView::Instance()->OnBuildingModeStateChanged += {this, &TumbroSceneInput::HideTumbroRole};
-}
-void TumbroSceneInput::OnDisable() {
-    BaseObject::OnDisable();
-    if (Visitor::IsReady()) LevelSceneView::Instance()->OnBuildingModeStateChanged -= {this, &TumbroSceneInput::HideTumbroRole};
+    Listen(LevelSceneView::Instance()->OnBuildingModeStateChanged, {this, &TumbroSceneInput::HideTumbroRole});
 }
 void TumbroSceneInput::OnDestroy() {
     BaseObject::OnDestroy();

@@ -57,7 +57,6 @@ struct TumbroSceneInput : BaseObject, ModuleControl {
 
     void OnAwake() override;
     void OnEnable() override;
-    void OnDisable() override;
     void OnDestroy() override;
     void Update() override;
 

@@ -24,6 +24,7 @@ void VokPostOutline::SetOutlineActive(bool isActive) {
 bool VokPostOutline::HasRim(const Ref<Renderer>& renderer) const {
     static const List<string> filterRules{"阴影", "光", "投影", "提示", "Tips"};
     if (As<ParticleSystem>(renderer) || renderer->Name().starts_with("_") || ContainsAny(renderer->Name(), filterRules)) return false;
+    if (renderer->sortingLayer == SortingLayer::Flat) return false;          // it would hide the footprint, which says whether the place will do
     const string material = renderer->material ? renderer->material->Name() : string();
     return !ContainsAny(material, SceneBuildModule->ShadowFilterRules) && !ContainsAny(material, SceneBuildModule->LightFilterRules);
 }

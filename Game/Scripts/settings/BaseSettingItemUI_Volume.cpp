@@ -14,13 +14,8 @@ DESCRIBE(SettingItemUI_ZoomSensitivity, BaseSettingItemUI_Volume);
 void BaseSettingItemUI_Volume::OnEnable() {
     BaseObject::OnEnable();
     CheckStateInfo();
-    if (isOffVolume) isOffVolume->onChange += {this, &BaseSettingItemUI_Volume::ChangeBgmMuteState};
-    if (volumeSlider) volumeSlider->onChange += {this, &BaseSettingItemUI_Volume::OnSliderValueChanged};
-}
-void BaseSettingItemUI_Volume::OnDisable() {
-    BaseObject::OnDisable();
-    if (isOffVolume) isOffVolume->onChange -= {this, &BaseSettingItemUI_Volume::ChangeBgmMuteState};
-    if (volumeSlider) volumeSlider->onChange -= {this, &BaseSettingItemUI_Volume::OnSliderValueChanged};
+    if (isOffVolume) Listen(isOffVolume->onChange, {this, &BaseSettingItemUI_Volume::ChangeBgmMuteState});
+    if (volumeSlider) Listen(volumeSlider->onChange, {this, &BaseSettingItemUI_Volume::OnSliderValueChanged});
 }
 void BaseSettingItemUI_Volume::CheckValueText() { volumeLabel->ChangeText(Format("{0}%", ToInt(volumeSlider->Value() * 100 + 0.01f))); }
 void BaseSettingItemUI_Volume::Click() { AudioModule->PlayEffect(AudioKey::TodoList_SwitchTags); }

@@ -7,7 +7,6 @@ struct SensitivityData;
 /// A setting on a slider, most with a switch for silence.
 struct BaseSettingItemUI_Volume : BaseObject, ModuleControl {
     void OnEnable() override;
-    void OnDisable() override;
     virtual void CheckStateInfo() {}
     virtual void ChangeBgmMuteState(bool isOff) {}
     virtual void OnSliderValueChanged(float value) {}

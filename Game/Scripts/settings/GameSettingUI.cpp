@@ -75,13 +75,8 @@ void AudioSettingUI::OnEnable() {
     BaseObject::OnEnable();
     musicSlider->SetWithoutNotice(SettingsModule->GetAudioVolume_BGM(true));
     effectSlider->SetWithoutNotice(SettingsModule->GetAudioVolume_Effect(true));
-    musicSlider->onChange += {this, &AudioSettingUI::OnMusic};
-    effectSlider->onChange += {this, &AudioSettingUI::OnEffect};
-}
-void AudioSettingUI::OnDisable() {
-    BaseObject::OnDisable();
-    musicSlider->onChange -= {this, &AudioSettingUI::OnMusic};
-    effectSlider->onChange -= {this, &AudioSettingUI::OnEffect};
+    Listen(musicSlider->onChange, {this, &AudioSettingUI::OnMusic});
+    Listen(effectSlider->onChange, {this, &AudioSettingUI::OnEffect});
 }
 void AudioSettingUI::OnMusic(float value) { SettingsModule->SetAudioVolume_BGM(value, true); }
 void AudioSettingUI::OnEffect(float value) { SettingsModule->SetAudioVolume_Effect(value, true); }

@@ -35,7 +35,6 @@ private:
 /// Two volumes.
 struct AudioSettingUI : BaseObject, ModuleControl {
     void OnEnable() override;
-    void OnDisable() override;
     Ref<Slider> musicSlider, effectSlider;
 private:
     void OnMusic(float value);

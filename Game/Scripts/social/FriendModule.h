@@ -14,6 +14,8 @@ struct FriendModule : BaseModule {
     Task<Ref<LCUserData>> GetWateredByFriendHeadSpritAsync(string farmUId) { co_return nullptr; }
     void RewardWatering(const string& farmUId, const string& combineId) {}
     void ClearVisitFriendChannelChatCache() {}
+    Task<bool> IsFriend(string userSystemId, bool reCheckCache = false) { co_return false; }
+    void CopyNumberId(const string& numberId);               // for whoever shall find him
     Task<> LoadIsWateredFarm() { co_return; }
     Task<> RemoveMarkWatering(List<string> farmUIds);
 

@@ -7,8 +7,18 @@
 #include "settings/SettingsModule.h"
 #include "sound/PlayAmbientAudio.h"
 #include "sound/PlayAudio.h"
+#include "ui/ClickListener.h"
+#include "ui/UIExtensionModule.h"
 
 static const Supply<AudioModule> module(&NewAs<AudioModule>);
+
+/// A button that has made no sound of its own clicks.
+static void PlayClick() {
+    auto& audio = ModuleControl::AudioModule;
+    for (auto& [id, frame] : audio->framePlayAudioDic) if (frame == Frame::count) return;
+    audio->PlayEffect("Effect_Click_Button");
+}
+static const ClickListener clicks(&PlayClick);
 
 void AudioModule::PlayEffect(const string& audioId, Ref<Entity> target) {
     if (audioId.empty()) return;
@@ -48,6 +58,7 @@ Ref<AudioSource> AudioModule::PlayResAudio(const string& path, float volume, flo
     return player ? player->Play(path, volume, pitch) : nullptr;
 }
 float AudioModule::GetAudioVolume_Effect(const string& audioId) const {
+    if (UIExtensionModule->HasLongLoading()) return 0;       // the player's settings stay as they are
     const float own = AudiosDataCfg::Instance()->GetData(audioId)->Volume;
     return (own == 0 ? 1 : own) * SettingsModule->GetAudioVolume_Effect() * SettingsModule->GetAllVolume();
 }

@@ -9,6 +9,8 @@
 #include "sound/AudioSystem.h"
 #include "sound/PlayAmbientAudio.h"
 #include "sound/PlayAudio.h"
+#include "ui/Controls.h"
+#include "ui/UIExtensionModule.h"
 
 static Ref<AudioModule> Audio() { return ModuleControl::AudioModule; }
 static int Sounding() { return FindAllInScene<PlayAudio>().Count(); }
@@ -30,6 +32,26 @@ TEST(GameAudio, ASoundPlaysOnceAFrame) {
     HeardLog log;
     Audio()->PlayEffect("NoSuchSound");
     EXPECT_EQ(log.Count("找不到音效，Id：NoSuchSound"), 1);
+}
+
+TEST(GameAudio, AButtonClicksUnlessItSoundsItself) {
+    auto button = New<Entity>("button")->AddComponent<Button>();
+    button->Click();
+    EXPECT_EQ(Sounding(), 1);
+    Frame::Run(5);
+    button->onClick += {nullptr, [] { Audio()->PlayEffect(AudioKey::Effect_Coins); }};
+    button->Click();
+    EXPECT_EQ(Sounding(), 1);
+}
+
+TEST(GameAudio, ALongWaitIsSilentAndChangesNoSetting) {
+    const auto volume = [] { return Audio()->GetAudioVolume_Effect(AudioKey::CloseWindow); };
+    EXPECT_GT(volume(), 0);
+    ModuleControl::UIExtensionModule->UILoadingStart();
+    EXPECT_EQ(volume(), 0);
+    EXPECT_FALSE(ModuleControl::SettingsModule->GetEffectMuteState());
+    ModuleControl::UIExtensionModule->UILoadingEnd();
+    EXPECT_GT(volume(), 0);
 }
 
 TEST(GameAudio, EveryKeyHasItsSound) {

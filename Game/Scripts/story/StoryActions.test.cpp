@@ -32,7 +32,7 @@ TEST(StoryActions, EndOnceWithTheirOutcome) {
         {"PlayDynamicComics", "CF", "ActionPlayDynamicComics error: dynamicComicsId and textCGId is null"}, {"ScenePerformance#later", "CS", ""},
         {"AddSleepScenePerformance#x", "CF", ""}, {"OpenWindow#NoSuchWindow#ShowWaitClose", "CS", ""}};
     for (auto& [cell, outcome, error] : cells) {
-        HeardLog log;
+        HeardLog log{"行为未解析：x"};
         string ended;
         const auto note = [&](const char* mark) { return Action<>(nullptr, [&ended, mark] { ended += mark; }); };
         Read(cell)->StartAct({note("C"), note("S"), note("F")});

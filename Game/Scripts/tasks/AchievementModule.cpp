@@ -1,3 +1,6 @@
 #include "tasks/AchievementModule.h"
+#include "tasks/AchievementDiskData.h"
+
+DESCRIBE(AchievementDiskData, BaseTaskDiskData);
 
 static const Supply<AchievementModule> module(&NewAs<AchievementModule>);

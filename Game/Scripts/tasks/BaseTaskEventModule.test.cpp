@@ -116,7 +116,7 @@ TEST_F(Tasks, AFaultyActionHoldsUpNobody) {
     TaskModule->CollectTaskEventReward("odd");
     EXPECT_TRUE(ObjectStateModule->IsUnlock(UnlockId::BuildButton));
     EXPECT_TRUE(ObjectStateModule->HasMark("TaskComplete_odd"));
-    HeardLog log;
+    HeardLog log{"行为未解析：x", "数量不能小于等于0", "unlockId is null"};
     EXPECT_FALSE(Start("nowhere"));
     EXPECT_EQ(log.Count("该配置表不存在该任务事件：nowhere，请检查配置表：TaskEventCfg"), 1);
     EXPECT_EQ(Running(), "");

@@ -12,6 +12,7 @@
 #include "progress/GameStatisticsModule.h"
 #include "progress/ObjectStateModule.h"
 #include "tasks/TaskModule.h"
+#include "tasks/conditions/TownConditions.h"
 
 namespace {
 /// A player who does what the list of tasks says, with the founders' tables and all that his level allows, and nothing more.

@@ -2,7 +2,18 @@
 #include "config/tasks/AchievementCfg.h"
 #include "config/tasks/DailyTaskEventCfg.h"
 #include "config/tasks/GameStageCfg.h"
-#include "save/Records.h"
+#include "fishing/FishingActivityDiskData.h"
+#include "tasks/AchievementDiskData.h"
+#include "tasks/BattlePassTaskDiskData.h"
+#include "tasks/DailyActivityDiskData.h"
+#include "tasks/DailyLoginActivityDiskData.h"
+#include "tasks/SportSeasonStageDiskData.h"
+
+DESCRIBE(SportSeasonStageDiskData, BaseTaskDiskData);
+DESCRIBE(DailyActivityDiskData, BaseTaskDiskData);
+DESCRIBE(FishingActivityDiskData, BaseTaskDiskData);
+DESCRIBE(DailyLoginActivityDiskData, BaseTaskDiskData);
+DESCRIBE(BattlePassTaskDiskData, BaseTaskDiskData);
 
 static const Supply<DailyActivityModule> dailyActivity(&NewAs<DailyActivityModule>);
 static const Supply<FishingActivityModule> fishingActivity(&NewAs<FishingActivityModule>);

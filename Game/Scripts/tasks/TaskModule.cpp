@@ -7,6 +7,8 @@
 #include "production/WishModule.h"
 #include "tasks/LinkedTaskModules.h"
 #include "tasks/TaskDiskData.h"
+#include "tasks/conditions/BaseEventCompletionParameter.h"
+#include "tasks/conditions/TownConditions.h"
 #include "town/grid/GridSystem.h"
 #include "town/links/SceneBuildLinkModule.h"
 #include "town/map/SceneBuildModule.h"

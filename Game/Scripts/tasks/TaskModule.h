@@ -1,6 +1,5 @@
 #pragma once
 #include "tasks/BaseTaskEventModule.h"
-#include "tasks/conditions/TownConditions.h"
 
 /// The wishes' entry in the list of tasks.
 NAMES(TaskEventId, EntertainmentBuildings);

@@ -4,6 +4,7 @@
 #include "progress/TimeModule.h"
 #include "sound/AudioModule.h"
 #include "ui/Controls.h"
+#include "ui/LoadingWindow.h"
 #include "ui/ReferenceCollector.h"
 
 DESCRIBE(BaseAlertWindow, BaseGamePopupWindow);
@@ -18,6 +19,7 @@ void AlertWindow::Show(const AlertParam& param) {
     Instance()->Show(question);
 }
 
+bool BaseAlertWindow::IsTopWindow() const { return LoadingWindow::Instance()->IsShowLoading(); }
 void BaseAlertWindow::OnInitialize() {
     BaseGamePopupWindow::OnInitialize();
     collector = GetComponent<ReferenceCollector>();

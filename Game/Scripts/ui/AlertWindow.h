@@ -35,6 +35,7 @@ struct BaseAlertWindow : BaseGamePopupWindow {
     void SetLabelType(LabelTextFontType type);
 
     bool IsUseTween() const override { return false; }
+    bool IsTopWindow() const override;               // above the loading screen
     bool IsUseBlur() const override { return useBlur; }
     bool CanBackScreen() const override { return currentType != AlertButtonType::onlyConfirmAndCancel; }
     void OnInitialize() override;

@@ -1,4 +1,5 @@
 #include "ui/BaseActiveEffectUI.h"
+#include "config/town/BuildingTypes.h"
 #include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"
 #include "player/PlayerModule.h"

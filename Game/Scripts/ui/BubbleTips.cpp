@@ -41,12 +41,8 @@ void BaseWorldCanvas::OnEnable() {
     Listen(MiniGameModule->MiniGameEventCenter, MiniGameEventName::ExpeditionSceneStateChange, update);
     Listen(EveningPartyModule->EveningPartyEvent, EveningPartyEventName::OnChangeRestState, update);
     Listen(Visitor::Window->_eventCenter, EventName::CHANGED, {this, &BaseWorldCanvas::OnWindowsChanged});
-    LevelSceneView::Instance()->OnBuildingModeStateChanged += update;
+    Listen(LevelSceneView::Instance()->OnBuildingModeStateChanged, update);
     ::BehaviorActionModule::Instance()->NextFrame({Weak(this), &BaseWorldCanvas::UpdateState});
-}
-void BaseWorldCanvas::OnDisable() {
-    BaseSceneBuildLinkObject::OnDisable();
-    LevelSceneView::Instance()->OnBuildingModeStateChanged -= {this, &BaseWorldCanvas::UpdateState};
 }
 void BaseWorldCanvas::OnWindowsChanged() { if (!Visitor::Window->TopWindow()) UpdateState(); }
 
@@ -76,11 +72,7 @@ void StaticBubbleTipItem::OnAwake() {
 }
 void StaticBubbleTipItem::OnEnable() {
     BaseObject::OnEnable();
-    if (button) button->onClick += {this, &StaticBubbleTipItem::OnClick};
-}
-void StaticBubbleTipItem::OnDisable() {
-    BaseObject::OnDisable();
-    if (button) button->onClick -= {this, &StaticBubbleTipItem::OnClick};
+    if (button) Listen(button->onClick, {this, &StaticBubbleTipItem::OnClick});
 }
 
 void StaticBubbleTip::OnInit() {

@@ -10,7 +10,6 @@ struct BaseWorldCanvas : BaseSceneBuildLinkObject {
     void OnAwake() override;
     void OnInit() override;
     void OnEnable() override;
-    void OnDisable() override;
     void OnUpdateState() override;
     virtual Vector3 GetPosition() const { return Vector3(0); }
     virtual void OnShow() {}
@@ -27,7 +26,6 @@ private:
 struct StaticBubbleTipItem : BaseObject {
     void OnAwake() override;
     void OnEnable() override;
-    void OnDisable() override;
     virtual void OnClick() { onClickAction(); }
     void AddListener(const Action<>& action) { onClickAction += action; }
     void RemoveListener(const Action<>& action) { onClickAction -= action; }

@@ -4,6 +4,8 @@
 #include "config/KeyRecords.h"
 #include "ui/VokLogic.h"
 
+struct LCUserData;
+
 struct ComingWindow : Object {
     void Show(Ref<IUIParam> param = nullptr);
 };
@@ -16,12 +18,10 @@ struct PlayerInfoUIParam : Object, IUIParam {
     string wendleGameSystemId;
 };
 
-/// One currency or item for others.
-struct ItemConversionUIParam : Object, IUIParam {
-    string conversionItemId;
-    List<Ref<ItemCount>> targetItems;
-    float ratio = 1;
-    bool useSlider = false;
+/// Another player, and his row if it is known.
+struct OtherPlayerData : Object, IUIParam {
+    string playerId;
+    Ref<LCUserData> userData;
 };
 
 struct AchievementWindow : ComingWindowOf<AchievementWindow> {};
@@ -30,6 +30,7 @@ struct AdventureWindow : ComingWindowOf<AdventureWindow> {};
 struct AnimalEncyclopediaWindow : ComingWindowOf<AnimalEncyclopediaWindow> {};
 struct AnimalSportsWindow : ComingWindowOf<AnimalSportsWindow> {};
 struct AnnouncementWindow : ComingWindowOf<AnnouncementWindow> {};
+struct AvatarSelectWindow : ComingWindowOf<AvatarSelectWindow> {};
 struct BattlePassWindow : ComingWindowOf<BattlePassWindow> {};
 struct BlacklistWindow : ComingWindowOf<BlacklistWindow> {};
 struct EmailWindow : ComingWindowOf<EmailWindow> {};
@@ -37,11 +38,9 @@ struct FeedbackWindow : ComingWindowOf<FeedbackWindow> {};
 struct FishingMainWindow : ComingWindowOf<FishingMainWindow> {};
 struct FishingWindow : ComingWindowOf<FishingWindow> {};
 struct FriendWindow : ComingWindowOf<FriendWindow> {};
-struct ItemConversionWindow : ComingWindowOf<ItemConversionWindow> {};
 struct OrderWindow : ComingWindowOf<OrderWindow> {};
+struct OtherPlayerWindow : ComingWindowOf<OtherPlayerWindow> {};
 struct PlayerInfoWindow : ComingWindowOf<PlayerInfoWindow> {};
 struct ProductionLeaderboardWindow : ComingWindowOf<ProductionLeaderboardWindow> {};
 struct RepairBridgesWindow : ComingWindowOf<RepairBridgesWindow> {};
-struct SelectPackWindow : ComingWindowOf<SelectPackWindow> {};
-struct ShopWindow : ComingWindowOf<ShopWindow> {};
 struct TodoListWindow : ComingWindowOf<TodoListWindow> {};

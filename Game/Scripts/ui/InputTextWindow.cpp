@@ -7,7 +7,7 @@
 #include "ui/TopMiddleMessage.h"
 
 DESCRIBE(BaseInputTextUI, BaseObject, inputField, titleLabel, maxLimitTipLabel, ClickConfirm, ClickClose);
-DESCRIBE(InputTextUI, BaseInputTextUI, tipcontent, downTipLabel, cancelButton);
+DESCRIBE(InputTextUI, BaseInputTextUI, tipcontent, downTipLabel, cancelButton, signboard);
 DESCRIBE(InputContentUI, BaseInputTextUI);
 DESCRIBE(BaseInputWindow, BaseGamePopupWindow);
 DESCRIBE(InputTextWindow, BaseInputWindow);
@@ -71,7 +71,7 @@ Task<> BaseInputTextUI::Confirm() {
         isChecking = false;
     }
     if (param != inputTextParam) co_return;          // another question stands there by now
-    if (param->checkContentOnInput && clean != text) TopMiddleMessage::Show("输入内容不可用");
+    if (param->checkContentOnInput && (clean != text || (text.empty() && !MayBeEmpty()))) TopMiddleMessage::Show("输入内容不可用");
     else confirmAction(param->closeWordFiltering ? text : clean);
 }
 
@@ -85,6 +85,7 @@ int InputTextUI::GetTransCharNum(const string& text) {
 void InputTextUI::Show(Ref<InputTextParam> param, const Action<string>& confirm, const Action<>& cancel) {
     BaseInputTextUI::Show(param, confirm, cancel);
     cancelButton->SetActive(!param->hideCancelButton);
+    signboard->SetActive(param->inputType == InputTextWindowType::Rename);
     tipcontent->ChangeText(param->tipContent);
     downTipLabel->ChangeText(param->downTip);
     const bool isName = param->inputType == InputTextWindowType::Rename || param->inputType == InputTextWindowType::GuildName;
@@ -142,12 +143,17 @@ void BaseInputWindow::OnShowing(Ref<IUIParam> param) {
     if (inputTextParam) GetComponent<BaseInputTextUI>()->Show(inputTextParam, {Weak(this), &BaseInputWindow::OnConfirm}, {Weak(this), &BaseInputWindow::OnCancel});
 }
 void BaseInputWindow::OnConfirm(string text) {
-    const auto answered = inputTextParam;
+    const auto answered = std::exchange(inputTextParam, nullptr);
+    if (!answered) return;                           // a second tap, while it closes
     Close();
     answered->confirmAction(text);
 }
 void BaseInputWindow::OnCancel() {
-    const auto cancelled = inputTextParam;
+    inputTextParam = nullptr;
     Close();
-    cancelled->cancelAction();
+}
+void InputTextWindow::OnCancel() {
+    const auto cancelled = inputTextParam;
+    BaseInputWindow::OnCancel();
+    if (cancelled) cancelled->cancelAction();
 }

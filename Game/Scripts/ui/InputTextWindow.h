@@ -25,6 +25,7 @@ struct InputContentParam : InputTextParam {
 struct BaseInputTextUI : BaseObject {
     virtual void Show(Ref<InputTextParam> param, const Action<string>& confirm, const Action<>& cancel);
     virtual bool CheckLength(const string& text) { return true; }
+    virtual bool MayBeEmpty() const { return true; }
     void ClickConfirm();
     void ClickClose() { cancelAction(); }
     Ref<InputField> inputField;
@@ -41,8 +42,9 @@ struct InputTextUI : BaseInputTextUI {
     static int GetTransCharNum(const string& text);
     void Show(Ref<InputTextParam> param, const Action<string>& confirm, const Action<>& cancel) override;
     bool CheckLength(const string& text) override;
+    bool MayBeEmpty() const override { return false; }
     Ref<LocalizationLabel> tipcontent, downTipLabel;
-    Ref<Entity> cancelButton;
+    Ref<Entity> cancelButton, signboard;             // the island's own, while that gets its name
 private:
     char32_t Validate(string text, int place, char32_t typed);
     void ShowLimit(int count);
@@ -60,14 +62,16 @@ private:
 struct BaseInputWindow : BaseGamePopupWindow {
     bool CanBackScreen() const override { return false; }
     void OnShowing(Ref<IUIParam> param) override;
+protected:
+    virtual void OnCancel();
+    Ref<InputTextParam> inputTextParam;              // until it is answered
 private:
     void OnConfirm(string text);
-    void OnCancel();
-    Ref<InputTextParam> inputTextParam;
 };
 /// Asks for a name or a code: InputTextWindow::Instance()->Show(param);
 struct InputTextWindow : BaseInputWindow {
     static Ref<InputTextWindow> Instance() { return InstanceOf<InputTextWindow>(); }
+    void OnCancel() override;
 };
 /// Asks for a longer text, with an InputContentParam.
 struct InputContentWindow : BaseInputWindow {

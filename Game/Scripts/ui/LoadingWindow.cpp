@@ -6,7 +6,6 @@
 #include "progress/LoadingMapModule.h"
 #include "resources/Template.h"
 #include "scene/EffectModule.h"
-#include "settings/SettingsModule.h"
 #include "sound/AudioModule.h"
 #include "tweens/VokPlayTween.h"
 #include "ui/Controls.h"
@@ -115,10 +114,6 @@ void LoadingWindow::OnInitialize() {
 void LoadingWindow::OnShowing(Ref<IUIParam> param) {
     VokWindow::OnShowing(param);
     if (fadeTweener) fadeTweener->SetupToBeginning();
-    if (!SettingsModule->GetEffectMuteState()) {
-        efStateChange = true;
-        SettingsModule->SetEffectMuteState(true);
-    }
     isShowLoading = true;
     const auto shown = As<LoadingParam>(param);
     Screen::Hurry(!shown || !shown->isDownloading);          // nobody waits for the display while the island is built
@@ -135,10 +130,6 @@ void LoadingWindow::OnClosing() {
     Screen::Hurry(false);
     AudioModule->CheckBGM();
     OnShowLoadingChanged()();
-}
-void LoadingWindow::OnClosed() {
-    VokWindow::OnClosed();
-    if (std::exchange(efStateChange, false)) SettingsModule->SetEffectMuteState(false);
 }
 
 bool LoadingActiveHide::OnUpdateIsActive(bool isActive) { return !ModuleControl::UIExtensionModule->HasLongLoading() && BaseActiveEffectUI::OnUpdateIsActive(isActive); }

@@ -54,13 +54,11 @@ struct LoadingWindow : VokWindow, ModuleControl {
     void OnInitialize() override;
     void OnShowing(Ref<IUIParam> param) override;
     void OnClosing() override;
-    void OnClosed() override;
 private:
     void OnFaded();
     Ref<GameLoadingUI> gameLoadingUI;
     Ref<VokPlayTween> fadeTweener;
     bool isShowLoading = false, isFading = false;
-    bool efStateChange = false;                      // it has muted the sounds
 };
 
 /// Away while the player waits for a level.

@@ -36,11 +36,7 @@ string ShortLoadWindow::GetLoadingTips() const {
 
 void ShortLoadTips::OnEnable() {
     BaseObject::OnEnable();
-    ShortLoadWindow::Instance()->OnLoadingUpdate += {Weak(this), &ShortLoadTips::UpdateText};
+    Listen(ShortLoadWindow::Instance()->OnLoadingUpdate, {this, &ShortLoadTips::UpdateText});
     UpdateText();
-}
-void ShortLoadTips::OnDisable() {
-    BaseObject::OnDisable();
-    ShortLoadWindow::Instance()->OnLoadingUpdate -= {Weak(this), &ShortLoadTips::UpdateText};
 }
 void ShortLoadTips::UpdateText() { showText->ChangeText(ShortLoadWindow::Instance()->GetLoadingTips()); }

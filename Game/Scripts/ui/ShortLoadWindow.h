@@ -33,7 +33,6 @@ private:
 /// Its words.
 struct ShortLoadTips : BaseObject {
     void OnEnable() override;
-    void OnDisable() override;
     const Dictionary<string, string>& tips() const { return ShortLoadWindow::Instance()->GetLoadingMap(); }
     Ref<LocalizationLabel> showText;
 private:

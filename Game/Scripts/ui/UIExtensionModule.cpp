@@ -33,6 +33,7 @@ void UIExtensionModule::CloseWindow(const string& windowName) { WindowNamed(wind
 
 void UIExtensionModule::SetLoading(bool isOn) {
     hasLongLoading = isOn;
+    if (AudioModule) AudioModule->CheckEffectVolume();   // nothing is heard meanwhile
     UIEvent->PostEvent(UIEventName::OnLoadingStateChanged);
 }
 void UIExtensionModule::SetUseBlur(bool isOn) {

@@ -155,3 +155,19 @@ TEST_F(CommonWindows, NamesCountByTheirWidth) {
     ui->ClickConfirm();
     EXPECT_EQ(got, "潮汐小岛上的");
 }
+
+TEST_F(CommonWindows, AQuestionLiesAboveTheLoadingScreen) {
+    for (int times = 0; times < 2; ++times) {
+        LoadingWindow::DisplayProgressBar("检查更新", "", 0.2f, true);
+        AlertWindow::Show({.content = "需要更新资源"});
+        auto question = AlertWindow::Instance()->Asset(), wait = LoadingWindow::Instance()->Asset();
+        EXPECT_EQ(question->Parent(), wait->Parent());
+        EXPECT_GT(question->SiblingIndex(), wait->SiblingIndex());
+        Press("confirmObj");
+        LoadingWindow::ClearProgressBar();
+        Frame::Run(1);
+        AlertWindow::Show({.content = "卖掉吗？"});
+        EXPECT_EQ(AlertWindow::Instance()->Asset()->Parent(), Visitor::Window->GetContainer());
+        Press("confirmObj");
+    }
+}

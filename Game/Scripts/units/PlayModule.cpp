@@ -1,13 +1,13 @@
 #include "units/PlayModule.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "frame/Visitor.h"
-#include "save/Records.h"
 #include "scene/CameraModule.h"
 #include "scene/EffectModule.h"
 #include "town/build/CellViewSystem.h"
 #include "town/build/InputControlModule.h"
 #include "ui/WindowManager.h"
 #include "units/UnitModule.h"
+#include "views/PlayGameDiskData.h"
 
 static const Supply<PlayModule> module(&NewAs<PlayModule>);
 

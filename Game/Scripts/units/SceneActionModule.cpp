@@ -12,7 +12,7 @@
 #include "frame/Visitor.h"
 #include "guild/GuildModule.h"
 #include "items/GachaModule.h"
-#include "items/ItemModule.h"
+#include "items/shop/ShopModule.h"
 #include "minigames/BuiltInGameModule.h"
 #include "online/AnalyticsModule.h"
 #include "online/NetModule.h"
@@ -100,7 +100,7 @@ void SceneActionModule::ExecuteMonthlyRefresh() {
     PlayerModule->ClearRenameCount();
 }
 void SceneActionModule::ExecuteDailyRefreshRewards() {
-    if (ItemModule->HasItem(ItemId::MonthlyCard)) CheckActionList::AddAction(CheckActionKey::OpenList, {this, [](CheckActionEnd end) {
+    if (ShopModule->GiveDailyCardReward()) CheckActionList::AddAction(CheckActionKey::OpenList, {this, [](CheckActionEnd end) {
         if (!ModuleControl::UIExtensionModule->ShowWindow("MonthlyCardGetDailyRewardWindow", end)->IsOpen()) end();
     }});
     PlayerModule->CheckIsLongTimeNoLogin();

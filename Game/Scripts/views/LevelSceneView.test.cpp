@@ -46,6 +46,7 @@ TEST(LevelSceneView, SwitchesOneWayOfEditingAtATime) {
 }
 
 TEST(Views, KeepClearOfNotches) {
+    const HeardLog log{"MainCamera is null"};
     Screen::SetSize(1920, 1080);
     Screen::SafeArea(Rect{100, 0, 1820, 1080});                      // a camera hole at the left
     auto layer = Visitor::Window->GetContainer()->Parent()->Child("viewLayer");

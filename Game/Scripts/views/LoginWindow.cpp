@@ -25,6 +25,7 @@ void LoginWindow::OnShowing(Ref<IUIParam> param) {
 void LoginWindow::OnClosing() {
     BaseGamePopupWindow::OnClosing();
     ALScreen::On_ClosedHandle() -= {this, &LoginWindow::OnClosedHandle};
+    ALGUIControl::CloseAllWindows();                         // they have no other place
 }
 void LoginWindow::StartLoginAndAnti() { UserLogin::UserLoginWindow::Open({}, true); }
 void LoginWindow::OnClosedHandle(Ref<ALScreen>) { On_WindowChangeHandle(); }

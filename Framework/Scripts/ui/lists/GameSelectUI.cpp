@@ -60,7 +60,7 @@ void GameSelectUI::OnAwake() {
 }
 void GameSelectUI::OnEnable() {
     BaseGameSelect::OnEnable();
-    if (std::exchange(needShow, false)) FillByAndBy();
+    if (needShow) FillByAndBy();
 }
 void GameSelectUI::FillByAndBy() { datasAsynRuning = StartRoutine(selectButtonUiContainer.SetDatasAsyn(this, gameSelectItems, AsynStep())); }
 
@@ -69,8 +69,8 @@ void GameSelectUI::OpenDatas(const List<Ref<ISelectItemData>>& datas) {
     OnLoadOpenData(gameSelectItems, datas);
     if (Asyn()) {
         datasAsynRuning.Stop();
-        needShow = !IsActiveAndEnabled();
-        if (!needShow) FillByAndBy();
+        needShow = true;
+        if (IsActiveAndEnabled()) FillByAndBy();
     } else BuildContainer(gameSelectItems);
     isOpen = true;
     if (openPlay) openPlay->PlayForward();
@@ -106,6 +106,7 @@ void GameSelectUI::OnSetData(const Ref<SelectItemUI>& item, const Ref<ISelectIte
     OnSetDataHandle(item, data, index);
 }
 void GameSelectUI::OnSetDataComplete() {
+    needShow = false;
     OnSetDataCompleteEvent();
     OnSetDataCompleteHandle();
 }

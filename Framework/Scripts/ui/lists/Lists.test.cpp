@@ -27,10 +27,15 @@ struct FishTestItem : PlaySelectItemUI {
 struct FishTestList : ScrollSelectUIAT<FishTestItem, FishTestData> {};
 struct FishTestPages : PageSelectUIAT<FishTestItem, FishTestData> {};
 struct FishTestTabs : GameSelectUIAT<FishTestItem, FishTestData> {};
+struct FishTestSlowList : FishTestTabs {
+    bool Asyn() const override { return true; }
+    int AsynStep() const override { return 1; }
+};
 DESCRIBE(FishTestItem, PlaySelectItemUI);
 DESCRIBE(FishTestList, BaseScrollSelectUIAT);
 DESCRIBE(FishTestPages, BasePageSelectUIAT);
 DESCRIBE(FishTestTabs, BaseGameSelectUIAT);
+DESCRIBE(FishTestSlowList, FishTestTabs);
 
 List<Ref<FishTestData>> Fish(int count) {
     List<Ref<FishTestData>> all;
@@ -216,4 +221,17 @@ TEST(Lists, TheChosenTabLooksDifferent) {
             EXPECT_EQ(tab->textUI->SdfText()->color, *PaletteColor(i == chosen ? "white" : "ink")) << chosen << " " << i;
         }
     }
+}
+
+TEST(Lists, AListHiddenWhileItFillsIsWholeWhenItIsSeenAgain) {
+    auto list = Make<FishTestSlowList>("");
+    list->Open(Fish(9));
+    for (int i = 0; i < 3; ++i) Frame::Step();
+    EXPECT_LT(list->Count(), 9);
+    list->entity->SetActive(false);
+    Frame::Run(0.5f);
+    list->entity->SetActive(true);
+    Frame::Run(0.5f);
+    EXPECT_EQ(list->Count(), 9);
+    EXPECT_EQ(list->GetListAT()[8]->textUI->CurrentText(), "8");
 }

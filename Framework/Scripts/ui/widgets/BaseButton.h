@@ -75,7 +75,7 @@ struct CustomWindowCloseBtn : CustomClickEffectsBtn {
     Ref<BaseUIControl> baseUIControl;
 };
 
-/// Closes the upper window as the back key does.
+/// Closes the window that it stands in, as the back key does.
 struct CloseWindowBtn : BaseObject {
     void CloseWindow();
 };

@@ -114,6 +114,7 @@ void AntiAddictionSystem::StopLimitTimePeriod() {
     isSignedIn = false;
     AddictionRegisterWindow::Leave();
     if (timeLimitData && std::exchange(timeLimitData->isLimitTimePeriod, false)) stopped = timeLimitData;
+    OnTimeUIStateChanged.CallGuarded();
 }
 void AntiAddictionSystem::StartDelayCheck() {
     auto settings = AntiSetting::Instance();

@@ -36,7 +36,7 @@ struct AntiAddictionSystem : Component {
     int RemainSeconds() const { return std::max(0, AllowPlaySeconds() - PlayedSeconds()); }
     int RemainMinutes() const { return (RemainSeconds() + 59) / 60; }
     bool IsInLimitTime() const;                          // outside the hours in which minors may play
-    bool IsCanShowTimeUI() const { return IsRegistered() && !IsAdult() && timeLimitData && timeLimitData->isLimitAccumulative; }
+    bool IsCanShowTimeUI() const { return isSignedIn && IsRegistered() && !IsAdult() && timeLimitData && timeLimitData->isLimitAccumulative; }
     string UserId() const { return _antiData ? _antiData->userId : string(); }
     Ref<Entity> AntiUILayer() const;
 

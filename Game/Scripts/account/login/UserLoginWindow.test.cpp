@@ -34,7 +34,7 @@ struct LoginWindows : testing::Test {
 }  // namespace
 
 TEST_F(LoginWindows, ANewPlayerSignsUpAndIn) {
-    const HeardLog log;
+    const HeardLog log{"wendle/playerLogin: Connection re"};
     OwnServices services;
     bool isIn = false;
     UserLoginWindow::Open({nullptr, [&](const Ref<LoginSuccessResponse>&) { isIn = true; }}, true);

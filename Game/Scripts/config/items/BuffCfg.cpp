@@ -18,7 +18,7 @@ Ref<Sprite> BuffVO::GetIcon() const {
     return building ? BuildingObjectSceneInfoCfg::Instance()->GetData(building)->GetIcon() : nullptr;
 }
 string BuffVO::GetDescription() const {
-    return IsDynamic ? Description + "+" + ModuleControl::BuffModule->GetBuffValueDescById(BuffId, false) : Description;
+    return IsDynamic ? Description + " +" + ModuleControl::BuffModule->GetBuffValueDescById(BuffId, false) : Description;
 }
 string BuffVO::GetBuffSource() const {
     static const List<string> names{"未知", "协会资源补给", "潮汐之诺", "小岛学社", "神庙", "镇公所", "伙伴天赋", "小岛好感度"};

@@ -1,21 +1,52 @@
 #include "config/items/ItemSourceCfg.h"
-#include "modules/ModuleControl.h"
+#include "frame/Visitor.h"
+#include "items/ItemConversionWindow.h"
+#include "items/ItemModule.h"
+#include "items/shop/ShopWindow.h"
+#include "player/PlayerModule.h"
+#include "progress/ObjectStateModule.h"
 #include "town/build/InputControlModule.h"
+#include "town/build/JumpTo.h"
+#include "ui/TopMiddleMessage.h"
 #include "ui/UIExtensionModule.h"
+#include "ui/WindowManager.h"
 
 DESCRIBE(ItemSourceVO, Object, Id, ItemId, SourceType, SourceParameter, Desc);
 DESCRIBE(ItemSourceCfg, BaseConfig);
 
 void ItemSourceCfg::OnParserEndHandle() { for (auto& row : ConfigList()) sourcesOfItem[row->ItemId].Add(row); }
 
-void ItemSourceVO::OnJumpTo() const {
-    auto& windows = ModuleControl::UIExtensionModule;
+string ItemSourceVO::GetSourceId() const {
     switch (SourceType) {
-        case ItemSourceType::Building: ModuleControl::InputControlModule->JumpToBuildingObject(SourceParameter); return;
-        case ItemSourceType::Window: case ItemSourceType::ActivityWindow: windows->ShowWindow(SourceParameter); return;
-        case ItemSourceType::ShopWindow: windows->ShowWindow("ShopWindow"); return;
-        case ItemSourceType::FishingRewardWindow: windows->ShowWindow("FishingRewardWindow"); return;
-        case ItemSourceType::FishingShopWindow: windows->ShowWindow("FishingShopWindow"); return;
-        default: return;
+        case ItemSourceType::Window: case ItemSourceType::Building: return SourceParameter;
+        case ItemSourceType::Conversion: return ItemId;
+        case ItemSourceType::Currency: return {};
+        default: return NameOf(SourceType);      // the window of that name
+    }
+}
+bool ItemSourceVO::CheckEffective() const {
+    switch (SourceType) {
+        case ItemSourceType::Building: return ModuleControl::PlayerModule->GetBuildingObjectCount(SourceParameter) > 0;
+        case ItemSourceType::Currency: return ModuleControl::ObjectStateModule->IsUnlock(UnlockId::ShopingButton);
+        case ItemSourceType::ActivityWindow: return ModuleControl::ObjectStateModule->IsUnlock("DynamicActivitiesButton");
+        default: return true;
+    }
+}
+void ItemSourceVO::OnJumpTo() const {
+    if (!CheckEffective()) {
+        if (SourceType == ItemSourceType::ActivityWindow) TopMiddleMessage::Show("活动暂未解锁");
+        return;
+    }
+    switch (SourceType) {
+        case ItemSourceType::None: case ItemSourceType::Currency: return;
+        case ItemSourceType::Building: JumpTo::Building(SourceParameter); return;
+        case ItemSourceType::ShopWindow:
+            Visitor::Window->CloseAll(true);
+            ModuleControl::InputControlModule->CancelPickUpBuilding();
+            return ShopWindow::ShowBuy(SourceParameter);
+        case ItemSourceType::Conversion:
+            if (auto param = ModuleControl::ItemModule->GetConversionWindowParam(ItemId, {}, true)) ItemConversionWindow::Instance()->Show(param);
+            return;
+        default: ModuleControl::UIExtensionModule->ShowWindow(GetSourceId());
     }
 }

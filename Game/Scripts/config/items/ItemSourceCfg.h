@@ -6,7 +6,8 @@ ENUM(ItemSourceType, None, Window, ShopWindow, Building, Currency, Conversion, A
 /// A place where the player gets an item.
 struct ItemSourceVO : Object {
     ItemSourceType GetSourceType() const { return SourceType; }
-    string GetSourceId() const { return SourceParameter; }
+    string GetSourceId() const;                  // the window, the building, or the item itself
+    bool CheckEffective() const;                 // he can get there now
     void OnJumpTo() const;                       // leads the player there
     string Id, ItemId;
     ItemSourceType SourceType = ItemSourceType::None;

@@ -1,8 +1,11 @@
 #pragma once
 #include "config/CSVConfig.h"
 
+struct Sprite;
+
 /// A ring around a player's picture. The first one is everybody's.
 struct AvatarFrameVO : Object {
+    Ref<Sprite> GetFrameImage() const;
     string FrameId, FrameName, Res, SourceDesc;
 };
 struct AvatarFrameCfg : CSVConfig<AvatarFrameVO, AvatarFrameCfg> {

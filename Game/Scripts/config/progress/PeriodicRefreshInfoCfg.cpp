@@ -9,16 +9,6 @@ DESCRIBE(PeriodicRefreshInfoVO, Object, PeriodicID, PeriodicName, Desc, RefreshT
          Days, RefreshItem, RefreshTime, RefreshTypeStart);
 DESCRIBE(PeriodicRefreshInfoCfg, BaseConfig);
 
-void DateTimeOfVO::OnRead() {
-    Year = GetInt(0);
-    Month = GetInt(1);
-    Day = GetInt(2);
-}
-void DateTimeOfVO::OnWrite() {
-    WriteData(Year);
-    WriteData(Month);
-    WriteData(Day);
-}
 void RefreshTypeStart::OnRead() {
     refreshDayType = GetIntEnum<RefreshDayType>(0);
     dayValue = GetInt(1);

@@ -7,8 +7,6 @@ ENUM(RefreshDayType, None, Data, Week);              // Data: a day of the month
 
 /// "2026#5#1"
 struct DateTimeOfVO : BaseKeyData {
-    void OnRead() override;
-    void OnWrite() override;
     DateTime ToDateTime() const { return Year > 0 ? DateTime(Year, Month, Day, 0, 0, 0, TimeZone::Local) : DateTime(); }
     int Year = 0, Month = 0, Day = 0;
 };

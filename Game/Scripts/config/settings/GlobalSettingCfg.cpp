@@ -50,40 +50,6 @@ float SensitivityData::GetRangeValue(int setting) const {
     if (values.IsEmpty()) return 0;
     return setting >= max ? values.Last() : values[std::clamp(setting - min, 0, values.Count() - 1)];
 }
-void ConfigPoint2D::OnRead() {
-    x = GetInt(0);
-    y = GetInt(1);
-}
-void ConfigPoint2D::OnWrite() {
-    WriteData(x);
-    WriteData(y);
-}
-void OrderRefreshCD::OnRead() {
-    min = GetInt(0);
-    max = GetInt(1);
-}
-void OrderRefreshCD::OnWrite() {
-    WriteData(min);
-    WriteData(max);
-}
-void FishingChestQualityData::OnRead() {
-    quality = GetStringEnum<FishingChestQuality>(0);
-    probability = GetFloat(1);
-}
-void FishingChestQualityData::OnWrite() {
-    WriteData(quality);
-    WriteData(probability);
-}
-void BuffResearchLabUnlockData::OnRead() {
-    unlockLevel = GetInt(0);
-    unlockItemId = GetString(1);
-    unlockItemCount = GetInt(2);
-}
-void BuffResearchLabUnlockData::OnWrite() {
-    WriteData(unlockLevel);
-    WriteData(unlockItemId);
-    WriteData(unlockItemCount);
-}
 
 List<Ref<ItemCount>> GlobalSettingData::GetRenovateRewards() const { return ListEx::GetRandoms(RenovateRewardItems, 2); }
 

@@ -18,28 +18,20 @@ struct SensitivityData : BaseKeyData {
     List<float> values;
 };
 struct ConfigPoint2D : BaseKeyData {
-    void OnRead() override;
-    void OnWrite() override;
     Point2D GetPoint2D() const { return {x, y}; }
     int x = 0, y = 0;
 };
 /// Seconds from 30 up to 59: "30#60"
 struct OrderRefreshCD : BaseKeyData {
-    void OnRead() override;
-    void OnWrite() override;
     int GetRandomCD() const { return Random(min, std::max(min, max)); }
     int min = 0, max = 0;
 };
 struct FishingChestQualityData : BaseKeyData {
-    void OnRead() override;
-    void OnWrite() override;
     FishingChestQuality quality = FishingChestQuality::None;
     float probability = 0;
 };
 /// "8#5001#500": a place of the research lab opens at level 8 for 500 coins.
 struct BuffResearchLabUnlockData : BaseKeyData {
-    void OnRead() override;
-    void OnWrite() override;
     int unlockLevel = 0;
     string unlockItemId;
     int unlockItemCount = 0;

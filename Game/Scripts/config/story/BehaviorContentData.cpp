@@ -6,7 +6,7 @@ namespace {
 struct ComingAction : ActionObject { void OnTriggerAct() override { ActionSuccess(); } };
 }
 DESCRIBE(ComingAction, ActionObject);
-DESCRIBE(BehaviorContentData, BaseKeyData, actionObjectType, action);
+DESCRIBE(BehaviorContentData, BaseKeyData, (actionObjectType), (action));
 
 /// ActionDialogue for Dialogue; none for a type that nothing does.
 static string ClassNameOf(ActionObjectType type) {

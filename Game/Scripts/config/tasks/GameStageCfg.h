@@ -18,7 +18,7 @@ struct GameStageCfg : CSVConfig<GameStageVO, GameStageCfg> {
 struct GameStageEventVO : BaseTaskEventVO {};
 struct GameStageEventCfg : BaseTaskEventCfg<GameStageEventVO, GameStageEventCfg> {
     GameStageEventCfg();
-    Ref<GameStageEventVO> GetGameStageInfo(const string& id) const { return csvData.ItemList().Get(id); }      // none when there is none
+    Ref<GameStageEventVO> GetGameStageInfo(const string& id) const { return csvData.Find(id); }      // none when there is none
 };
 
 struct GameStageCleanObstacleEventVO : BaseTaskEventVO {};

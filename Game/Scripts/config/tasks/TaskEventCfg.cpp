@@ -7,6 +7,8 @@
 #include "resources/Resources.h"
 #include "sound/AudioModule.h"
 #include "tasks/TaskModule.h"
+#include "tasks/conditions/BaseEventCompletionParameter.h"
+#include "tasks/conditions/TownConditions.h"
 #include "util/DictionaryEx.h"
 
 DESCRIBE(TaskEventValue, BaseKeyData);
@@ -61,15 +63,6 @@ void TaskEventValue::JumpToTarget() const {
     if (!EventCompletionParameter) return;
     ModuleControl::AudioModule->PlayEffect(AudioKey::TodoList_Jump);
     EventCompletionParameter->JumpToTarget();
-}
-
-void OverridingNPCBehaviorTree::OnRead() {
-    unitId = GetString(0);
-    behaviorTreeUrl = GetString(1);
-}
-void OverridingNPCBehaviorTree::OnWrite() {
-    WriteData(unitId);
-    WriteData(behaviorTreeUrl);
 }
 
 string BaseTaskEventVO::GetSketch() const {

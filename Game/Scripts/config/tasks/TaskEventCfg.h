@@ -30,8 +30,6 @@ struct TaskEventValue : BaseKeyData {
 
 /// "XiaoHu#Rest": a friend who does something else while the task runs.
 struct OverridingNPCBehaviorTree : BaseKeyData {
-    void OnRead() override;
-    void OnWrite() override;
     string unitId, behaviorTreeUrl;
 };
 

@@ -30,15 +30,6 @@ List<Ref<BuildingObject_TagVO>> BuildingObject_TagCfg::GetSubTags(const string& 
     return ConfigList().Where([&](auto& row) { return row->ParentTag == parentTag; });
 }
 
-void LinkUnitBones::OnRead() {
-    linkSceneUnit = GetString(0);
-    bone = GetString(1);
-}
-void LinkUnitBones::OnWrite() {
-    WriteData(linkSceneUnit);
-    WriteData(bone);
-}
-
 string BuildingObjectSceneInfoVO::Folder() const {
     const auto type = BuildingType();
     if (type != ::BuildingType::SceneObject && type != ::BuildingType::GroundObject)

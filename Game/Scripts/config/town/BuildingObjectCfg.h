@@ -1,21 +1,10 @@
 #pragma once
 #include "config/CSVConfig.h"
 #include "config/KeyRecords.h"
+#include "config/town/BuildingTypes.h"
 #include "town/grid/Point2D.h"
 
 struct GroundObjectConfig;
-
-ENUM(BuildingObjectType, Auto, Farm, Building);
-ENUM(BuildingType, SceneObject, GroundObject, ObstacleObject);
-
-/// Buildings that the game knows by their id.
-NAMES(BuildingObjectId, (Farm, "2010"), (Order, "3002"), (Ships, "3003"), (Fountain, "3006"), (Institute, "3008"),
-      (ResearchLab, "3022"), (TownHall, "3025"), (Signboard, "3010"), (FountainRuins, "3013"), (MineRuins, "3030"), (Tent, "3011"),
-      (Stadium, "3012"), (Fishing, "1119"), (Obstacle, "3107"), (ExpeditionFlag, "3015"), (Store, "3001"), (WishBoard, "3016"),
-      (FishingPool, "3004"), (Campfire, "3017"), (Guild, "3018"), (Commune, "3024"), (Mining, "3020"), (Campfire_Main, "3027_F"),
-      (Tent_Main, "3027"), (LandHouse, "3028"), (Museum, "3007"));
-NAMES(BuildingTagId, ShengChan, GongNeng, ZhuangShi, RenGong, ZiRan, XinYuan, WeiLan, FeiXu, YinCang, HuaShi, JiaGong, XiaoFei, YuanLiao,
-      DiKuai, DiKuai_ZiDingYi, ShanShi, HuaCao);
 
 /// A kind of things on the island: the layer they stand on, and their place in the building menu.
 struct BuildingObject_TagVO : Object {
@@ -38,8 +27,6 @@ struct BuildingObject_TagCfg : CSVConfig<BuildingObject_TagVO, BuildingObject_Ta
 
 /// "MaiTun#hand": where a friend holds on to the building's figure.
 struct LinkUnitBones : BaseKeyData {
-    void OnRead() override;
-    void OnWrite() override;
     string linkSceneUnit, bone;
 };
 

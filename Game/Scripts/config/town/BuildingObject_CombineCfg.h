@@ -11,7 +11,7 @@ struct BuildingObject_CombineLinkCfg : CSVConfig<BuildingObject_CombineLinkVO, B
     void OnParserEndHandle() override;
     List<string> GetLinkIdBuildingIdsByCombineId(const string& combineId) const { return combineLinkBuilding.Get(combineId); }
     Ref<BuildingObject_CombineLinkVO> GetDataByCombineId(const string& combineId) {
-        return csvData.ItemList().Get(combineLinkCombineLinkId.Get(combineId));
+        return csvData.Find(combineLinkCombineLinkId.Get(combineId));
     }
 
     Dictionary<string, List<string>> combineLinkBuilding;

@@ -15,15 +15,6 @@ DESCRIBE(SceneUnitAICfg, BaseConfig);
 DESCRIBE(NpcVO, Object, NPCId, NPCName);
 DESCRIBE(NpcCfg, BaseConfig);
 
-void TaskOverrideBehavior::OnRead() {
-    taskEventId = GetString(0);
-    behaviorName = GetString(1);
-}
-void TaskOverrideBehavior::OnWrite() {
-    WriteData(taskEventId);
-    WriteData(behaviorName);
-}
-
 static Ref<SkeletonData> LoadFigure(const string& folder, const string& unitId) {
     const string name = SceneUnitCfg::Instance()->GetData(unitId)->SkeletonRes;
     return Load<SkeletonData>(Format("{0}/{1}/{1}_SkeletonData", folder, name));
@@ -61,8 +52,8 @@ const List<Ref<PlayUnitAnimationData>>& SceneUnitCfg::GetAnimationMap() {
 }
 
 float SceneUnitAICfg::GetSceneUnitSpeed(const string& unitId) {
-    auto* row = csvData.ItemList().Find(unitId);
-    return row ? (*row)->Speed : -1;
+    auto row = csvData.Find(unitId);
+    return row ? row->Speed : -1;
 }
 std::pair<float, float> SceneUnitAICfg::GetSceneUnitMoveDistanceMinMax(const string& unitId) {
     auto row = GetData(unitId);

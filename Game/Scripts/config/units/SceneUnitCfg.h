@@ -6,8 +6,6 @@ struct SkeletonData;
 
 /// "M203#Rest": how a friend behaves while that task runs.
 struct TaskOverrideBehavior : BaseKeyData {
-    void OnRead() override;
-    void OnWrite() override;
     string taskEventId, behaviorName;
 };
 

@@ -19,13 +19,9 @@ void BaseCellViewUI::OnEnable() {
     Listen(news, InputControlEventName::IsHarvestChanged, check);
     Listen(news, InputControlEventName::IsWateringChanged, check);
     Listen(PlayModule->PlayEventCenter, PlayEventName::PlayCGModeChanged, check);
-    LevelSceneView::Instance()->OnBuildingModeStateChanged += {this, &BaseCellViewUI::OnBuildingModeStateChanged};
+    Listen(LevelSceneView::Instance()->OnBuildingModeStateChanged, {this, &BaseCellViewUI::OnBuildingModeStateChanged});
     UpdateIsActive();
     OnCellViewChangedHandle();
-}
-void BaseCellViewUI::OnDisable() {
-    BaseActiveEffectUI::OnDisable();
-    LevelSceneView::Instance()->OnBuildingModeStateChanged -= {this, &BaseCellViewUI::OnBuildingModeStateChanged};
 }
 void BaseCellViewUI::OnCellViewChanged() {
     UpdateIsActive();

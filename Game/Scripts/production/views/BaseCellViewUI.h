@@ -7,7 +7,6 @@ struct CellObject; struct ProduceSequenceDataChangedData;
 /// A panel around the building that the player has chosen.
 struct BaseCellViewUI : BaseActiveEffectUI, ModuleControl {
     void OnEnable() override;
-    void OnDisable() override;
     bool OnUpdateIsActive(bool isOpen) override;
     virtual void OnCellViewChangedHandle() {}        // another building, or none
     virtual void BtnCloseView();

@@ -1,6 +1,7 @@
 #include "production/views/CombineSceneTips.h"
 #include "config/KeyRecords.h"
 #include "config/town/BuildingObject_CombineCfg.h"
+#include "config/town/BuildingTypes.h"
 #include "graphics/Sprite.h"
 #include "production/SLGModule.h"
 #include "scene/CameraModule.h"

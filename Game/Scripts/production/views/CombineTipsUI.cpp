@@ -1,5 +1,6 @@
 #include "production/views/CombineTipsUI.h"
 #include "config/town/BuildingObject_CombineCfg.h"
+#include "config/town/BuildingTypes.h"
 #include "flow/BehaviorActionModule.h"
 #include "graphics/Sprite.h"
 #include "items/ItemModule.h"

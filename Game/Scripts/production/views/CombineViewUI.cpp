@@ -1,6 +1,7 @@
 #include "production/views/CombineViewUI.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "config/tasks/TaskEventCfg.h"
+#include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "flow/BehaviorActionModule.h"
 #include "graphics/Sprite.h"

@@ -1,5 +1,6 @@
 #include "production/views/FarmViewUI.h"
 #include "config/tasks/TaskEventCfg.h"
+#include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "graphics/Particles.h"
 #include "graphics/Sprite.h"

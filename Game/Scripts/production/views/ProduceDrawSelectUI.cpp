@@ -1,5 +1,6 @@
 #include "production/views/ProduceDrawSelectUI.h"
 #include "config/town/BuildingObject_CombineCfg.h"
+#include "config/town/BuildingTypes.h"
 #include "graphics/Sprite.h"
 #include "items/ItemModule.h"
 #include "items/RequiredItemWindow.h"
@@ -130,11 +131,7 @@ void ProduceDrawSelectItemUI::CheckAddProduceSequence(const List<string>& combin
 // ---- the list
 
 void ProduceDrawSelectUI::OpenCombines(const List<string>& combineIds) {
-    Open(combineIds.Select([](auto& combineId) {
-        auto data = New<ProduceDrawSelectData>();
-        data->combineId = combineId;
-        return data;
-    }));
+    OpenEach(combineIds, [](auto& combineId, auto& entry) { entry->combineId = combineId; });
 }
 void ProduceDrawSelectUI::OnSetDataCompleteHandle() {
     PageSelectUIAT::OnSetDataCompleteHandle();

@@ -16,30 +16,12 @@ DESCRIBE(ActionStartTaskEvent, ActionObject, taskEventId);
 DESCRIBE(ActionCompleteAllProduction, ActionObject);
 DESCRIBE(ActionShowTutorial, ActionObject, tutorialId);
 
-void ActionSetItem::OnRead() {
-    operationType = GetStringEnum<SetOperationType>(0);
-    propId = GetString(1);
-    count = GetInt(2);
-}
-void ActionSetItem::OnWrite() {
-    WriteData(operationType);
-    WriteData(propId);
-    WriteData(count);
-}
 void ActionSetItem::OnTriggerAct() {
     if (operationType == SetOperationType::Add) ItemModule->AddItem(propId, count, CurrencySourceType::TaskReward, "");
     else if (operationType == SetOperationType::Remove) ItemModule->RemoveItem(propId, std::min(count, ItemModule->GetSpendableCount(propId)));
     ActionSuccess();
 }
 
-void ActionSetUnlock::OnRead() {
-    unlockId = GetString(0);
-    isUnlock = GetBool(1);
-}
-void ActionSetUnlock::OnWrite() {
-    WriteData(unlockId);
-    WriteData(isUnlock);
-}
 void ActionSetUnlock::OnTriggerAct() {
     if (unlockId.empty()) {
         LogError("ActionSetUnlock error: unlockId is null");
@@ -49,27 +31,11 @@ void ActionSetUnlock::OnTriggerAct() {
     ActionSuccess();
 }
 
-void ActionChangeState::OnRead() {
-    id = GetString(0);
-    index = GetInt(1);
-}
-void ActionChangeState::OnWrite() {
-    WriteData(id);
-    WriteData(index);
-}
 void ActionChangeState::OnTriggerAct() {
     ObjectStateModule->ChangeState(id, index);
     ActionSuccess();
 }
 
-void ActionUnlockAnimal::OnRead() {
-    npcUnit = GetString(0);
-    isPlayCG = GetBool(1);
-}
-void ActionUnlockAnimal::OnWrite() {
-    WriteData(npcUnit);
-    WriteData(isPlayCG);
-}
 void ActionUnlockAnimal::OnTriggerAct() {
     AnimalModule->UnlockAnimal(List<string>{npcUnit}, isPlayCG, "");
     ActionSuccess();

@@ -8,8 +8,6 @@ ENUM(SetOperationType, None, Add, Remove);
 
 /// "Add#5001#300"
 struct ActionSetItem : ActionObject, ModuleControl {
-    void OnRead() override;
-    void OnWrite() override;
     void OnTriggerAct() override;
     SetOperationType operationType = SetOperationType::None;
     string propId;
@@ -17,29 +15,21 @@ struct ActionSetItem : ActionObject, ModuleControl {
 };
 /// "Fishing#1"
 struct ActionSetUnlock : ActionObject, ModuleControl {
-    void OnRead() override;
-    void OnWrite() override;
     void OnTriggerAct() override;
     string unlockId;
     bool isUnlock = false;
 };
 struct ActionChangeState : ActionObject, ModuleControl {
-    void OnRead() override;
-    void OnWrite() override;
     void OnTriggerAct() override;
     string id;
     int index = 0;
 };
 struct ActionUnlockAnimal : ActionObject, ModuleControl {
-    void OnRead() override;
-    void OnWrite() override;
     void OnTriggerAct() override;
     string npcUnit;
     bool isPlayCG = false;
 };
 struct ActionStartTaskEvent : ActionObject, ModuleControl {
-    void OnRead() override { taskEventId = GetString(0); }
-    void OnWrite() override { WriteData(taskEventId); }
     void OnTriggerAct() override;
     string taskEventId;
 };
@@ -49,8 +39,6 @@ struct ActionCompleteAllProduction : ActionObject, ModuleControl {
     void OnTriggerAct() override;
 };
 struct ActionShowTutorial : ActionObject, ModuleControl {
-    void OnRead() override { tutorialId = GetString(0); }
-    void OnWrite() override { WriteData(tutorialId); }
     void OnTriggerAct() override;
     string tutorialId;
 };

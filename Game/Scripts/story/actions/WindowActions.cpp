@@ -10,7 +10,7 @@ DESCRIBE(ActionOpenWindow, ActionObject, windowName, cotrolType);
 DESCRIBE(ActionOpenTutorialPageWindow, ActionObject, pageId);
 DESCRIBE(ActionShowAnnouncementWindow, ActionObject, announcementId);
 DESCRIBE(ActionDialogue, ActionObject, dialogueId);
-DESCRIBE(ActionPlayTextCG, ActionObject, textCGId);
+DESCRIBE(ActionPlayTextCG, ActionObject, (textCGId));
 DESCRIBE(ActionPlayDynamicComics, ActionObject, dynamicComicsId, textCGId);
 DESCRIBE(ActionShowDialogueCGWindow, ActionObject, dialogueIds);
 
@@ -19,14 +19,6 @@ static void Fail(ActionObject& action, const string& reason) {
     action.ActionFail();
 }
 
-void ActionOpenWindow::OnRead() {
-    windowName = GetString(0);
-    cotrolType = GetStringEnum<WindowCotrolType>(1);
-}
-void ActionOpenWindow::OnWrite() {
-    WriteData(windowName);
-    WriteData(cotrolType);
-}
 void ActionOpenWindow::OnTriggerAct() {
     if (cotrolType == WindowCotrolType::Close) UIExtensionModule->CloseWindow(windowName);
     else if (cotrolType != WindowCotrolType::ShowWaitClose) UIExtensionModule->ShowWindow(windowName);

@@ -8,8 +8,6 @@ ENUM(WindowCotrolType, Show, Close, ShowWaitClose);
 
 /// "ShopWindow#ShowWaitClose"
 struct ActionOpenWindow : ActionObject, ModuleControl {
-    void OnRead() override;
-    void OnWrite() override;
     void OnTriggerAct() override;
     string windowName;
     WindowCotrolType cotrolType = WindowCotrolType::Show;
@@ -21,14 +19,10 @@ struct ActionOpenTutorialPageWindow : ActionObject, ModuleControl {
     List<string> pageId;
 };
 struct ActionShowAnnouncementWindow : ActionObject {
-    void OnRead() override { announcementId = GetString(0); }
-    void OnWrite() override { WriteData(announcementId); }
     void OnTriggerAct() override;
     string announcementId;
 };
 struct ActionDialogue : ActionObject {
-    void OnRead() override { dialogueId = GetString(0); }
-    void OnWrite() override { WriteData(dialogueId); }
     void OnTriggerAct() override;
     string dialogueId;
 };

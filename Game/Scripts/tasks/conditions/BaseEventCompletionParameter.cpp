@@ -4,7 +4,7 @@
 #include "graphics/Sprite.h"
 #include "resources/Resources.h"
 #include "tasks/TaskModule.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/JumpTo.h"
 
 DESCRIBE(BaseEventCompletionParameter, BaseKeyData);
 
@@ -25,7 +25,7 @@ int BaseEventCompletionParameter::NumberAt(const List<Value>& values, int index)
 
 int BaseEventCompletionParameter::GetCheckValue() { return Progress(); }
 void BaseEventCompletionParameter::OnJumpToTarget() {
-    if (const string building = TaskEventVO()->BuildingId; !building.empty()) InputControlModule->JumpToBuildingObject(building);
+    if (const string building = TaskEventVO()->BuildingId; !building.empty()) JumpTo::Building(building);
 }
 bool BaseEventCompletionParameter::IsCanJump() { return OnIsCanJump() || !TaskEventVO()->BuildingId.empty(); }
 

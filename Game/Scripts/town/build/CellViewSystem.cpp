@@ -1,4 +1,5 @@
 #include "town/build/CellViewSystem.h"
+#include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "items/BuffModule.h"
 #include "items/ItemModule.h"
@@ -14,7 +15,6 @@
 #include "town/links/BaseSceneBuildLinkObject.h"
 #include "town/links/SceneBuildLinkModule.h"
 #include "town/map/SceneBuildModule.h"
-#include "ui/ComingWindows.h"
 #include "ui/TopMiddleMessage.h"
 #include "ui/UIExtensionModule.h"
 #include "units/SceneActionModule.h"
@@ -160,7 +160,7 @@ void CellViewSystem::ShowBuildingView(const Ref<CellObject>& object, ViewType vi
             return;
         case ViewType::CustomWindow: return Open(object->ConfigData()->LinkWindow.c_str());
         case ViewType::Signboard:
-            New<ComingWindow>()->Show();
+            InputControlModule->ShowRenameInput();
             hasView = true;
             return;
         case ViewType::Obstacle:

@@ -10,18 +10,11 @@
 #include "sound/AudioModule.h"
 #include "ui/Controls.h"
 #include "ui/TopMiddleMessage.h"
+#include "ui/widgets/RewardSelectUI.h"
 #include "util/FloatEx.h"
 #include "util/VokTool.h"
 
-DESCRIBE(CleanObstacleRewardSelectItemUI, PlaySelectItemUI);
-DESCRIBE(CleanObstacleRewardSelectUI, BaseGameSelectUIAT);
 DESCRIBE(CleanObstacleWindow, AlertWindow);
-
-void CleanObstacleRewardSelectItemUI::OnLoadData() {
-    PlaySelectItemUI::OnLoadData();
-    const auto reward = GetIData<CleanObstacleRewardSelectData>()->reward;
-    SetData(Text(reward->Count), reward->GetIcon());
-}
 
 void CleanObstacleWindow::ShowAddWindow(Ref<CleanObstacleParam> param) { if (Visitor::IsReady() && !IsOpen()) Show(param); }
 
@@ -57,23 +50,15 @@ void CleanObstacleWindow::OnShowing(Ref<IUIParam> param) {
 }
 
 void CleanObstacleWindow::ShowCosts() {
-    Get<PropAlertSelectUI>("propAlertSelectUI")->Open(obstacleParam->itemCounts.Select([](auto& item) {
-        auto entry = New<PropAlertSelectData>();
+    Get<PropAlertSelectUI>("propAlertSelectUI")->OpenEach(obstacleParam->itemCounts, [](auto& item, auto& entry) {
         entry->itemId = item->ItemId;
         entry->needCount = item->Count;
         entry->showCoinStorage = true;
-        return entry;
-    }));
+    });
 }
 void CleanObstacleWindow::ShowRewards() {
-    auto list = Get<CleanObstacleRewardSelectUI>("cleanObstacleRewardSelectUI");
     Get<Entity>("rewardGroup")->SetActive(!obstacleParam->rewards.IsEmpty());
-    if (obstacleParam->rewards.IsEmpty()) return list->Close();
-    list->Open(obstacleParam->rewards.Select([](auto& reward) {
-        auto entry = New<CleanObstacleRewardSelectData>();
-        entry->reward = reward;
-        return entry;
-    }));
+    Get<RewardSelectUI>("rewardList")->Show(obstacleParam->rewards);
 }
 
 void CleanObstacleWindow::OnConfirm() {

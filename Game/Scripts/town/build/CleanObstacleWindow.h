@@ -2,8 +2,6 @@
 #include "config/KeyRecords.h"
 #include "modules/ModuleControl.h"
 #include "ui/AlertWindow.h"
-#include "ui/lists/GameSelectUIAT.h"
-#include "ui/lists/PlaySelectItemUI.h"
 
 /// A work that costs items and takes time: clearing a ruin, repairing a building.
 struct CleanObstacleParam : AlertUIParam {
@@ -14,13 +12,6 @@ struct CleanObstacleParam : AlertUIParam {
     double needTime = 0;                             // seconds
     List<Ref<ItemCount>> rewards;
 };
-
-/// What lies under a ruin.
-struct CleanObstacleRewardSelectData : SelectItemData { Ref<ItemCount> reward; };
-struct CleanObstacleRewardSelectItemUI : PlaySelectItemUI {
-    void OnLoadData() override;
-};
-struct CleanObstacleRewardSelectUI : GameSelectUIAT<CleanObstacleRewardSelectItemUI, CleanObstacleRewardSelectData> {};
 
 /// Says what the work takes, takes it when the player says yes, and lets the work begin.
 struct CleanObstacleWindow : AlertWindow, ModuleControl {

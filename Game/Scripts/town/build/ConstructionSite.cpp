@@ -105,12 +105,8 @@ void BuildingConstructionSite::OnEnable() {
     Listen(PlayerModule->PlayerEvent, PlayerEventName::CompleteBuilding, {this, &BuildingConstructionSite::CompleteBuilding});
     Listen(PlayModule->PlayEventCenter, PlayEventName::OnSetStoryMode, {this, &BuildingConstructionSite::OnSetStoryMode});
     Listen(PlayModule->PlayEventCenter, PlayEventName::OnUIHide, {this, &BuildingConstructionSite::OnUIHide});
-    LevelSceneView::Instance()->OnFoundationModeStateChanged += {this, &BuildingConstructionSite::OnFoundationModeStateChanged};
+    Listen(LevelSceneView::Instance()->OnFoundationModeStateChanged, {this, &BuildingConstructionSite::OnFoundationModeStateChanged});
     UpdateShow();                                            // the time went on while the town was hidden
-}
-void BuildingConstructionSite::OnDisable() {
-    ConstructionSite::OnDisable();
-    LevelSceneView::Instance()->OnFoundationModeStateChanged -= {this, &BuildingConstructionSite::OnFoundationModeStateChanged};
 }
 
 void BuildingConstructionSite::OnDestroy() {

@@ -46,7 +46,6 @@ private:
 struct BuildingConstructionSite : ConstructionSite {
     void Init(Ref<CellObject> object);
     void OnEnable() override;
-    void OnDisable() override;
     void OnDestroy() override;
     void UpdateShow() override;
     void UpdateSize() override;

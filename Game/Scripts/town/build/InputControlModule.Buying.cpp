@@ -1,4 +1,5 @@
 #include "config/settings/GlobalSettingCfg.h"
+#include "config/town/BuildingObjectCfg.h"
 #include "items/ItemModule.h"
 #include "items/PropAlertWindow.h"
 #include "items/RequiredItemWindow.h"

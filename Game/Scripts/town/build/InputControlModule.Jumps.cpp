@@ -1,4 +1,5 @@
 #include "town/build/InputControlModule.h"
+#include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "frame/TestDebugLog.h"
 #include "localization/LocalizationManager.h"

@@ -1,3 +1,4 @@
+#include "config/town/BuildingObjectCfg.h"
 #include "items/ItemModule.h"
 #include "items/PropAlertWindow.h"
 #include "items/RequiredItemWindow.h"

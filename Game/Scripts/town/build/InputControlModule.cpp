@@ -43,6 +43,11 @@ void InputControlModule::ResetInputState() {
     InputControlEvent->PostEvent(InputControlEventName::InputModeReset);
 }
 
+void InputControlModule::SelectCellObject(const Ref<CellObject>& object) { InputControlEvent->PostEvent(InputControlEventName::SelectBuilding, object->buildingObjectId); }
+
+void InputControlModule::ChangeObjectSkin(const Ref<CellObject>& object, const string& skinId) { object->ChangeSkin(skinId); }
+List<string> InputControlModule::GetObjectSkins(const Ref<CellObject>& object) const { return object->Skins(); }
+
 void InputControlModule::EmptyHand() {
     CheckCancelUseing();
     CancelQuickPlaceBuildings();

@@ -1,9 +1,10 @@
 #pragma once
+#include "config/town/BuildingTypes.h"
 #include "events/EventCenter.h"
 #include "modules/BaseModule.h"
-#include "town/grid/CellObject.h"
+#include "town/grid/CellObjectSaveData.h"
 
-struct BuildPickUpTips; struct CellViewSystem; struct ClickTipsUI; struct GroundObjectSaveData; struct PickUpBuildingData; struct VokPlayTween;
+struct BuildPickUpTips; struct CellObject; struct CellViewSystem; struct ClickTipsUI; struct GroundObjectSaveData; struct LCUserData; struct PickUpBuildingData; struct VokPlayTween;
 
 ENUM(InputControlMode, None = 0, MultipleSelect = 1, QuickPlace = 2, QuickRecycle = 4, LandscapingSelection = 8, LandscapingPlacement = 16);
 ENUM(GroundFillMode, Paint, Fill);
@@ -210,15 +211,15 @@ struct InputControlModule : BaseModule, TownEditing {
     Ref<CellObject> GetSelectingCellObject() const;
     Ref<CellObject> GetSelectingCellObject_UI() const;
     void OnCellViewChanged(const string& buildingId);
-    void SelectCellObject(const Ref<CellObject>& object) { InputControlEvent->PostEvent(InputControlEventName::SelectBuilding, object->buildingObjectId); }
+    void SelectCellObject(const Ref<CellObject>& object);
     void SetShowingBuildingId(const string& id);
     const string& GetShowingBuildingId() const { return buildingShowing; }
     bool HasBuildingShowing() const { return !buildingShowing.empty(); }
     void SetChangeSkincCellObject(const Ref<CellObject>& object);
     Ref<CellObject> GetChangeSkincCellObject() const { return changeSkincCellObject; }
     bool HasChangeSkinCelleObject() const { return bool(changeSkincCellObject); }
-    void ChangeObjectSkin(const Ref<CellObject>& object, const string& skinId) { object->ChangeSkin(skinId); }
-    List<string> GetObjectSkins(const Ref<CellObject>& object) const { return object->Skins(); }
+    void ChangeObjectSkin(const Ref<CellObject>& object, const string& skinId);
+    List<string> GetObjectSkins(const Ref<CellObject>& object) const;
     void OnSkinUIStateChanged(bool isOpen) { InputControlEvent->PostEvent(InputControlEventName::OnSkinUIStateChanged, isOpen); }
     void AddLinkBuildingClickTips(const Ref<CellObject>& object, const Ref<ClickTipsUI>& tips) { linkBuildingClickTips.Add(object, tips); }
     void RemoveLinkBuildingClickTips(const Ref<CellObject>& object) { linkBuildingClickTips.Remove(object); }
@@ -231,6 +232,13 @@ struct InputControlModule : BaseModule, TownEditing {
     float GetCameraRotateOffset() const { return cameraRotateOffset; }
     void SetLastBlockType(BlockType type) { lastBlockType = type; }
     string GetBlockName() const;
+
+    // The island's name is the player's, too: InputControlModule.Naming.cpp
+    int GetMonthlyRemainRenameCount() const;
+    void ShowRenameInput(const Action<>& taskSuccess = {}, const Ref<LCUserData>& userData = nullptr, bool hideCancel = false);
+    void OnSetRenameInfo(const Action<>& taskSuccess, const string& playerName, const Ref<LCUserData>& userData);
+    void ShowSignatureInput(const Ref<LCUserData>& userData, const Action<>& taskSuccess = {});
+    Task<> OnSetSignature(string signature, Ref<LCUserData> userData, Action<> taskSuccess);
 
     // Painting the ground
     bool HasUseingGroundObject() const { return !useingGroundId.empty(); }

@@ -9,6 +9,7 @@
 #include "scene/TumbroSceneInput.h"
 #include "town/build/ConstructionSite.h"
 #include "town/build/InputControlModule.h"
+#include "town/grid/CellObjectSaveData.h"
 #include "town/grid/CellObject_Fence.h"
 #include "town/grid/GridSystem.h"
 #include "town/map/BuildingDiskData.h"
@@ -116,6 +117,7 @@ TEST_F(Building, IsSentAsSoonAsItStands) {
 
 /// The next one lies in the hand as soon as one stands: a quick second tap buys no second one, and no more are sold than the player may have.
 TEST_F(Building, IsBoughtOnceForEachTapAndWithinItsLimit) {
+    const HeardLog log{"未登录，不能上传玩家存档数据"};
     Enter();
     const auto buy = [](const char* id) {
         if (!InputControlModule->HasPickUpCellObject()) {

@@ -25,6 +25,7 @@ void ObstacleConstructionSite::Init(Ref<CellObject> object) {
     SetSize({int(std::ceil(object->Size().x)), int(std::ceil(object->Size().y))});
     UpdateShow();
     const string uid = object->GetUId();
+    if (!PlayerModule->IsCleanningObstacle(uid)) return;             // it came too late: the ruin is gone already
     if (const float remaining = PlayerModule->GetCleanObstacleTimeRemain(uid); remaining > 0)
         Log("废墟：{0}，起始时间：{1} 所需时间：{2} 剩余时间：{3}秒 当前时间：{4}", uid, PlayerModule->GetStartCleanObstacleTime(uid),
             PlayerModule->GetCleanObstacleTimeMaxWithBuff(uid), remaining, TimeModule->GetOrderTime());

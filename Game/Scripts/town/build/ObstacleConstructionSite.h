@@ -39,7 +39,6 @@ struct ObstacleTips : BaseObject, ModuleControl, IOutsideGroup {
     static string& RemoveId();                   // the ruin that went last
     void OnAwake() override;
     void OnEnable() override;
-    void OnDisable() override;
     void CheckIsCanRemove();
     void UpdateIsShow();
     void SetSize(Point2D size);

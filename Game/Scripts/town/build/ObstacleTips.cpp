@@ -31,7 +31,7 @@ void ObstacleTips::OnEnable() {
     Listen(PlayerModule->PlayerEvent, PlayerEventName::RemoveObstacle, {this, &ObstacleTips::OnRemoveObstacle});
     Listen(PlayModule->PlayEventCenter, PlayEventName::PlayCGModeChanged, check);
     Listen(PlayModule->PlayEventCenter, PlayEventName::OnUIHide, check);
-    ObjectStateModule->OnChangedUnlockHandle += {this, &ObstacleTips::OnUnlockChanged};
+    Listen(ObjectStateModule->OnChangedUnlockHandle, {this, &ObstacleTips::OnUnlockChanged});
     Listen(SceneBuildLinkModule->SceneBuildLinkEvent, SceneBuildLinkEventName::AddObstacleConstructionSitesTips, {this, &ObstacleTips::OnAddSite});
     Listen(SceneBuildLinkModule->SceneBuildLinkEvent, SceneBuildLinkEventName::RemoveObstacleConstructionSitesTips, {this, &ObstacleTips::OnRemoveSite});
     Listen(EveningPartyModule->EveningPartyEvent, EveningPartyEventName::OnChangeRestState, check);
@@ -39,10 +39,6 @@ void ObstacleTips::OnEnable() {
     ::BehaviorActionModule::Instance()->NextFrame({Weak(this), &ObstacleTips::CheckIsCanRemove});
 }
 
-void ObstacleTips::OnDisable() {
-    BaseObject::OnDisable();
-    ObjectStateModule->OnChangedUnlockHandle -= {this, &ObstacleTips::OnUnlockChanged};
-}
 
 void ObstacleTips::CheckIsCanRemove() {
     if (!cellObject) return;

@@ -1,4 +1,5 @@
 #include "town/grid/CellObject.h"
+#include "config/town/BuildingObjectCfg.h"
 #include "flow/BehaviorActionModule.h"
 #include "player/PlayerModule.h"
 #include "town/build/InputControlModule.h"

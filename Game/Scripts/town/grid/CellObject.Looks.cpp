@@ -1,5 +1,6 @@
 #include "town/grid/CellObject.h"
 #include "config/settings/GlobalSettingCfg.h"
+#include "config/town/BuildingObjectCfg.h"
 #include "figures/SkeletonAnimation.h"
 #include "graphics/Particles.h"
 #include "graphics/Renderer.h"

@@ -1,5 +1,6 @@
 #include "town/grid/CellObject.h"
 #include "config/settings/GlobalSettingCfg.h"
+#include "config/town/BuildingObjectCfg.h"
 #include "figures/SkeletonAnimation.h"
 #include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"
@@ -10,6 +11,7 @@
 #include "town/build/InputControlModule.h"
 #include "town/grid/CellLayout.h"
 #include "town/grid/CellObjectInput.h"
+#include "town/grid/CellObjectSaveData.h"
 #include "town/grid/GridSystem.h"
 #include "town/ground/GroundObjectSaveData.h"
 #include "town/map/SceneBuildModule.h"
@@ -61,6 +63,9 @@ void LinkSpot::OnReadyAwake() {
 
 // ---- its life
 
+Ref<BuildingObjectSceneInfoVO> CellObject::ConfigData() const { return BuildingObjectSceneInfoCfg::Instance()->GetData(buildingObjectId); }
+bool CellObject::IsObstacle() const { return ConfigData()->IsObstacle(); }
+
 void CellObject::OnAwake() {
     BaseCellObject::OnAwake();
     if (!Visitor::IsReady()) return;
@@ -73,9 +78,9 @@ void CellObject::OnEnable() {
     BaseCellObject::OnEnable();
     if (!Visitor::IsReady()) return;
     auto view = LevelSceneView::Instance();
-    view->OnBuildingModeStateChanged += {this, &CellObject::UpdateIsShowGroupInFoundationMode};
-    view->OnFoundationModeStateChanged += {this, &CellObject::UpdateIsShowGroupInFoundationMode};
-    view->OnFoundationModeStateChanged += {this, &CellObject::ResetCellInputSizeInFoundationMode};
+    Listen(view->OnBuildingModeStateChanged, {this, &CellObject::UpdateIsShowGroupInFoundationMode});
+    Listen(view->OnFoundationModeStateChanged, {this, &CellObject::UpdateIsShowGroupInFoundationMode});
+    Listen(view->OnFoundationModeStateChanged, {this, &CellObject::ResetCellInputSizeInFoundationMode});
     Listen(InputControlModule->InputControlEvent, InputControlEventName::PickUpBuildingChanged, {this, &CellObject::OnPickUpBuildingChanged});
     Listen(InputControlModule->InputControlEvent, InputControlEventName::OnPickDownBuilding, {this, &CellObject::OnPickDownBuilding});
     Listen(PlayerModule->PlayerEvent, PlayerEventName::RemoveObstacle, {this, &CellObject::OnRemoveObstacle});
@@ -87,9 +92,6 @@ void CellObject::OnDisable() {
     BaseCellObject::OnDisable();
     if (!Visitor::IsReady()) return;
     auto view = LevelSceneView::Instance();
-    view->OnBuildingModeStateChanged -= {this, &CellObject::UpdateIsShowGroupInFoundationMode};
-    view->OnFoundationModeStateChanged -= {this, &CellObject::UpdateIsShowGroupInFoundationMode};
-    view->OnFoundationModeStateChanged -= {this, &CellObject::ResetCellInputSizeInFoundationMode};
 }
 
 void CellObject::OnDestroy() {

@@ -1,11 +1,10 @@
 #pragma once
-#include "config/town/BuildingObjectCfg.h"
+#include "config/town/BuildingTypes.h"
 #include "modules/ModuleControl.h"
-#include "town/grid/CellObjectSaveData.h"
 #include "town/grid/DecorateData.h"
 #include "ui/BaseObject.h"
 
-struct BuildingConstructionPlane; struct BuildingConstructionSite; struct CellObjectInput; struct FoundationEditTip; struct Material;
+struct BuildingConstructionPlane; struct BuildingConstructionSite; struct BuildingObjectSceneInfoVO; struct CellObjectInput; struct FoundationEditTip; struct Material;
 struct ObstacleConstructionSite; struct Renderer; struct SkeletonAnimation; struct VokPostOutline;
 
 ENUM(PutDownPointType, Success, Obstacles, Out, NoMoney);
@@ -96,9 +95,9 @@ struct CellObject : BaseCellObject, ModuleControl, IOptionalUnit {
     bool IsWaterBuilding() const override;
     string overrideGround() const { return dmapData->decorateData->overrideGround; }      // that it lays under itself
     void overrideGround(const string& groundId) { dmapData->decorateData->overrideGround = groundId; }
-    Ref<BuildingObjectSceneInfoVO> ConfigData() const { return BuildingObjectSceneInfoCfg::Instance()->GetData(buildingObjectId); }
+    Ref<BuildingObjectSceneInfoVO> ConfigData() const;
     Ref<BuildingObjectSceneInfoVO> GetConfigDataVO() const { return ConfigData(); }
-    bool IsObstacle() const { return ConfigData()->IsObstacle(); }
+    bool IsObstacle() const;
     bool IsCanPickUp() const;
     bool HasWorking() const;
     bool HasObstacleObject() const;

@@ -1,4 +1,5 @@
 #include "town/grid/CellObjectInput.h"
+#include "config/town/BuildingObjectCfg.h"
 #include "graphics/Renderer.h"
 #include "graphics/Sprite.h"
 #include "navigation/Navigation.h"
@@ -85,15 +86,10 @@ void FoundationEditTip::UpdateIsShow() {
 void FoundationEditTip::OnEnable() {
     BaseObject::OnEnable();
     showChild->SetActive(false);
-    LevelSceneView::Instance()->OnFoundationModeStateChanged += {this, &FoundationEditTip::UpdateIsShow};
-    LevelSceneView::Instance()->OnBuildingModeStateChanged += {this, &FoundationEditTip::UpdateIsShow};
+    Listen(LevelSceneView::Instance()->OnFoundationModeStateChanged, {this, &FoundationEditTip::UpdateIsShow});
+    Listen(LevelSceneView::Instance()->OnBuildingModeStateChanged, {this, &FoundationEditTip::UpdateIsShow});
     Listen(InputControlModule->InputControlEvent, InputControlEventName::PickUpBuildingChanged, {this, &FoundationEditTip::OnPickUpBuildingChanged});
     Listen(InputControlModule->InputControlEvent, InputControlEventName::OnPickDownBuilding, {this, &FoundationEditTip::OnPickDownBuilding});
-}
-void FoundationEditTip::OnDisable() {
-    BaseObject::OnDisable();
-    LevelSceneView::Instance()->OnFoundationModeStateChanged -= {this, &FoundationEditTip::UpdateIsShow};
-    LevelSceneView::Instance()->OnBuildingModeStateChanged -= {this, &FoundationEditTip::UpdateIsShow};
 }
 void FoundationEditTip::OnPickUpBuildingChanged() {
     UpdateIsShow();

@@ -36,7 +36,6 @@ struct FoundationEditTip : BaseObject, ModuleControl {
     void UpdateTip(Ref<CellObject> owner);
     void UpdateIsShow();
     void OnEnable() override;
-    void OnDisable() override;
 
     Ref<CellObject> cellObject;
     Ref<Entity> showChild;

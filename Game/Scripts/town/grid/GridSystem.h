@@ -1,6 +1,8 @@
 #pragma once
 #include "town/grid/DecorateMap.h"
 
+struct DynamicCellObjectSaveData;
+
 /// The grid of the island: three layers of things, and what each cell is taken by. It builds the town from the saved map.
 struct GridSystem : BaseObject, ModuleControl {
     static Ref<GridSystem> Instance();                       // none while no town is loaded

@@ -16,11 +16,3 @@ bool Point2D::TryParse(string_view text, Point2D& point) {
     return x && y;
 }
 
-void V2DKV::OnRead() {
-    X = GetFloat(0);
-    Y = GetFloat(1);
-}
-void V2DKV::OnWrite() {
-    WriteData(X);
-    WriteData(Y);
-}

@@ -32,8 +32,6 @@ inline constexpr V2D V2D::One{1, 1}, V2D::Out{-1, -1};
 
 /// "2#3" in a table.
 struct V2DKV : BaseKeyData {
-    void OnRead() override;
-    void OnWrite() override;
     V2D ToV2D() const { return {X, Y}; }
     float X = 0, Y = 0;
 };

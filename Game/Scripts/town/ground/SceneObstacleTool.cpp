@@ -9,6 +9,7 @@
 #include "progress/GameStatisticsModule.h"
 #include "progress/LoadingMapModule.h"
 #include "scene/CameraModule.h"
+#include "town/grid/CellObjectSaveData.h"
 #include "town/grid/GridSystem.h"
 #include "town/map/SceneBuildModule.h"
 

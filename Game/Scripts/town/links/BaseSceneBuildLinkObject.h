@@ -1,5 +1,4 @@
 #pragma once
-#include "config/town/BuildingObjectCfg.h"
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 

@@ -1,4 +1,5 @@
 #include "town/links/SceneBuildLinkModule.h"
+#include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "production/SLGModule.h"
 #include "town/build/CellViewSystem.h"

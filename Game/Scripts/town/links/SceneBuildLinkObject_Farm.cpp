@@ -46,12 +46,8 @@ void SceneBuildLinkObject_Farm::StartTween() { tweenScale->Enabled(true); }
 void SceneBuildLinkObject_Farm::OnEnable() {
     BaseSceneBuildLinkObject::OnEnable();
     Listen(SLGModule->SLGEventCenter, SLGEventName::ProduceStateDatasChanged, {this, &SceneBuildLinkObject_Farm::OnProduceStateDatasChanged});
-    LevelSceneView::Instance()->OnFoundationModeStateChanged += {this, &SceneBuildLinkObject_Farm::OnUpdateState};
+    Listen(LevelSceneView::Instance()->OnFoundationModeStateChanged, {this, &SceneBuildLinkObject_Farm::OnUpdateState});
     OnUpdateState();
-}
-void SceneBuildLinkObject_Farm::OnDisable() {
-    BaseSceneBuildLinkObject::OnDisable();
-    LevelSceneView::Instance()->OnFoundationModeStateChanged -= {this, &SceneBuildLinkObject_Farm::OnUpdateState};
 }
 void SceneBuildLinkObject_Farm::OnProduceStateDatasChanged(Ref<ProduceSequenceDataChangedData> changed) {
     if (ownerCellObject && changed->buildingUId == ownerCellObject->GetUId()) OnUpdateState();
@@ -107,11 +103,7 @@ void FarmWaterState::OnHarvest(Ref<FarmItemChangedData> farm) {
 
 void FarmClickTips::OnEnable() {
     BaseSceneBuildLinkObject::OnEnable();
-    ObjectStateModule->OnChangedStateHandle += {this, &FarmClickTips::OnStateChanged};
-}
-void FarmClickTips::OnDisable() {
-    BaseSceneBuildLinkObject::OnDisable();
-    ObjectStateModule->OnChangedStateHandle -= {this, &FarmClickTips::OnStateChanged};
+    Listen(ObjectStateModule->OnChangedStateHandle, {this, &FarmClickTips::OnStateChanged});
 }
 void FarmClickTips::OnStateChanged(string stateId, int) {
     if (stateId == StateId::FarmClickTips && !ObjectStateModule->IsUnlock(StateId::FarmClickTips)) ObjectStateModule->Mark(StateId::FarmClickTips);

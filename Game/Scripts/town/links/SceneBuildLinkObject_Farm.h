@@ -8,7 +8,6 @@ struct TweenScale;
 struct SceneBuildLinkObject_Farm : BaseSceneBuildLinkObject {
     void OnStart() override;
     void OnEnable() override;
-    void OnDisable() override;
     void OnInit() override { OnUpdateState(); }
     void OnUpdateState() override;
     void StartTween();
@@ -46,7 +45,6 @@ private:
 /// Marks the lesson about fields as seen.
 struct FarmClickTips : BaseSceneBuildLinkObject {
     void OnEnable() override;
-    void OnDisable() override;
 private:
     void OnStateChanged(string stateId, int value);
 };

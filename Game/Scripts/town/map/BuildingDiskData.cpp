@@ -1,4 +1,5 @@
 #include "town/map/BuildingDiskData.h"
+#include "town/grid/CellObjectSaveData.h"
 
 DESCRIBE(BuildingDiskData, BaseDiskData, buildingSaveDatas, buildUId);
 

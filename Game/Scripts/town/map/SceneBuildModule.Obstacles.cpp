@@ -1,4 +1,5 @@
 #include "config/town/BuildingObject_UnlockCfg.h"
+#include "config/town/BuildingTypes.h"
 #include "config/town/SceneObstacleConfig.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
@@ -6,6 +7,7 @@
 #include "town/build/InputControlModule.h"
 #include "town/build/ObstacleConstructionSite.h"
 #include "town/grid/CellLayout.h"
+#include "town/grid/CellObjectSaveData.h"
 #include "town/grid/GridSystem.h"
 #include "town/map/SceneBuildModule.h"
 

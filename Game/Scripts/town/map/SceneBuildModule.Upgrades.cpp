@@ -1,4 +1,6 @@
+#include "config/town/BuildingObjectCfg.h"
 #include "config/town/SceneObstacleConfig.h"
+#include "town/grid/CellObjectSaveData.h"
 #include "town/ground/GroundObjectSaveData.h"
 #include "town/map/BuildingDiskData.h"
 #include "town/map/SceneBuildModule.h"

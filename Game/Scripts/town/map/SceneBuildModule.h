@@ -1,11 +1,11 @@
 #pragma once
-#include "config/town/BuildingObjectCfg.h"
+#include "config/town/BuildingTypes.h"
 #include "events/EventCenter.h"
 #include "modules/BaseModule.h"
-#include "town/grid/CellObjectSaveData.h"
+#include "town/grid/Point2D.h"
 
-struct BaseCellObject; struct BuildingLevelUpTipsParam; struct BuildingSaveData; struct CellLayout; struct CellObject; struct GridSystem; struct GroundObjectBlendSaveData;
-struct GroundObjectMap; struct GroundObjectSaveData;
+struct BaseCellObject; struct BuildingLevelUpTipsParam; struct BuildingSaveData; struct CellLayout; struct CellObject; struct DynamicCellObjectSaveData; struct GridSystem; struct GroundObjectBlendSaveData;
+struct GroundObjectMap; struct GroundObjectSaveData; struct StaticCellObjectSaveData;
 
 struct SceneBuildEventName {
     static constexpr Event<> ChangeBlueprint = "ChangeBlueprint";            // another layout is shown: everything builds anew

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
+#include "config/town/BuildingTypes.h"
 #include "config/town/SceneObstacleConfig.h"
 #include "frame/Visitor.h"
 #include "graphics/GroundMap.h"
@@ -9,6 +10,7 @@
 #include "resources/Profile.h"
 #include "save/DataFactory.h"
 #include "town/build/InputControlModule.h"
+#include "town/grid/CellObjectSaveData.h"
 #include "town/grid/GridSystem.h"
 #include "town/ground/GroundChunkManager.h"
 #include "town/ground/GroundObjectMap.h"

@@ -116,7 +116,7 @@ bool IdUnlockBtn::CalculateIsLock() const {
 void IdUnlockBtn::OnEnable() {
     _cachedIsLock = CalculateIsLock();
     BaseUnlockBtn::OnEnable();
-    ModuleControl::ObjectStateModule->OnChangedUnlockHandle += {Weak(this), &IdUnlockBtn::OnChangedUnlock};
+    Listen(ModuleControl::ObjectStateModule->OnChangedUnlockHandle, {this, &IdUnlockBtn::OnChangedUnlock});
 }
 void IdUnlockBtn::OnChangedUnlock(const string& id, bool) {
     if (id != unlockId) return;
@@ -125,7 +125,6 @@ void IdUnlockBtn::OnChangedUnlock(const string& id, bool) {
 }
 void IdUnlockBtn::OnDisable() {
     BaseUnlockBtn::OnDisable();
-    ModuleControl::ObjectStateModule->OnChangedUnlockHandle -= {Weak(this), &IdUnlockBtn::OnChangedUnlock};
     _cachedIsLock.reset();
 }
 void IdUnlockBtn::OnClickUnlockBtn() {

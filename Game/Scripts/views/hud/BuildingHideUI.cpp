@@ -1,4 +1,5 @@
 #include "views/hud/BuildingHideUI.h"
+#include "config/town/BuildingTypes.h"
 #include "frame/TestDebugLog.h"
 #include "minigames/MiniGameModule.h"
 #include "town/build/InputControlModule.h"

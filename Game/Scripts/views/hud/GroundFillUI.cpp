@@ -1,4 +1,5 @@
 #include "views/hud/GroundFillUI.h"
+#include "config/town/BuildingObjectCfg.h"
 #include "ui/Controls.h"
 
 DESCRIBE(GroundFillUI, BaseActiveEffectUI, icon, fillModeToPaint, fillModeToFill, OnClickFillModeToPaint, OnClickFillModeToFill, CancelUseingGround, ConfirmUseingGround);

@@ -2,13 +2,16 @@
 #include "config/tasks/TaskEventCfg.h"
 #include "fishing/FishingModule.h"
 #include "items/StoreWindow.h"
+#include "items/shop/ShopWindow.h"
 #include "online/NetModule.h"
 #include "player/LivabilityWindow.h"
 #include "player/PlayerModule.h"
 #include "progress/UpgradeTaskWindow.h"
 #include "scene/EveningPartyModule.h"
 #include "tasks/TaskModule.h"
-#include "town/build/InputControlModule.h"
+#include "tasks/conditions/BaseEventCompletionParameter.h"
+#include "tasks/conditions/TownConditions.h"
+#include "town/build/JumpTo.h"
 #include "town/links/BaseSceneBuildLinkObject.h"
 #include "ui/ComingWindows.h"
 #include "ui/Graphic.h"
@@ -40,8 +43,8 @@ void LevelSceneViewMenu::OnClickBuildingList() {
     auto wish = As<EventCompletionParameter_Build>(TaskEventCfg::Instance()->GetData(tasks[0])->TaskEventValue->EventCompletionParameter);
     if (wish) LevelSceneView::Instance()->OpenBuildingModeAndJumpTo(wish->BuildId);
 }
-void LevelSceneViewMenu::ClickTownHall() { InputControlModule->JumpToBuildingObject(BuildingObjectId::TownHall); }
-void LevelSceneViewMenu::OnClickShips() { InputControlModule->JumpToBuildingObject(BuildingObjectId::Ships); }
+void LevelSceneViewMenu::ClickTownHall() { JumpTo::Building(BuildingObjectId::TownHall); }
+void LevelSceneViewMenu::OnClickShips() { JumpTo::Building(BuildingObjectId::Ships); }
 void LevelSceneViewMenu::OnClickOrderList() {
     if (EveningPartyModule->GetIsInRestState()) EveningPartyModule->ShowInRestStateTips_Order();
     else OrderWindow::Instance()->Show();
@@ -61,12 +64,8 @@ void LevelSceneViewMenu::ClickPadMode() { LevelSceneView::Instance()->OpenPadMod
 
 void PadViewMenu::OnEnable() {
     BaseActiveEffectUI::OnEnable();
-    LevelSceneView::Instance()->OnChangePadMode += {this, &PadViewMenu::OnChangePadMode};
+    Listen(LevelSceneView::Instance()->OnChangePadMode, {this, &PadViewMenu::OnChangePadMode});
     Listen(UIExtensionModule->UIEvent, UIEventName::OnCloseAllWindow, {this, &PadViewMenu::OnCloseAllWindow});
-}
-void PadViewMenu::OnDisable() {
-    BaseActiveEffectUI::OnDisable();
-    LevelSceneView::Instance()->OnChangePadMode -= {this, &PadViewMenu::OnChangePadMode};
 }
 bool PadViewMenu::OnUpdateIsActive(bool isActive) {
     return LevelSceneView::Instance()->IsOpenPadMode() && !LevelSceneView::Instance()->IsBuildingMode() && BaseActiveEffectUI::OnUpdateIsActive(isActive);

@@ -32,7 +32,6 @@ private:
 /// The panel with the buttons of all features.
 struct PadViewMenu : BaseActiveEffectUI, ModuleControl {
     void OnEnable() override;
-    void OnDisable() override;
     bool OnUpdateIsActive(bool isActive) override;
     void OnShow() override;
     void ClosePadMode();

@@ -4,6 +4,7 @@
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "frame/Visitor.h"
 #include "items/StoreWindow.h"
+#include "items/shop/ShopWindow.h"
 #include "localization/LocalizationManager.h"
 #include "modules/BaseModule.h"
 #include "online/LCGameSaveData.h"

@@ -117,11 +117,7 @@ void TaskEventListUI::UpdateTaskList() {
     if (!IsInited()) return;
     const auto tasks = ShownTasks();
     taskEventTipsSelectUI->OnSelect = {this, &TaskEventListUI::OnSelect};
-    taskEventTipsSelectUI->Open(tasks.Select([](auto& id) {
-        auto data = New<TaskEventTipsSelectData>();
-        data->taskEventId = id;
-        return data;
-    }));
+    taskEventTipsSelectUI->OpenEach(tasks, [](auto& id, auto& entry) { entry->taskEventId = id; });
     if (arrow) arrow->SetActive(!tasks.IsEmpty());
 }
 void TaskEventListUI::OnSelect(Ref<TaskEventTipsSelectItemUI> item) {

@@ -1,4 +1,5 @@
 #include "views/hud/TaskGuideUI.h"
+#include "config/town/BuildingTypes.h"
 #include "flow/BehaviorActionModule.h"
 #include "production/SLGModule.h"
 #include "production/views/CombineViewUI.h"

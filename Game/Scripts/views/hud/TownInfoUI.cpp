@@ -32,12 +32,8 @@ void LivabilityUI::OnLivabilityChange() {
 
 void BaseDayNightEffect::OnEnable() {
     BaseObject::OnEnable();
-    DayNightModule->OnLightIntensityChange += {this, &BaseDayNightEffect::OnLight};
+    Listen(DayNightModule->OnLightIntensityChange, {this, &BaseDayNightEffect::OnLight});
     OnDayNightTimeChange();
-}
-void BaseDayNightEffect::OnDisable() {
-    BaseObject::OnDisable();
-    DayNightModule->OnLightIntensityChange -= {this, &BaseDayNightEffect::OnLight};
 }
 constexpr float MinutesOfDay = 1440;
 void DayNightInfoUI::OnDayNightTimeChange() {

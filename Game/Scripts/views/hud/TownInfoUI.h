@@ -15,7 +15,6 @@ private:
 /// Moves with the town's hours.
 struct BaseDayNightEffect : BaseObject, ModuleControl {
     void OnEnable() override;
-    void OnDisable() override;
     virtual void OnDayNightTimeChange() {}
 private:
     void OnLight(float, bool) { OnDayNightTimeChange(); }

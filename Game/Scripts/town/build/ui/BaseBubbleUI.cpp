@@ -1,4 +1,5 @@
 #include "town/build/ui/BaseBubbleUI.h"
+#include "config/town/BuildingTypes.h"
 #include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"
 #include "minigames/MiniGameModule.h"
@@ -24,12 +25,8 @@ void BaseBubbleUI::OnEnable() {
     Listen(PlayModule->PlayEventCenter, PlayEventName::PlayCGModeChanged, check);
     Listen(CameraModule->CameraEvent, CameraEventName::RemoteDisplayChange, check);
     Listen(MiniGameModule->MiniGameEventCenter, MiniGameEventName::ExpeditionSceneStateChange, check);
-    LevelSceneView::Instance()->OnBuildingModeStateChanged += check;
+    Listen(LevelSceneView::Instance()->OnBuildingModeStateChanged, check);
     ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] { if (IsActiveAndEnabled()) UpdateIsActive(); }});
-}
-void BaseBubbleUI::OnDisable() {
-    BaseActiveEffectUI::OnDisable();
-    LevelSceneView::Instance()->OnBuildingModeStateChanged -= {this, &BaseBubbleUI::UpdateIsActive};
 }
 
 bool BaseBubbleUI::OnUpdateIsActive(bool isActive) {

@@ -7,7 +7,6 @@ struct CellObject; struct ProduceSequenceDataChangedData; struct VokPlayTween;
 /// What floats over buildings. It is away while the player looks at one of them, builds, or watches a story.
 struct BaseBubbleUI : BaseActiveEffectUI, ModuleControl {
     void OnEnable() override;
-    void OnDisable() override;
     void LateUpdate() override;
     bool OnUpdateIsActive(bool isActive) override;
     void OnShow() override;

@@ -1,6 +1,7 @@
 #include "town/build/ui/BuildingInfoUI.h"
 #include "config/items/ItemCfg.h"
 #include "config/tasks/TaskEventCfg.h"
+#include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "flow/BehaviorActionModule.h"
 #include "items/BuffModule.h"

@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "frame/Visitor.h"
 #include "items/ItemModule.h"

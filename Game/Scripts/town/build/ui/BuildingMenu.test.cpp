@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include "config/settings/GlobalSettingCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
+#include "config/town/BuildingTypes.h"
 #include "graphics/Screen.h"
 #include "player/PlayerModule.h"
 #include "resources/Template.h"

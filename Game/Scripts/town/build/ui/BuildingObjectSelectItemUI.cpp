@@ -1,5 +1,6 @@
 #include "town/build/ui/BuildingObjectSelectItemUI.h"
 #include "config/settings/GlobalSettingCfg.h"
+#include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "frame/TestDebugLog.h"
 #include "graphics/Screen.h"
@@ -101,11 +102,7 @@ void BuildingObjectSelectItemUI::OnEnable() {
     BaseDragPlaySelectItemUI::OnEnable();
     const auto view = FindComponentAbove<ScrollView>();
     list = view;
-    if (view) view->onChange += {this, &BuildingObjectSelectItemUI::OnScrollValueChanged};
-}
-void BuildingObjectSelectItemUI::OnDisable() {
-    BaseDragPlaySelectItemUI::OnDisable();
-    if (auto view = list.Lock()) view->onChange -= {this, &BuildingObjectSelectItemUI::OnScrollValueChanged};
+    if (view) Listen(view->onChange, {this, &BuildingObjectSelectItemUI::OnScrollValueChanged});
 }
 /// An arrow to half a card would point at its neighbour.
 void BuildingObjectSelectItemUI::OnScrollValueChanged(Vector2) {

@@ -14,7 +14,6 @@ struct BuildingObjectSelectData : SelectItemData {
 /// Its card: drawn upwards out of the strip, or tapped, the building comes into the player's hand.
 struct BuildingObjectSelectItemUI : BaseDragPlaySelectItemUI, ModuleControl {
     void OnEnable() override;
-    void OnDisable() override;
     void OnLoadData() override;
     void OnPointerDown(Ref<PointerEvent> event) override;
     void OnDrag(Ref<PointerEvent> event) override;

@@ -3,6 +3,8 @@
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "tasks/TaskModule.h"
 #include "player/PlayerModule.h"
+#include "tasks/conditions/BaseEventCompletionParameter.h"
+#include "tasks/conditions/TownConditions.h"
 
 BuildingOffer BuildingOffer::Of(const string& buildingId) {
     auto& player = ModuleControl::PlayerModule;

@@ -84,19 +84,15 @@ void BuildingSelectList::OnAwake() {
 void BuildingSelectList::OnEnable() {
     BasePickHideUI::OnEnable();
     auto town = LevelSceneView::Instance();
-    town->OnBuildingModeStateChanged += {this, &BuildingSelectList::UpdateIsActive};
-    town->OnJumpToBuildingUIByTag += {this, &BuildingSelectList::OnJumpToBuildingUIByTag};
-    town->OnJumpToBuildingUI += {this, &BuildingSelectList::OnJumpToBuildingUI};
-    town->OnMultipleSelectModeStateChanged += {this, &BuildingSelectList::OnMultipleSelectModeStateChanged};
+    Listen(town->OnBuildingModeStateChanged, {this, &BuildingSelectList::UpdateIsActive});
+    Listen(town->OnJumpToBuildingUIByTag, {this, &BuildingSelectList::OnJumpToBuildingUIByTag});
+    Listen(town->OnJumpToBuildingUI, {this, &BuildingSelectList::OnJumpToBuildingUI});
+    Listen(town->OnMultipleSelectModeStateChanged, {this, &BuildingSelectList::OnMultipleSelectModeStateChanged});
     Listen(InputControlModule->InputControlEvent, InputControlEventName::ChangedUseingGroundId, {this, &BuildingSelectList::UpdateIsActive});
 }
 void BuildingSelectList::OnDisable() {
     BasePickHideUI::OnDisable();
     auto town = LevelSceneView::Instance();
-    town->OnBuildingModeStateChanged -= {this, &BuildingSelectList::UpdateIsActive};
-    town->OnJumpToBuildingUIByTag -= {this, &BuildingSelectList::OnJumpToBuildingUIByTag};
-    town->OnJumpToBuildingUI -= {this, &BuildingSelectList::OnJumpToBuildingUI};
-    town->OnMultipleSelectModeStateChanged -= {this, &BuildingSelectList::OnMultipleSelectModeStateChanged};
 }
 bool BuildingSelectList::OnUpdateIsActive(bool isActive) {
     return BasePickHideUI::OnUpdateIsActive(isActive) && InputControlModule->IsBuildingMode() && !InputControlModule->HasUseingGroundObject()

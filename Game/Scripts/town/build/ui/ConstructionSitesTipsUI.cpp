@@ -1,4 +1,5 @@
 #include "town/build/ui/ConstructionSitesTipsUI.h"
+#include "config/town/BuildingObjectCfg.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
 #include "production/views/JumpTimeCountdownUI.h"
@@ -30,11 +31,7 @@ void BaseConstructionTipsUI::OnEnable() {
     Listen(InputControlModule->InputControlEvent, InputControlEventName::PickUpBuildingChanged, check);
     Listen(PlayerModule->PlayerEvent, PlayerEventName::CompleteBuilding, checkOne);
     Listen(PlayerModule->PlayerEvent, PlayerEventName::JumpBuildRemainTime, checkOne);
-    LevelSceneView::Instance()->OnBuildingModeStateChanged += {this, &BaseConstructionTipsUI::OnBuildingModeStateChanged};
-}
-void BaseConstructionTipsUI::OnDisable() {
-    BaseActiveEffectUI::OnDisable();
-    LevelSceneView::Instance()->OnBuildingModeStateChanged -= {this, &BaseConstructionTipsUI::OnBuildingModeStateChanged};
+    Listen(LevelSceneView::Instance()->OnBuildingModeStateChanged, {this, &BaseConstructionTipsUI::OnBuildingModeStateChanged});
 }
 void BaseConstructionTipsUI::OnCellViewChanged() {
     UpdateIsActive();

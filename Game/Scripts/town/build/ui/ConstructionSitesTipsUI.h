@@ -10,7 +10,6 @@ enum class JumpStepType : int;
 struct BaseConstructionTipsUI : BaseActiveEffectUI, ModuleControl {
     void OnAwake() override;
     void OnEnable() override;
-    void OnDisable() override;
     bool OnUpdateIsActive(bool isActive) override;
     void OnShow() override;
     virtual void UpdateShowInfo() = 0;

@@ -130,12 +130,8 @@ void MoveBuildingUI::OnClickCloseSkinwindow() { if (auto input = TumbroSceneInpu
 
 void MultipleSelectChildUI::OnEnable() {
     BaseActiveEffectUI::OnEnable();
-    LevelSceneView::Instance()->OnMultipleEditModeStateChanged += {this, &MultipleSelectChildUI::UpdateIsActive};
+    Listen(LevelSceneView::Instance()->OnMultipleEditModeStateChanged, {this, &MultipleSelectChildUI::UpdateIsActive});
     Listen(InputControlModule->InputControlEvent, InputControlEventName::PickUpBuildingMoveEnd, {this, &MultipleSelectChildUI::OnPickUpBuildingMoveEnd});
-}
-void MultipleSelectChildUI::OnDisable() {
-    BaseActiveEffectUI::OnDisable();
-    LevelSceneView::Instance()->OnMultipleEditModeStateChanged -= {this, &MultipleSelectChildUI::UpdateIsActive};
 }
 bool MultipleSelectChildUI::OnUpdateIsActive(bool isActive) {
     return BaseActiveEffectUI::OnUpdateIsActive(isActive) && InputControlModule->IsMultipleEditMode() && InputControlModule->IsBuildingMode();

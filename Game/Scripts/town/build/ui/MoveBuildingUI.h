@@ -45,7 +45,6 @@ private:
 /// Yes and no while several buildings are being moved together.
 struct MultipleSelectChildUI : BaseActiveEffectUI, ModuleControl {
     void OnEnable() override;
-    void OnDisable() override;
     bool OnUpdateIsActive(bool isActive) override;
     void OnClickMoveEnd();
     void OnClickCancel();

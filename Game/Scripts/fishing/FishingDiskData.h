@@ -1,0 +1,4 @@
+#pragma once
+#include "save/BaseDiskData.h"
+
+struct FishingDiskData : BaseDiskData {};

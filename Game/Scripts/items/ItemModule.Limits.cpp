@@ -1,0 +1,54 @@
+#include "items/CurrencyFlowDiskData.h"
+#include "items/ItemDiskData.h"
+#include "localization/LocalizationManager.h"
+#include "ui/TopMiddleMessage.h"
+
+// ---- items that end
+
+void ItemModule::StartCountingItemTime(const string& itemId, int count) {
+    const auto item = GetItemVO(itemId);
+    if (ItemDiskData()->HasTimeRemainItem(itemId) && !item->GetIsTimeAdditive()) return;
+    ItemDiskData()->SetItemStartTime(itemId);
+    ItemEventCenter->PostEvent(ItemEventName::StartCountingItemTime, itemId);
+    const long long limit = item->GetLimitTime() * (item->GetIsTimeAdditive() ? count : 1);
+    TopMiddleMessage::Show(Format(Localized("【限时道具】{0}{1}===>有效时间: {2}"), itemId, item->Name, ItemDiskData()->GetItemRemainTime(itemId, limit)));
+}
+long long ItemModule::GetItemRemainTime(const string& itemId) const { return ItemDiskData()->GetItemRemainTime(itemId, GetItemVO(itemId)->GetLimitTime()); }
+Task<long long> ItemModule::GetItemRemainTimeAsync(string itemId) { return ItemDiskData()->GetItemRemainTimeAsync(itemId, GetItemVO(itemId)->GetLimitTime()); }
+bool ItemModule::HasTimeRemainItem(const string& itemId) const { return ItemDiskData()->HasTimeRemainItem(itemId); }
+bool ItemModule::IsItemExpired(const string& itemId) const { return ItemDiskData()->IsItemExpired(itemId); }
+List<string> ItemModule::GetAllTimeLimitedItems() const { return ItemDiskData()->GetRemainTimeItems(); }
+List<string> ItemModule::GetAllTimeLimitedNotExpiredItems() const { return GetAllTimeLimitedItems().Where([this](auto& id) { return !IsItemExpired(id); }); }
+
+void ItemModule::CheckItemRemainTimeCountdown() {
+    for (auto& itemId : GetAllTimeLimitedNotExpiredItems()) {
+        if (GetItemRemainTime(itemId) > 0) continue;
+        ItemDiskData()->SetItemExpired(itemId);
+        if (GetItemVO(itemId)->RemoveOnExpire) RemoveItem(itemId, GetItemCount(itemId));
+    }
+}
+/// What has ended begins anew with the next one.
+void ItemModule::BeginLimit(const string& itemId, int count) {
+    if (IsItemExpired(itemId)) {
+        ItemDiskData()->RemoveExpiredItem(itemId);
+        ItemDiskData()->RemoveRemainTimeItem(itemId);
+    }
+    StartCountingItemTime(itemId, count);
+}
+
+// ---- where money comes from and goes
+
+void ItemModule::RecordCurrencySource(const string& itemId, int amount, CurrencySourceType sourceType, const string& relatedId) const {
+    auto record = CurrencyFlowDiskData();
+    if (!record->IsTrackedItem(itemId)) return;
+    if (sourceType == CurrencySourceType::Unknown) LogError("[CurrencyFlow] 道具 {0} 获得 {1} 个，但未指定来源类型！请补充 CurrencySourceType 参数。", itemId, amount);
+    record->RecordSource(itemId, amount, sourceType, relatedId);
+}
+void ItemModule::RecordCurrencyConsumption(const string& itemId, int amount, CurrencyConsumptionType consumptionType, const string& relatedId) const {
+    auto record = CurrencyFlowDiskData();
+    if (!record->IsTrackedItem(itemId)) return;
+    if (consumptionType == CurrencyConsumptionType::Unknown) LogError("[CurrencyFlow] 道具 {0} 消耗 {1} 个，但未指定消耗类型！请补充 CurrencyConsumptionType 参数。", itemId, amount);
+    record->RecordConsumption(itemId, amount, consumptionType, relatedId);
+}
+void ItemModule::PrintCurrencyFlowReport(const string& currencyId) const { CurrencyFlowHelper::PrintReport(currencyId); }
+void ItemModule::PrintAllCurrencyFlowReports() const { CurrencyFlowHelper::PrintAllReports(); }

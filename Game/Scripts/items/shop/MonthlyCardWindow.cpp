@@ -1,0 +1,107 @@
+#include "items/shop/MonthlyCardWindow.h"
+#include "account/anti/AntiAddictionSystem.h"
+#include "graphics/Sprite.h"
+#include "items/BuffModule.h"
+#include "items/ItemModule.h"
+#include "localization/LocalizationManager.h"
+#include "ui/AlertWindow.h"
+#include "ui/Graphic.h"
+#include "ui/LocalizationLabel.h"
+#include "ui/TipsModule.h"
+#include "ui/TopMiddleMessage.h"
+
+DESCRIBE(MonthlyCardBuyRewardSelectItemUI, SelectItemUI, countLabel, (buffColor), (itemColor));
+DESCRIBE(MonthlyCardBuyRewardSelectUI, BaseGameSelectUIAT);
+DESCRIBE(MonthlyCardDailyRewardSelectItemUI, SelectItemUI, countText);
+DESCRIBE(MonthlyCardDailyRewardSelectUI, BaseGameSelectUIAT);
+DESCRIBE(MonthlyCardUIControl, ShopView, monthlyCardId, monthlyCardBuyRewardSelectUI, monthlyCardDailyRewardSelectUI, description, buyButtonLabel, remainDaysLabel,
+         nextBuyDateLabel, buyBtn, buyBtnMask, ClickBuy);
+DESCRIBE(MonthlyCardGetDailyRewardUIControl, BaseObject, monthlyCardDailyRewardSelectUI, remainTimeLabel, headerLabel, OnClickGet);
+
+static int DaysLeft(const string& cardId) { return int(ModuleControl::ItemModule->GetItemRemainTime(cardId) / 86400); }
+static string DaysText(int days) { return Format(Localized("剩余{0}天"), days); }
+
+void MonthlyCardBuyRewardSelectItemUI::OnLoadData() {
+    SelectItemUI::OnLoadData();
+    auto data = GetIData<MonthlyCardBuyRewardSelectData>();
+    if (data->buffId.empty()) {
+        const auto item = ItemModule->GetItemVO(data->itemId);
+        SetData(item->Name, item->GetIcon());
+        countLabel->ChangeText(Format("+{0}", data->itemCount));
+    } else {
+        const auto buff = BuffModule->GetBuffVO(data->buffId);
+        SetData(Localized(buff->GetBuffTypeName()), buff->GetIcon());
+        countLabel->ChangeText(Format(buff->IsPercent ? "+{0}%" : "+{0}", buff->PerValue));      // what it will be, not what it is before
+    }
+    imageUI->color = data->buffId.empty() ? itemColor : buffColor;
+}
+void MonthlyCardDailyRewardSelectItemUI::OnLoadData() {
+    SelectItemUI::OnLoadData();
+    auto& item = GetIData<MonthlyCardDailyRewardSelectData>()->itemCount;
+    const auto row = ItemCfg::Instance()->GetData(item->ItemId);
+    SetData(row->Name, row->GetIcon());
+    countText->ChangeText(item->Count);
+}
+void MonthlyCardDailyRewardSelectUI::ShowRewards(const MonthlyCardVO& card) {
+    OpenEach(card.DailyReward, [](auto& item, auto& entry) { entry->itemCount = item; });
+}
+
+void MonthlyCardUIControl::OnEnable() {
+    ShopView::OnEnable();
+    Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](string id) { if (id == monthlyCardId) RefreshBuyBtn(); }});
+    const auto card = MonthlyCardCfg::Instance()->GetData(monthlyCardId);
+    List<Ref<MonthlyCardBuyRewardSelectData>> gains;
+    for (auto& buff : ItemModule->GetItemVO(monthlyCardId)->LinkBuff) gains.Add(New<MonthlyCardBuyRewardSelectData>())->buffId = buff;
+    for (auto& item : card->BuyReward) {
+        auto entry = gains.Add(New<MonthlyCardBuyRewardSelectData>());
+        entry->itemId = item->ItemId;
+        entry->itemCount = item->Count;
+    }
+    monthlyCardBuyRewardSelectUI->Open(gains);
+    monthlyCardDailyRewardSelectUI->ShowRewards(*card);
+    description->ChangeText(card->Desc);
+    RefreshBuyBtn();
+}
+void MonthlyCardUIControl::RefreshBuyBtn() {
+    hasBuyed = ItemModule->HasItem(monthlyCardId);
+    buyBtn->SetActive(!hasBuyed);
+    buyBtnMask->SetActive(hasBuyed);
+    nextBuyDateLabel->entity->SetActive(hasBuyed);
+    const int days = DaysLeft(monthlyCardId);
+    remainDaysLabel->ChangeText(hasBuyed ? DaysText(days) : string());
+    buyButtonLabel->ChangeText(hasBuyed ? Localized("已拥有") : Format("￥{0}", MonthlyCardCfg::Instance()->GetData(monthlyCardId)->Price));
+    if (const auto date = DateTime::Now().AddDays(days); hasBuyed)
+        nextBuyDateLabel->ChangeText(Format(Localized("{0}年{1:00}月{2:00}日后可购买"), date.Year(), date.Month(), date.Day()));
+}
+
+void MonthlyCardUIControl::ClickBuy() {
+    AlertWindow::Show({.content = Format(Localized("是否花费￥{0}购买{1}？"), MonthlyCardCfg::Instance()->GetData(monthlyCardId)->Price, ItemModule->GetItemName(monthlyCardId)),
+        .buttonType = AlertButtonType::confirmAndCancel, .confirmAction = {this, &MonthlyCardUIControl::Buy}});
+}
+void MonthlyCardUIControl::Buy() {
+    const int fen = MonthlyCardCfg::Instance()->GetData(monthlyCardId)->Price * 100;
+    if (auto limits = AntiAddictionSystem::Instance(); limits && !limits->CheckPayAvailable(fen))
+        return AlertWindow::Show({.content = Localized("抱歉……充值失败。", "UI_Shop_BuyFailure"), .buttonType = AlertButtonType::confirm});
+    AlertWindow::Show({.content = LocalizationManager::Instance()->CheckLocalizationReplace("成功解锁{itemName}！", "UI_Shop_BuySuccess", "{itemName}", ItemModule->GetItemName(monthlyCardId)),
+        .buttonType = AlertButtonType::confirm, .confirmAction = {this, &MonthlyCardUIControl::Give}});
+}
+void MonthlyCardUIControl::Give() {
+    if (ItemModule->HasItem(monthlyCardId)) return;
+    const auto card = MonthlyCardCfg::Instance()->GetData(monthlyCardId);
+    ItemModule->AddItem(monthlyCardId, 1, CurrencySourceType::MonthlyCardReward, {});
+    ItemModule->AddItem(card->BuyReward, CurrencySourceType::MonthlyCardReward);
+    TopMiddleMessage::Show("购买月卡成功！");
+    RefreshBuyBtn();
+    if (auto limits = AntiAddictionSystem::Instance()) limits->RecordPayAmount(card->Price * 100);
+}
+
+void MonthlyCardGetDailyRewardUIControl::OnEnable() {
+    BaseObject::OnEnable();
+    monthlyCardDailyRewardSelectUI->ShowRewards(*MonthlyCardCfg::Instance()->GetData(ItemId::MonthlyCard));
+    headerLabel->ChangeText(ItemModule->GetItemName(ItemId::MonthlyCard));
+    remainTimeLabel->ChangeText(DaysText(DaysLeft(ItemId::MonthlyCard)));
+}
+void MonthlyCardGetDailyRewardUIControl::OnClickGet() {
+    for (auto& item : MonthlyCardCfg::Instance()->GetData(ItemId::MonthlyCard)->DailyReward) TipsModule->ShowGetItemTips(item, monthlyCardDailyRewardSelectUI->entity->Position());
+    MonthlyCardGetDailyRewardWindow::Instance()->Close();
+}

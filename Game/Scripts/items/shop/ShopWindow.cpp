@@ -1,0 +1,140 @@
+#include "items/shop/ShopWindow.h"
+#include "config/progress/PeriodicRefreshInfoCfg.h"
+#include "graphics/Sprite.h"
+#include "items/ItemModule.h"
+#include "items/shop/BaseShopItemDetailWindow.h"
+#include "items/shop/MonthlyCardWindow.h"
+#include "items/shop/ShopPurchase.h"
+#include "localization/LocalizationManager.h"
+#include "player/PlayerModule.h"
+#include "progress/PeriodicRefreshModule.h"
+#include "sound/AudioKey.h"
+#include "sound/AudioModule.h"
+#include "ui/Graphic.h"
+#include "ui/LocalizationLabel.h"
+#include "ui/TopMiddleMessage.h"
+#include "views/hud/PropCurrencyList.h"
+
+DESCRIBE(ShopTagSelectItemUI, SelectItemUI);
+DESCRIBE(ShopTagSelectUI, BaseGameSelectUIAT);
+DESCRIBE(ShopItemSelectItemUI, PlaySelectItemUI, shopItemNameLabel, canBuyCount, notCanBuyLabel, itemCount, currencyIcon, notCanBuy, (contents));
+DESCRIBE(ShopItemSelectUI, BaseGameSelectUIAT);
+DESCRIBE(ShopView, BaseObject, shopTagId);
+DESCRIBE(ShopUIControl, BaseObject, shopItemSelectUI, diamondRows, shopTagSelectUI, propCurrencyList, itemActive, viewActive, sportActive, shopViews, defaultShopTagIds);
+
+void ShopTagSelectItemUI::OnLoadData() {
+    SelectItemUI::OnLoadData();
+    SetData(ShopTagCfg::Instance()->GetData(GetIData<ShopTagSelectData>()->shopTagId)->ShopTagName);
+}
+
+// ---- one thing on a shelf
+
+void ShopItemSelectItemUI::OnLoadData() {
+    PlaySelectItemUI::OnLoadData();
+    const auto row = ShopModule->GetShopItemVO(Id(), GetShopType());
+    const bool isBox = row->ShopItems.Count() > 1 && contents.parent;
+    SetData(row->ShopItemName, row->GetIcon());
+    imageUI->entity->SetActive(!isBox);
+    if (contents.parent) {
+        contents.SetActive(isBox);
+        contents.SetDatas(isBox ? row->ShopItems : List<Ref<ItemCount>>());
+    }
+    const int each = row->ShopItems.Count() == 1 ? row->ShopItems[0]->Count : 1;
+    itemCount->ChangeText(each > 1 ? Text(each) : string());
+
+    const auto sign = row->GetCurrencyIcon();
+    currencyIcon->entity->SetActive(bool(sign));
+    if (sign) currencyIcon->sprite = sign;
+    shopItemNameLabel->ChangeText(sign ? Text(row->CurrencyValue) : row->GetCurrencyName() + Text(row->CurrencyValue));
+
+    const bool isLeft = ShopModule->HasCountToBuy(Id(), GetShopType());
+    const bool isLevelEnough = !row->IsDynamicItem || ShopModule->IsShopItemLevelEnough(*row, PlayerModule->GetLevel());
+    notCanBuy->SetActive(!isLeft || !isLevelEnough);
+    notCanBuyLabel->ChangeText(isLeft ? Format(Localized("{0}级解锁"), row->UnlockLevel) : Localized("已售完"));
+    canBuyCount->ChangeText(row->PurchaseQuantityLimit > 0 ? LimitText(*row) : string());
+}
+string ShopItemSelectItemUI::LimitText(const BaseShopItemVO& row) {
+    const string period = row.PeriodicID.empty() ? Localized("限购") : PeriodicRefreshInfoCfg::Instance()->GetData(row.PeriodicID)->LimitDesc;
+    return Format(period.ends_with(' ') ? "{0}{1}" : "{0} {1}", period, std::max(ShopModule->GetCanBuyCount(row.ShopItemId, GetShopType()), 0));
+}
+void ShopItemSelectItemUI::OnClick() {
+    PlaySelectItemUI::OnClick();
+    const string id = Id();
+    const auto type = GetShopType();
+    const auto row = ShopModule->GetShopItemVO(id, type);
+    if (row->GetItemId() == ItemId::MonthlyCard) return MonthlyCardWindow::Instance()->Show();
+    if (notCanBuy->IsActive()) return TopMiddleMessage::Show(notCanBuyLabel->CurrentText());
+    auto param = New<BaseShopItemDetailUIParam>();
+    param->shopItemId = id;
+    param->cfgShopType = type;
+    param->itemCount = row->ShopItems.IsEmpty() ? 0 : row->ShopItems[0]->Count;
+    param->showSlider = row->AdjustableQuantity;
+    param->buyMaxCount = !row->AdjustableQuantity ? 1 : row->PurchaseQuantityLimit == 0 ? 999 : std::max(ShopModule->GetCanBuyCount(id, type), 1);
+    param->callBack = {nullptr, [id, type, entry = Weak(this)](int count) {
+        ShopPurchase::Start(id, type, count, {nullptr, [entry] { if (Ref<ShopItemSelectItemUI> shown = entry) shown->OnLoadData(); }});
+    }};
+    BaseShopItemDetailWindow::Instance()->Show(param);
+}
+void ShopItemSelectUI::ShowRows(const List<Ref<ShopItemVO>>& rows) {
+    OpenEach(rows, [](auto& row, auto& entry) { entry->shopItemId = row->ShopItemId; });
+}
+
+// ---- the shop
+
+void ShopUIControl::OnEnable() {
+    BaseObject::OnEnable();
+    Listen(PeriodicRefreshModule->PeriodicRefreshEvent, PeriodicRefreshEventName::UpdateRefreshTime, {this, &ShopUIControl::UpdateShowList});
+    Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](string) { UpdateShowList(); }});
+    shopTagSelectUI->OnChangedIndex = {Weak(this), &ShopUIControl::OnChangedIndex};
+}
+void ShopUIControl::Open(Ref<ShopParam> param) {
+    shopTagSelectUI->OpenEach(param->showTagList.IsEmpty() ? defaultShopTagIds : param->showTagList, [](auto& tag, auto& entry) { entry->shopTagId = tag; });
+    UpdateTag(param->shopType);
+}
+void ShopUIControl::UpdateTag(const string& tag) {
+    const auto tabs = shopTagSelectUI->GetListAT();
+    const auto place = tabs.FindIndex([&](auto& tab) { return tab->template GetIData<ShopTagSelectData>()->shopTagId == tag; });
+    shopTagSelectUI->SetSelectIndex(std::max(place, 0));
+}
+void ShopUIControl::OnChangedIndex(Ref<ShopTagSelectItemUI> tab) {
+    if (!tab) return;
+    if (const string& tag = tab->GetIData<ShopTagSelectData>()->shopTagId; tag != shopTagId) {
+        if (!shopTagId.empty()) AudioModule->PlayEffect(AudioKey::Button_NormalClick);
+        shopTagId = tag;
+    }
+    const auto view = shopViews.Find([this](auto& one) { return one->shopTagId == shopTagId; });
+    const bool isSport = shopTagId == ShopTagId::Sport;
+    sportActive->SetActive(isSport);
+    viewActive->SetActive(!isSport && view);
+    itemActive->SetActive(!isSport && !view);
+    for (auto& one : shopViews) one->entity->SetActive(one == view);
+    UpdateShowList();
+}
+void ShopUIControl::UpdateShowList() {
+    if (shopTagId.empty()) return;
+    propCurrencyList->SetDatas(ShopTagCfg::Instance()->GetData(shopTagId)->CurrencyIdList, ShopWindow::Instance());
+    auto rows = shopTagId == ShopTagId::Product ? ShopModule->GetProductShopItems() : ShopItemCfg::Instance()->GetDatasByTag(shopTagId);
+    if (shopTagId == ShopTagId::Discount) rows = ShopModule->GetShopItemVOsByConditions(rows);
+    if (shopTagId == ShopTagId::Diamond) diamondRows->ShowRows(rows.Where([](auto& row) { return row->GetItemId() != ItemId::MonthlyCard; }));
+    else shopItemSelectUI->ShowRows(rows);
+}
+
+void ShopWindow::ShowBuy(const string& tag) {
+    if (auto detail = BaseShopItemDetailWindow::Instance(); detail->IsOpen()) detail->Close();
+    if (Instance()->IsOpen()) return Instance()->Control()->UpdateTag(tag);
+    auto param = New<ShopParam>();
+    param->shopType = tag;
+    Instance()->Show(param);
+}
+void ShopWindow::ShowOnly(const string& tag) {
+    autoHideOtherWindow = false;
+    auto param = New<ShopParam>();
+    param->shopType = tag;
+    param->showTagList = {tag};
+    Show(param);
+}
+void ShopWindow::OnClosed() {
+    WindowOf::OnClosed();
+    autoHideOtherWindow = true;
+    Control()->shopTagId.clear();
+}

@@ -1,0 +1,3 @@
+#include "tasks/ActivityDiskData.h"
+
+DESCRIBE(ActivityDiskData, BaseDiskData);

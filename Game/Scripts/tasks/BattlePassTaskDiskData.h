@@ -1,0 +1,4 @@
+#pragma once
+#include "tasks/TaskDiskData.h"
+
+struct BattlePassTaskDiskData : BaseTaskDiskData {};

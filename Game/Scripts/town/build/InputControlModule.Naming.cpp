@@ -1,0 +1,75 @@
+#include "config/settings/GlobalSettingCfg.h"
+#include "localization/LocalizationManager.h"
+#include "online/LCUserData.h"
+#include "online/NetModule.h"
+#include "player/PlayerModule.h"
+#include "player/StringValidator.h"
+#include "town/build/InputControlModule.h"
+#include "ui/AlertWindow.h"
+#include "ui/InputTextWindow.h"
+#include "ui/LocalizationLabel.h"
+#include "ui/TopMiddleMessage.h"
+
+static constexpr int SignatureLength = 30;
+
+int InputControlModule::GetMonthlyRemainRenameCount() const { return monthlyMaxRenameCount - PlayerModule->GetReNamedCount(); }
+
+void InputControlModule::ShowRenameInput(const Action<>& taskSuccess, const Ref<LCUserData>& userData, bool hideCancel) {
+    if (GetMonthlyRemainRenameCount() < 1) return TopMiddleMessage::Show("本月改名次数已达上限");
+    const string name = PlayerModule->GetPlayerName(), usual = GlobalSettingCfg::Instance()->GetGlobalSettingData()->DefaultPlayerName;
+    auto question = New<InputTextParam>();
+    question->inputType = InputTextWindowType::Rename;
+    question->content = name == usual || name == Localized(usual) ? string() : name;
+    question->tipContent = "点击输入小岛名称";
+    question->downTip = "请输入1-6个中文字符以内的汉字或英文字母";
+    question->checkContentOnInput = true;
+    question->hideCancelButton = hideCancel;
+    question->confirmAction = {this, [this, taskSuccess, userData](string entered) { OnSetRenameInfo(taskSuccess, entered, userData); }};
+    InputTextWindow::Instance()->Show(question);
+}
+
+/// Only a name that he really has now uses up his present, or one of the month's changes.
+static Task<> Rename(Action<> taskSuccess, string name, Ref<LCUserData> userData) {
+    auto& player = ModuleControl::PlayerModule;
+    try {
+        if (!co_await player->SetPlayerName(name, userData)) co_return;
+        if (player->IsFirstSetName()) player->NameSeted();
+        else player->AddRenameCount();
+        ModuleControl::NetModule->UploadPlayerSaveData(false);
+        taskSuccess();
+    } catch (const std::exception& problem) {
+        LogError("设置昵称失败：{0}", problem.what());
+        throw;
+    }
+}
+void InputControlModule::OnSetRenameInfo(const Action<>& taskSuccess, const string& playerName, const Ref<LCUserData>& userData) {
+    if (PlayerModule->IsFirstSetName()) {
+        Rename(taskSuccess, playerName, userData);
+        return;
+    }
+    string shown;                                        // as it would be kept
+    StringValidator::ValidateString(playerName, shown, std::numeric_limits<int>::max(), true);
+    AlertWindow::Show({.content = Format(Localized("是否将昵称修改为：<b>{0}</b>"), shown) + "\n"
+                           + Format(Localized("本月还可以修改<color=#ff0000>{0}</color>次，确认修改将消耗次数"), GetMonthlyRemainRenameCount()),
+                       .buttonType = AlertButtonType::confirmAndCancel,
+                       .confirmAction = {this, [taskSuccess, playerName, userData] { Rename(taskSuccess, playerName, userData); }}});
+    AlertWindow::Instance()->SetLabelType(LabelTextFontType::Desc);
+}
+
+void InputControlModule::ShowSignatureInput(const Ref<LCUserData>& userData, const Action<>& taskSuccess) {
+    auto question = New<InputContentParam>();
+    question->inputType = InputTextWindowType::Signature;
+    question->placeHolderText = "请输入签名";
+    question->content = userData->Signature();
+    question->maxLimit = SignatureLength;
+    question->confirmAction = {this, [this, userData, taskSuccess](string entered) { OnSetSignature(entered, userData, taskSuccess); }};
+    InputContentWindow::Instance()->Show(question);
+}
+Task<> InputControlModule::OnSetSignature(string signature, Ref<LCUserData> userData, Action<> taskSuccess) {
+    try {
+        if (co_await PlayerModule->SetSignature(signature, userData)) taskSuccess();
+    } catch (const std::exception& problem) {
+        LogError("设置签名失败 => {0}", problem.what());
+        throw;
+    }
+}

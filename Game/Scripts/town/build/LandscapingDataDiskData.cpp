@@ -1,0 +1,3 @@
+#include "town/build/LandscapingDataDiskData.h"
+
+DESCRIBE(LandscapingDataDiskData, BaseDiskData);
