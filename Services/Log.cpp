@@ -2,11 +2,13 @@
 #include "Clock.h"
 #include <filesystem>
 #include <fstream>
+#include <mutex>
 
 constexpr std::streamoff MostBytes = 10'000'000;
 static std::ofstream file;
 static string path;
 static bool isThorough = false;
+static std::mutex lock;    // copies are made beside
 
 void Log::Open(const string& name, bool withCalls) {
     path = name;
@@ -17,6 +19,7 @@ void Log::Open(const string& name, bool withCalls) {
 }
 
 void Log::Write(const string& line) {
+    std::lock_guard guard(lock);
     if (!file.is_open()) return;
     file << Clock::Now() << ' ' << line << std::endl;
     if (file.tellp() < MostBytes) return;

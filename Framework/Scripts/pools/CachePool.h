@@ -87,7 +87,10 @@ struct CachePoolManager {
     static Ref<CachePool<IPoolObject>> GetCachePool(Ref<Entity> prefab);
     static void DestroyPool(Ref<Entity> prefab);
     static void DestroyAll();
-    template <class T> static Ref<T> GetOne(Ref<Entity> prefab, Ref<Entity> parent) { return Cast<T>(Take(prefab, parent)); }
+    template <class T> static Ref<T> GetOne(Ref<Entity> prefab, Ref<Entity> parent) {
+        auto item = Take(prefab, parent);
+        return item ? Cast<T>(item) : nullptr;
+    }
     static void RecycleOne(Ref<IPoolObject> item);
     static void Remove(Ref<IPoolObject> item);
 private:

@@ -1,5 +1,6 @@
 #include "pools/CachePool.h"
 #include <gtest/gtest.h>
+#include "Tests/HeardLog.h"
 
 namespace {
 struct Ball : PoolObject {
@@ -32,4 +33,21 @@ TEST(CachePool, UsesTheLongestFreeFirst) {
     pool.DestroyAll();
     Frame::Step();
     EXPECT_EQ(place->ChildCount(), 0);
+}
+
+TEST(CachePool, TheManagerKnowsWhoseItemItIs) {
+    HeardLog log;
+    EXPECT_FALSE(CachePoolManager::GetOne<Ball>(nullptr, nullptr));
+    EXPECT_EQ(log.Count("预制为空"), 1);
+    auto prefab = New<Entity>("ball"), place = New<Entity>("place");
+    prefab->AddComponent<Ball>();
+    auto ball = CachePoolManager::GetOne<Ball>(prefab, place);
+    EXPECT_EQ(ball->entity->Parent(), place);
+    CachePoolManager::RecycleOne(ball);
+    EXPECT_EQ(CachePoolManager::GetOne<Ball>(prefab, place), ball);
+    auto stranger = New<Entity>("stranger")->AddComponent<Ball>();
+    CachePoolManager::RecycleOne(stranger);                          // it has no place to wait in
+    EXPECT_EQ(log.Count("没有对应容器"), 1);
+    Frame::Step();
+    EXPECT_FALSE(stranger);
 }

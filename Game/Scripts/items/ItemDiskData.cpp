@@ -2,6 +2,7 @@
 #include "config/KeyRecords.h"
 #include "online/AntiCheatingModule.h"
 #include "online/NetModule.h"
+#include "progress/TimeModule.h"
 
 DESCRIBE(ItemDiskData, BaseDiskData, itemSaveData, itemEffectTimeSaveData, itemRemainTimeSaveData, expiredItems, storeLevel, itemFloatSaveData);
 
@@ -50,7 +51,8 @@ List<Ref<ItemCount>> ItemDiskData::GetStoreItems() const {
 
 // ---- items that end
 
-void ItemDiskData::SetItemStartTime(const string& itemId) { SetItemStartTimeAsync(itemId, DateTime::UtcNow()); }
+// By the clock of the services: this device's own may be wrong
+void ItemDiskData::SetItemStartTime(const string& itemId) { SetItemStartTimeAsync(itemId, ModuleControl::TimeModule->GetDateTime()); }
 void ItemDiskData::SetItemStartTimeAsync(const string& itemId, DateTime serverTime) {
     itemEffectTimeSaveData[itemId] = double(serverTime.ToUnixSeconds());
     SetDirty();
@@ -58,7 +60,7 @@ void ItemDiskData::SetItemStartTimeAsync(const string& itemId, DateTime serverTi
 long long ItemDiskData::Left(double start, long long limitTime, DateTime now) { return (long long)std::max(double(limitTime) - (now.ToUnixSeconds() - start), 0.0); }
 long long ItemDiskData::GetItemRemainTime(const string& itemId, long long limitTime) const {
     auto* start = itemEffectTimeSaveData.Find(itemId);
-    return start ? Left(*start, limitTime, DateTime::UtcNow()) : 0;
+    return start ? Left(*start, limitTime, ModuleControl::TimeModule->GetDateTime()) : 0;
 }
 Task<long long> ItemDiskData::GetItemRemainTimeAsync(string itemId, long long limitTime) {
     const DateTime now = co_await ModuleControl::NetModule->GetNetWorkTime();

@@ -13,7 +13,10 @@ void ItemModule::StartCountingItemTime(const string& itemId, int count) {
     const long long limit = item->GetLimitTime() * (item->GetIsTimeAdditive() ? count : 1);
     TopMiddleMessage::Show(Format(Localized("【限时道具】{0}{1}===>有效时间: {2}"), itemId, item->Name, ItemDiskData()->GetItemRemainTime(itemId, limit)));
 }
-long long ItemModule::GetItemRemainTime(const string& itemId) const { return ItemDiskData()->GetItemRemainTime(itemId, GetItemVO(itemId)->GetLimitTime()); }
+long long ItemModule::GetItemRemainTime(const string& itemId) const {
+    if (Has(GetItemVO(itemId)->ItemType, ItemType::DateLimitedItem)) return HasTimeRemainItem(itemId) ? std::max(GetItemVO(itemId)->GetLimitTime(), 0LL) : 0;     // its day is fixed
+    return ItemDiskData()->GetItemRemainTime(itemId, GetItemVO(itemId)->GetLimitTime());
+}
 Task<long long> ItemModule::GetItemRemainTimeAsync(string itemId) { return ItemDiskData()->GetItemRemainTimeAsync(itemId, GetItemVO(itemId)->GetLimitTime()); }
 bool ItemModule::HasTimeRemainItem(const string& itemId) const { return ItemDiskData()->HasTimeRemainItem(itemId); }
 bool ItemModule::IsItemExpired(const string& itemId) const { return ItemDiskData()->IsItemExpired(itemId); }

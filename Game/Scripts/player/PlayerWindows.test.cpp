@@ -117,6 +117,7 @@ TEST(Comfort, AWishIsChosenThankedForAndTheLevelItBringsWaits) {
     TreasureRewardWindow::Instance()->Asset()->Find("Close")->GetComponent<Button>()->Click();
     Frame::Run(0.5f);
     EXPECT_FALSE(TreasureRewardWindow::Instance()->IsOpen());
+    Frame::Run(2);                                                   // the notice of the wish goes first
     EXPECT_TRUE(LevelUpTipsWindow::Instance()->IsOpen());
 }
 TEST(Comfort, ItsWindowsLeadToEachOther) {

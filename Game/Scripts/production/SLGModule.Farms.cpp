@@ -90,8 +90,8 @@ Task<> SLGModule::MarkHarvestFarmItemAsync(string buildObjectUId, Ref<Entity> tr
     if (bonus > 0) FriendModule->RewardWatering(buildObjectUId, combineId);
     const int points = CheckAddProductionPointsAsync(buildObjectUId, farm);
     if (transform) {
-        const Vector3 place = transform->Position();
-        for (auto& item : goods) TipsModule->ShowGetItemTips(item, Vector3(CameraModule->WorldToScreenPoint(place)));
+        const Vector3 place = CameraModule->WorldToScreenPoint(transform->Position());
+        for (auto& item : goods) TipsModule->ShowGetItemTips(item, place);
         if (points > 0) TipsModule->ShowProductionPointsTips(points, place);
     }
     GameStatisticsModule->AddNumber(GameStatisticsKey::Harvest, combineId, 1);

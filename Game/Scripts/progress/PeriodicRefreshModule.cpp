@@ -1,9 +1,11 @@
 #include "progress/PeriodicRefreshModule.h"
 #include "config/progress/PeriodicRefreshInfoCfg.h"
 #include "items/ItemModule.h"
+#include "localization/LocalizationManager.h"
 #include "online/VokLCQuery.h"
 #include "progress/LCPeriodicRefreshData.h"
 #include "progress/TimeModule.h"
+#include "ui/LocalizationId.h"
 #include "util/FloatEx.h"
 
 DESCRIBE(RefreshInfo, Object, startTime, nextRefreshTime);
@@ -122,7 +124,7 @@ double PeriodicRefreshModule::GetDetailedRefreshTime(const string& periodicId) c
     return 0;
 }
 string PeriodicRefreshModule::GetDetailedRefreshTimeLimitFirstOfTwo(const string& periodicId) const {
-    return FloatEx::GetTimeStringLimitFirstOfTwoByHour(GetDetailedRefreshTimeToFloat(periodicId), "天", "时");
+    return FloatEx::GetTimeStringLimitFirstOfTwoByHour(GetDetailedRefreshTimeToFloat(periodicId), Localized("天", LocalizationId::UI_TimeShow_Day), Localized("时", LocalizationId::UI_TimeShow_Hour));
 }
 string PeriodicRefreshModule::GetDetailedRefreshTimeString(const string& periodicId) const {
     const int hours = ToInt(GetDetailedRefreshTime(periodicId) / 3600);

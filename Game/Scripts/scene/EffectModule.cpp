@@ -3,6 +3,7 @@
 #include "resources/Resources.h"
 #include "scene/CameraModule.h"
 #include "scene/LineLinkTransform.h"
+#include "scene/ScreenEffect.h"
 #include "town/grid/CellObject.h"
 #include "town/grid/GridSystem.h"
 #include "ui/UIExtensionModule.h"
@@ -15,6 +16,10 @@ void SceneObjectMaskEffect::OnAwake() {
     EffectModule->InitSceneMaskEffect(this);
 }
 
+void EffectModule::PlayScreenEffect(const Ref<PlayEffectData>& data) {
+    if (auto layer = UIExtensionModule->GetMessageLayer(); layer && !screenEffect) screenEffect = CreateObject<ScreenEffect>("UI/ScreenEffect", layer);
+    EffectEvent->PostEvent(EffectEventName::OnScreenEffect, data);
+}
 void EffectModule::PlayScreenEffect(ScreenEffectPlayType color, LightCurveFadeType fade, float duration) {
     auto data = New<PlayEffectData>();
     data->screenEffectPlayType = color;
@@ -121,4 +126,10 @@ void EffectModule::OnPlayerLeft() {
     frontHiddenCellObjects.Clear();
     lastSceneMaskEffect.Clear();
     sceneEffectObjects.Clear();
+    if (screenEffect) {                                      // who had to open the picture again may be gone
+        screenEffect->entity->SetActive(false);
+        Ref<Entity>(screenEffect->entity)->Destroy();
+    }
+    screenEffect = nullptr;
+    IsPlayingScreenEffect = false;
 }

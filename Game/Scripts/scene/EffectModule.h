@@ -28,7 +28,7 @@ struct TweenTimeSetting { static constexpr float quick = 0.15f, ordinary = 0.3f,
 
 /// Effects that belong to no single building: transitions, weather before the camera and on the island, the see-through of what hides others.
 struct EffectModule : BaseModule {
-    void PlayScreenEffect(const Ref<PlayEffectData>& data) { EffectEvent->PostEvent(EffectEventName::OnScreenEffect, data); }
+    void PlayScreenEffect(const Ref<PlayEffectData>& data);
     void PlayScreenEffect(ScreenEffectPlayType color, LightCurveFadeType fade, float duration);
     void SetUIHDRMode(bool isOpen);
     /// At most one effect of a tap in each frame.
@@ -72,7 +72,7 @@ struct EffectModule : BaseModule {
     }
     template <class T> static Ref<T> CreateObject(const string& path, const Ref<Entity>& parent) { return CopyTemplate(path, parent)->GetOrAdd<T>(); }
 
-    Ref<ScreenEffect> screenEffect;                          // puts itself here
+    Ref<ScreenEffect> screenEffect;                          // made when it is first needed
     bool IsPlayingScreenEffect = false;                      // it says so
     Ref<EventCenter> EffectEvent = New<EventCenter>();
     Ref<SceneObjectMaskEffect> sceneObjectMaskEffect;

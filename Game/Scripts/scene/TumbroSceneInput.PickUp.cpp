@@ -43,6 +43,7 @@ void TumbroSceneInput::TriggerPickUp() {
     if (ring) ring->StopLoading();
     SceneBuildModule->PickUpBuilding(object);
     SceneBuildModule->UpdatePickUpBuilding(object);
+    SceneBuildModule->IsCanPlaceBuilding(object);            // else the tips tell of the one before
     BuildingPickUpTipsControl::UpdateTips(object, SceneBuildModule->GetOtherObstacles(object), SceneBuildModule->GetNearObjects(object));
 }
 

@@ -142,6 +142,10 @@ void BaseInputWindow::OnShowing(Ref<IUIParam> param) {
     inputTextParam = As<InputTextParam>(param);
     if (inputTextParam) GetComponent<BaseInputTextUI>()->Show(inputTextParam, {Weak(this), &BaseInputWindow::OnConfirm}, {Weak(this), &BaseInputWindow::OnCancel});
 }
+void BaseInputWindow::OnClosed() {
+    BaseGamePopupWindow::OnClosed();
+    inputTextParam = nullptr;                        // a check that ends later is nobody's: the player may have left
+}
 void BaseInputWindow::OnConfirm(string text) {
     const auto answered = std::exchange(inputTextParam, nullptr);
     if (!answered) return;                           // a second tap, while it closes

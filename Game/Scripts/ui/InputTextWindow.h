@@ -62,6 +62,7 @@ private:
 struct BaseInputWindow : BaseGamePopupWindow {
     bool CanBackScreen() const override { return false; }
     void OnShowing(Ref<IUIParam> param) override;
+    void OnClosed() override;
 protected:
     virtual void OnCancel();
     Ref<InputTextParam> inputTextParam;              // until it is answered

@@ -1,24 +1,89 @@
 #include "ui/TipsModule.h"
 #include "config/KeyRecords.h"
-#include "graphics/Sprite.h"
+#include "flow/BehaviorActionModule.h"
+#include "scene/CameraModule.h"
+#include "tweens/ShortcutExtensions.h"
+#include "tweens/Tweeners.h"
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/UIExtensionModule.h"
+#include "ui/messages/GetItemTips.h"
+#include "ui/messages/TaskCompleteTips.h"
 #include "util/Glide.h"
 
 static const Supply<TipsModule> module(&NewAs<TipsModule>);
 
-void TipsModule::Rise(const char* templateName, const string& text, const Ref<ItemCount>& item, Vector3 point) {
+static Ref<ShowGetItemTipsData> Gain(const string& itemId, int count, Vector3 from, Vector3 to, bool isWait, float scale) {
+    auto data = New<ShowGetItemTipsData>();
+    data->ItemId = itemId;
+    data->Count = count;
+    data->ScreenPoint = from;
+    data->ToPoint = to;
+    data->isWait = isWait;
+    data->Scale = scale;
+    return data;
+}
+
+void TipsModule::NeedStrip() {
+    auto layer = UIExtensionModule->GetMessageLayer();
+    if (!strip && layer) strip = Instantiate(Load<GetItemTips>("UI/TopMessage/GetItemTips"), layer);
+}
+void TipsModule::OnPlayerLeft() {
+    if (strip) Ref<Entity>(strip->entity)->Destroy();                // with all that is still in the air
+    strip = nullptr;
+    auto layer = UIExtensionModule->GetMessageLayer();
+    if (auto done = layer ? layer->FindComponent<TaskCompleteTips>(true) : nullptr) Ref<Entity>(done->entity)->Destroy();
+}
+
+void TipsModule::ShowGetItemTips(const Ref<ShowGetItemTipsData>& data) {
+    NeedStrip();
+    TipsEvent->PostEvent(TipsEventName::ShowGetItemTips, data);
+}
+void TipsModule::ShowGetItemTips(const string& itemId, int count, Vector3 from, Vector3 to, bool isWait, float scale) {
+    ShowGetItemTips(Gain(itemId, count, from, to, isWait, scale));
+}
+void TipsModule::ShowGetItemTips(const Ref<ItemCount>& item, Vector3 from) { ShowGetItemTips(item->ItemId, item->Count, from); }
+void TipsModule::ShowGetItemTipsJump(const string& itemId, int count, Vector3 from, Vector3 to, bool isWait, float scale) {
+    auto data = Gain(itemId, count, from, to, isWait, scale);
+    data->jumpShow = true;
+    ShowGetItemTips(data);
+}
+void TipsModule::ShowGetItemTipsByWorldPoint(const string& itemId, int count, Vector3 place, Vector3 to, bool isWait, float scale) {
+    ShowGetItemTips(itemId, count, CameraModule->WorldToScreenPoint(place), to, isWait, scale);
+}
+void TipsModule::ShowProductionPointsTips(int count, Vector3 from) {
+    auto data = New<ShowProductionPointsTipsData>();
+    data->Count = count;
+    data->ScreenPoint = from;
+    NeedStrip();
+    TipsEvent->PostEvent(TipsEventName::ShowProductionPointsTips, data);
+}
+
+void TipsModule::ShowGetItemTips_UI(const Ref<ShowGetItemTipsData_UI>& data, EaseMethod ease) {
+    static constexpr float Seconds = 0.7f, ShrinksAfter = 0.2f, ShrinksTo = 0.3f;
+    auto flight = data->selfUI->GetOrAdd<TweenTransform>();
+    flight->SetEasyType(ease);
+    flight->from = data->TweenFrom;
+    flight->to = tipUIMap.Get(data->targetUIPath);
+    flight->duration = Seconds;
+    flight->SetOnFinished({this, [this, data] {
+        data->selfUI->SetActive(false);
+        TipsEvent->PostEvent(TipsEventName::ShowGetItemTips_UI, data->targetUIPath);
+    }});
+    flight->Replay(true);
+    BehaviorActionModule::Instance()->WaitDelay(ShrinksAfter, {Weak(data->selfUI), [piece = data->selfUI] { ShortcutExtensions::TweenScale(piece, Seconds, 1, ShrinksTo); }});
+}
+
+void TipsModule::ShowBubbleMessage(const string& message, Vector3 point) {
     static constexpr float Seconds = 1.2f, Height = 120, Step = 84;
     auto layer = UIExtensionModule->GetMessageLayer();
-    auto pattern = layer ? Load<Entity>(string("UI/Tips/") + templateName) : nullptr;
+    auto pattern = layer ? Load<Entity>("UI/Tips/BubbleMessage") : nullptr;
     if (!pattern) return;
     auto tip = Instantiate(pattern, layer);
     const int place = int(point.x) * 4096 + int(point.y), before = risingNow[place]++;
     tip->Position({point.x, point.y, 0});
     tip->localPosition.y += Step * float(before);
-    if (auto label = tip->FindComponent<LocalizationLabel>(true)) label->ChangeText(text);
-    if (auto icon = item ? tip->Find("icon") : nullptr) icon->GetComponent<Image>()->sprite = item->GetIcon();
+    tip->FindComponent<LocalizationLabel>(true)->ChangeText(message);
     const float from = tip->localPosition.y;
     Glide::Start(tip, 0, 1, Seconds, {nullptr, [tip, from](float share) {
         tip->localPosition.y = from + Height * share;
@@ -27,13 +92,4 @@ void TipsModule::Rise(const char* templateName, const string& text, const Ref<It
         if (--risingNow[place] <= 0) risingNow.Remove(place);
         tip->Destroy();
     }});
-}
-
-void TipsModule::ShowGetItemTips(const Ref<ItemCount>& item, Vector3 point) { Rise("GetItemTip", Format("+{0}", item->Count), item, point); }
-void TipsModule::ShowBubbleMessage(const string& message, Vector3 point) { Rise("BubbleMessage", message, nullptr, point); }
-void TipsModule::ShowProductionPointsTips(int count, Vector3 point) {
-    auto data = New<ShowProductionPointsTipsData>();
-    data->Count = count;
-    data->ScreenPoint = point;
-    TipsEvent->PostEvent(TipsEventName::ShowProductionPointsTips, data);
 }

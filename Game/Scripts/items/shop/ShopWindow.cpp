@@ -13,6 +13,7 @@
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/TopMiddleMessage.h"
+#include "ui/widgets/PeriodicRefreshUI.h"
 #include "views/hud/PropCurrencyList.h"
 
 DESCRIBE(ShopTagSelectItemUI, SelectItemUI);
@@ -20,7 +21,7 @@ DESCRIBE(ShopTagSelectUI, BaseGameSelectUIAT);
 DESCRIBE(ShopItemSelectItemUI, PlaySelectItemUI, shopItemNameLabel, canBuyCount, notCanBuyLabel, itemCount, currencyIcon, notCanBuy, (contents));
 DESCRIBE(ShopItemSelectUI, BaseGameSelectUIAT);
 DESCRIBE(ShopView, BaseObject, shopTagId);
-DESCRIBE(ShopUIControl, BaseObject, shopItemSelectUI, diamondRows, shopTagSelectUI, propCurrencyList, itemActive, viewActive, sportActive, shopViews, defaultShopTagIds);
+DESCRIBE(ShopUIControl, BaseObject, shopItemSelectUI, diamondRows, shopTagSelectUI, propCurrencyList, refreshButton, itemActive, viewActive, sportActive, shopViews, defaultShopTagIds);
 
 void ShopTagSelectItemUI::OnLoadData() {
     SelectItemUI::OnLoadData();
@@ -112,7 +113,10 @@ void ShopUIControl::OnChangedIndex(Ref<ShopTagSelectItemUI> tab) {
 }
 void ShopUIControl::UpdateShowList() {
     if (shopTagId.empty()) return;
-    propCurrencyList->SetDatas(ShopTagCfg::Instance()->GetData(shopTagId)->CurrencyIdList, ShopWindow::Instance());
+    const auto tag = ShopTagCfg::Instance()->GetData(shopTagId);
+    propCurrencyList->SetDatas(tag->CurrencyIdList, ShopWindow::Instance());
+    refreshButton->entity->SetActive(!tag->PeriodicID.empty());
+    refreshButton->SetPeriodicID(tag->PeriodicID);
     auto rows = shopTagId == ShopTagId::Product ? ShopModule->GetProductShopItems() : ShopItemCfg::Instance()->GetDatasByTag(shopTagId);
     if (shopTagId == ShopTagId::Discount) rows = ShopModule->GetShopItemVOsByConditions(rows);
     if (shopTagId == ShopTagId::Diamond) diamondRows->ShowRows(rows.Where([](auto& row) { return row->GetItemId() != ItemId::MonthlyCard; }));

@@ -5,7 +5,7 @@
 #include "ui/lists/PlaySelectItemUI.h"
 #include "ui/widgets/ItemCountUI.h"
 
-struct Image; struct LocalizationLabel; struct PropCurrencyList;
+struct Image; struct LocalizationLabel; struct PropCurrencyList; struct RefreshPeriodicButtonUI;
 
 struct ShopParam : Object, IUIParam {
     string shopType;                                 // the tab to begin with
@@ -47,6 +47,7 @@ struct ShopUIControl : BaseObject, ModuleControl {
     Ref<ShopItemSelectUI> shopItemSelectUI, diamondRows;
     Ref<ShopTagSelectUI> shopTagSelectUI;
     Ref<PropCurrencyList> propCurrencyList;
+    Ref<RefreshPeriodicButtonUI> refreshButton;
     Ref<Entity> itemActive, viewActive, sportActive;
     List<Ref<ShopView>> shopViews;
     List<string> defaultShopTagIds;

@@ -14,6 +14,7 @@
 #include "town/build/CellViewSystem.h"
 #include "town/build/InputControlModule.h"
 #include "town/build/ui/BuildingOffer.h"
+#include "town/grid/CellLayout.h"
 #include "town/grid/GridSystem.h"
 #include "town/map/SceneBuildModule.h"
 #include "ui/TopMiddleMessage.h"
@@ -130,6 +131,14 @@ void InputControlModule::CheckPlaceForContinuousMode(Vector2 size, Point2D owner
     FocusToObject(next, {}, true);
 }
 
+/// What stands on land goes on on land, what floats on water.
+static bool IsOfOneGround(Point2D before, Vector2 place, Vector2 size) {
+    const auto layout = GridSystem::Layout(BuildingType::SceneObject);
+    const bool isOnWater = layout->IsWater(before.x, before.y);
+    for (float y = place.y; y < place.y + size.y; y += 0.5f)
+        for (float x = place.x; x < place.x + size.x; x += 0.5f) if (layout->IsWater(ToInt(x), ToInt(y)) != isOnWater) return false;
+    return true;
+}
 bool InputControlModule::FindPointForContinuousMode(Point2D ownerPoint, Vector2 ownerOffset, Vector2 size, int checkLength, Point2D& point, Vector2& offset) {
     point = ownerPoint;
     offset = ownerOffset;
@@ -142,7 +151,7 @@ bool InputControlModule::FindPointForContinuousMode(Point2D ownerPoint, Vector2 
             const Vector2 aim = origin + direction * way, place(SceneBuildModule->CheckCellStepRound(aim.x), SceneBuildModule->CheckCellStepRound(aim.y));
             const Point2D cell{ToInt(std::floor(place.x)), ToInt(std::floor(place.y))};
             const Vector2 rest{place.x - float(cell.x), place.y - float(cell.y)};
-            if (SceneBuildModule->IsMapOutOrObstacle(cell) || !SceneBuildModule->IsCanPlaceBuilding(cell.x, cell.y, rest.x, rest.y, size.x, size.y)) continue;
+            if (SceneBuildModule->IsMapOutOrObstacle(cell) || !SceneBuildModule->IsCanPlaceBuilding(cell.x, cell.y, rest.x, rest.y, size.x, size.y) || !IsOfOneGround(ownerPoint, place, size)) continue;
             point = cell;
             offset = rest;
             return true;

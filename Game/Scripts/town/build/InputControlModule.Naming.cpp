@@ -43,12 +43,13 @@ static Task<> Rename(Action<> taskSuccess, string name, Ref<LCUserData> userData
     }
 }
 void InputControlModule::OnSetRenameInfo(const Action<>& taskSuccess, const string& playerName, const Ref<LCUserData>& userData) {
+    string shown;                                        // as it would be kept
+    StringValidator::ValidateString(playerName, shown, std::numeric_limits<int>::max(), true);
+    if (!playerName.empty() && shown.empty()) return TopMiddleMessage::Show("名字无效，请重试");
     if (PlayerModule->IsFirstSetName()) {
         Rename(taskSuccess, playerName, userData);
         return;
     }
-    string shown;                                        // as it would be kept
-    StringValidator::ValidateString(playerName, shown, std::numeric_limits<int>::max(), true);
     AlertWindow::Show({.content = Format(Localized("是否将昵称修改为：<b>{0}</b>"), shown) + "\n"
                            + Format(Localized("本月还可以修改<color=#ff0000>{0}</color>次，确认修改将消耗次数"), GetMonthlyRemainRenameCount()),
                        .buttonType = AlertButtonType::confirmAndCancel,

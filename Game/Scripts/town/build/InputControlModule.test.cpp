@@ -9,6 +9,7 @@
 #include "scene/TumbroSceneInput.h"
 #include "town/build/ConstructionSite.h"
 #include "town/build/InputControlModule.h"
+#include "town/grid/CellLayout.h"
 #include "town/grid/CellObjectSaveData.h"
 #include "town/grid/CellObject_Fence.h"
 #include "town/grid/GridSystem.h"
@@ -65,6 +66,21 @@ TEST_F(Building, JoinsFencesOfOneKindToTheNextPiece) {
         SceneBuildModule->RemoveSceneCellObject(other);
         EXPECT_EQ(reaches(), "");
     }
+}
+
+TEST_F(Building, OffersTheNextPieceOnTheSameGround) {
+    Enter();
+    const auto map = SceneBuildModule->GetMapSize();
+    const auto layout = GridSystem::Layout(BuildingType::SceneObject);
+    int shores = 0;
+    for (int y = 1; y < map.y - 1; ++y) for (int x = 1; x < map.x - 1; ++x) {
+        if (layout->IsWater(x, y) || (!layout->IsWater(x + 1, y) && !layout->IsWater(x, y - 1))) continue;
+        Point2D next;
+        Vector2 offset;
+        if (InputControlModule->FindPointForContinuousMode({x, y}, {0, 0}, {1, 1}, 10, next, offset)) EXPECT_FALSE(layout->IsWater(next.x, next.y)) << x << "," << y;
+        ++shores;
+    }
+    EXPECT_GT(shores, 20);
 }
 
 TEST_F(Building, StaysUnderTheFingerAmongManyThings) {

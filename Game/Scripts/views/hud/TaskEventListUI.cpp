@@ -11,7 +11,6 @@
 #include "tasks/TaskModule.h"
 #include "ui/Controls.h"
 #include "ui/RedPointItem.h"
-#include "ui/TipsModule.h"
 #include "ui/widgets/PointDownOutArea.h"
 
 DESCRIBE(TaskEventTipsSelectItemUI, PlaySelectItemUI, completeColor, runingColor, (defaultSprite), (bg), (clickTips), (redPointItem), (completeTip), (tweeners),
@@ -187,6 +186,5 @@ void TaskEventInfoUI::OnClickJump() {
 void TaskEventInfoUI::OnClickComplete() {
     AudioModule->PlayEffect(AudioKey::Effect_Bubblingpopmarkfull);
     TaskModule->CollectTaskEventReward(taskEventId);
-    for (auto& item : TaskEventCfg::Instance()->GetData(taskEventId)->RewardItemList) TipsModule->ShowGetItemTips(item, updateLayout->entity->Position());
     CloseInfo();
 }

@@ -27,7 +27,7 @@ void LivabilityUI::OnLivabilityChange() {
     const int gain = livability - std::exchange(lastLivability, livability);
     if (gain == 0) return;
     livabilityLabel->ChangeText(livability);
-    if (gain > 0) TipsModule->ShowGetItemTips(ItemCount::Of(ItemId::Livability, gain), Vector3(Screen::Size() / 2.0f, 0));
+    if (gain > 0) TipsModule->ShowGetItemTips(ItemId::Livability, 1, Vector3(Screen::Size() / 2.0f, 0), livabilityLabel->entity->Position());
 }
 
 void BaseDayNightEffect::OnEnable() {

@@ -84,7 +84,8 @@ void MultipleSelectModeHandler::OnModeChanged() {
     moveBuildingUI->UpdateIsActive();
     moveBuildingUI->UpdateUI();
 }
-bool MultipleSelectModeHandler::ShouldActivateUI() { return InputControlModule->IsMultipleSelectMode(); }
+/// Once something is in the hand, MultipleSelectChildUI asks where it shall stand.
+bool MultipleSelectModeHandler::ShouldActivateUI() { return InputControlModule->IsMultipleSelectMode() && !InputControlModule->IsMultipleEditMode(); }
 void MultipleSelectModeHandler::HandleConfirm() { if (InputControlModule->ConfirmMultipleSelectBuildings()) Log("确认多选模式操作"); }
 void MultipleSelectModeHandler::HandleCancel() { InputControlModule->CancelMultipleSelectBuildings(); }
 

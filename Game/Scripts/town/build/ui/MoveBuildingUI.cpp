@@ -30,6 +30,7 @@ void MoveBuildingUI::OnAddEventLink() {
     news->AddListener(InputControlEventName::InputModeReset, check);
     news->AddListener(InputControlEventName::OnSkinUIStateChanged, {this, &MoveBuildingUI::OnSkinUIStateChanged});
     LevelSceneView::Instance()->OnMultipleSelectModeStateChanged += check;
+    LevelSceneView::Instance()->OnMultipleEditModeStateChanged += check;
     LevelSceneView::Instance()->OnQuickPlaceModeStateChanged += check;
     LevelSceneView::Instance()->OnQuickRecycleModeStateChanged += check;
     autoAlignToggle->SetWithoutNotice(InputControlModule->isQuickAutoAlign);
@@ -48,6 +49,7 @@ void MoveBuildingUI::OnRemoveEventLink() {
     news->RemoveListener(InputControlEventName::InputModeReset, check);
     news->RemoveListener(InputControlEventName::OnSkinUIStateChanged, {this, &MoveBuildingUI::OnSkinUIStateChanged});
     LevelSceneView::Instance()->OnMultipleSelectModeStateChanged -= check;
+    LevelSceneView::Instance()->OnMultipleEditModeStateChanged -= check;
     LevelSceneView::Instance()->OnQuickPlaceModeStateChanged -= check;
     LevelSceneView::Instance()->OnQuickRecycleModeStateChanged -= check;
     autoAlignToggle->onChange -= {this, &MoveBuildingUI::OnAutoAlignChanged};
@@ -143,7 +145,7 @@ void MultipleSelectChildUI::OnClickMoveEnd() {
     if (GlobalSettingCfg::Instance()->GetGlobalSettingData()->IsRuntimeMode && picked.Any([](auto& object) { return SceneBuildModule->HasBlock(object); }))
         return TopMiddleMessage::Show("此处无法放置！");
     InputControlModule->PickUpBuildingMoveEnd();
-    InputControlModule->SaveWhatStands();
     InputControlModule->ExitMultipleSelectMode();
+    InputControlModule->SaveWhatStands();                    // only now the hand is empty
 }
-void MultipleSelectChildUI::OnClickCancel() { InputControlModule->CancelPickUpBuilding(); }
+void MultipleSelectChildUI::OnClickCancel() { InputControlModule->CancelMultipleSelectBuildings(); }

@@ -1,0 +1,26 @@
+#include "tweens/VokPlayTweenGroup.h"
+#include "ui/UIColorSettings.h"
+#include "ui/UIRarityColorSettings.h"
+
+TEST(UIColors, MissingOnesAreWhite) {
+    auto colors = New<UIColorSettings>();
+    auto red = colors->colorConfigs.Add(New<UIColorItemConfig>());
+    red->type = UIColorType::GeneralRedText;
+    red->color = {1, 0, 0, 0.5f};
+    EXPECT_EQ(colors->GetHTMLColorString(5, UIColorType::GeneralRedText), "<color=#FF0000>5</color>");
+    EXPECT_EQ(colors->GetColor(UIColorType::Jump), Color());
+    EXPECT_EQ(UIRarityColorSettings::GetType(Rarity::Gold), UIRarityColorType::UR);
+    EXPECT_EQ(UIRarityColorSettings::GetType(Rarity::NPC), UIRarityColorType::R);
+}
+
+TEST(VokPlayTweenGroup, OneOfSeveralMotionsIsOn) {
+    auto object = New<Entity>();
+    auto first = object->AddComponent<VokPlayTween>(), second = object->AddComponent<VokPlayTween>();
+    second->tweenGroup = 2;
+    auto group = object->AddComponent<VokPlayTweenGroup>();
+    EXPECT_EQ(group->GetPlayTweenByGroup(2), second);
+    EXPECT_FALSE(group->GetPlayTweenByGroup(3));
+    group->PlayTweenGroupChildren()[1]->PlayTween();
+    EXPECT_FALSE(first->Enabled());
+    EXPECT_TRUE(second->Enabled());
+}

@@ -1,0 +1,165 @@
+#include <gtest/gtest.h>
+#include "Tests/Shots.h"
+#include "frame/Visitor.h"
+#include "items/ItemModule.h"
+#include "ui/LocalizationLabel.h"
+#include "ui/TipsModule.h"
+#include "ui/UIExtensionModule.h"
+#include "ui/messages/GetItemTips.h"
+#include "ui/messages/AddFavorabilityMessage.h"
+#include "ui/messages/TaskCompleteTips.h"
+#include "config/tasks/TaskEventCfg.h"
+#include "util/CheckActionList.h"
+#include "config/town/BuildingObject_CombineCfg.h"
+#include "localization/RichTagManager.h"
+#include "player/PlayerModule.h"
+
+namespace {
+struct Gains : testing::Test, ModuleControl {
+    Gains() {
+        if (!UIExtensionModule->GetMessageLayer()) UIExtensionModule->SetMessageLayer(Visitor::Window->GetContainer());
+        layer = UIExtensionModule->GetMessageLayer();
+    }
+    Ref<GetItemTips> Strip() const { return layer->FindComponent<GetItemTips>(true); }
+    Ref<BaseRightUpStoreTips> Card(RightUpStoreTipsType type) const {
+        return Strip()->rightUpStoreTips.Find([&](auto& card) { return card->RightUpStoreTipsType == type; });
+    }
+    int InTheAir() const { return Strip()->fromTransform->FindComponents<GetItemTipsItemUI>().Count(); }
+    Ref<Entity> layer;
+    Vector3 field{600, 400, 0};
+};
+}  // namespace
+
+TEST_F(Gains, FlyToTheirCardsAgainAndAgainAndInTheNextTown) {
+    for (auto* town : {"first", "next"}) {
+        for (int time = 1; time <= 2; ++time) {
+            SCOPED_TRACE(Format("{0} town, time {1}", town, time));
+            TipsModule->ShowGetItemTips("1101", 3, field);
+            TipsModule->ShowGetItemTips(ItemId::Exp, 20, field);
+            TipsModule->ShowGetItemTips(ItemId::Coin, 80, field);
+            Frame::Run(0.6f);
+            EXPECT_EQ(InTheAir(), 3);
+            Frame::Run(0.4f);
+            Shots::Keep(Format("gains_{0}_{1}", town, time));
+            EXPECT_TRUE(Card(RightUpStoreTipsType::Store)->IsOpen());
+            EXPECT_TRUE(Card(RightUpStoreTipsType::Exp)->IsOpen());
+            EXPECT_TRUE(Card(RightUpStoreTipsType::Package)->IsOpen());
+            EXPECT_FALSE(Card(RightUpStoreTipsType::Any)->IsOpen());
+            Frame::Run(0.7f);
+            EXPECT_EQ(InTheAir(), 0);
+            EXPECT_EQ(Card(RightUpStoreTipsType::Store)->addCount, 3);
+            EXPECT_EQ(Card(RightUpStoreTipsType::Exp)->storeCapacity->CurrentText(), "+20");
+            Frame::Run(3);
+            EXPECT_FALSE(Card(RightUpStoreTipsType::Store)->IsOpen());
+        }
+        TipsModule->ShowGetItemTips(ItemId::Coin, 80, field);
+        TipsModule->OnPlayerLeft();                                  // what is in the air goes with the town
+        Frame::Run(2);
+        EXPECT_FALSE(Strip());
+    }
+}
+
+TEST_F(Gains, ReachANamedPlace) {
+    auto chest = New<Entity>("chest", layer);
+    chest->SetActive(false);
+    auto target = chest->AddComponent<GetItemTipTargetUI>();
+    target->path = ShowGetItemTips_UIPath::Fishing_ChestUI;
+    chest->SetActive(true);
+    target->SetPathExtension("3");
+    EXPECT_EQ(TipsModule->tipUIMap.Get("Fishing/ChestUI/3"), chest);
+
+    List<string> arrived;
+    TipsModule->TipsEvent->AddListener(TipsEventName::ShowGetItemTips_UI, {chest, [&](string path) { arrived.Add(path); }});
+    auto data = New<ShowGetItemTipsData_UI>();
+    data->selfUI = New<Entity>("fish", layer);
+    data->targetUIPath = target->path;
+    for (int time = 1; time <= 2; ++time) {
+        data->selfUI->SetActive(true);
+        TipsModule->ShowGetItemTips_UI(data, EaseMethod::linear);
+        Frame::Run(1);
+        EXPECT_FALSE(data->selfUI->IsActive());
+        EXPECT_EQ(arrived.Count(), time);
+    }
+    auto gain = New<ShowGetItemTipsData>();                          // an item with an end of its own feeds no card
+    gain->ItemId = ItemId::Coin;
+    gain->ToPoint = {100, 100, 0};
+    gain->targetUIPath = "there";
+    TipsModule->ShowGetItemTips(gain);
+    Frame::Run(2);
+    EXPECT_EQ(arrived.Last(), "there");
+    EXPECT_FALSE(Card(RightUpStoreTipsType::Package)->IsOpen());
+    TipsModule->OnPlayerLeft();
+    chest->Destroy();
+}
+
+TEST_F(Gains, ProductionPointsCountUp) {
+    TipsModule->ShowProductionPointsTips(5, field);
+    Frame::Run(0.5f);
+    auto counter = Strip()->productionPointTipsUI;
+    EXPECT_TRUE(counter->IsOpen());
+    const float before = counter->currentCount;
+    Frame::Run(1.4f);
+    EXPECT_EQ(counter->currentCount, before + 5);
+    Frame::Run(1);
+    EXPECT_FALSE(counter->IsOpen());
+    TipsModule->OnPlayerLeft();
+}
+
+TEST_F(Gains, RewardsOfTasksShowThemselvesThenFly) {
+    List<string> tasks, quiet;
+    for (auto& row : TaskEventCfg::Instance()->ConfigList()) (row->HideTask || row->RewardItemList.IsEmpty() ? quiet : tasks).Add(row->TaskEventId);
+    auto notice = UIMes_TaskCompleteTips::Instance();
+    if (!quiet.IsEmpty()) notice->OnCompleteTaskEvent(quiet[0]);
+    EXPECT_TRUE(notice->taskEventId.empty());
+
+    auto name = [&](int i) { return TaskEventCfg::Instance()->GetData(tasks[i])->GetSketch(); };
+    notice->OnCompleteTaskEvent(tasks[0]);
+    notice->OnCompleteTaskEvent(tasks[1]);                           // waits until the first has been seen
+    Frame::Run(0.5f);
+    Shots::Keep("done");
+    EXPECT_EQ(notice->message->taskName, name(0));
+    EXPECT_FALSE(Strip());
+    Frame::Run(1.2f);
+    Shots::Keep("done_flying");
+    EXPECT_EQ(InTheAir(), notice->message->itemCounts.Count());
+    Frame::Run(0.6f);
+    EXPECT_EQ(notice->message->taskName, name(1));
+    TipsModule->OnPlayerLeft();
+    Frame::Run(3);
+    EXPECT_FALSE(Strip());                                           // nothing flies in the menu
+    EXPECT_TRUE(UIMes_TaskCompleteTips::Instance());
+    TipsModule->OnPlayerLeft();
+    CheckActionList::Clear();
+}
+
+TEST_F(Gains, FriendsShowThatTheyLikeThePlayerMore) {
+    const auto gain = [](const string& unit, float value, const string& name) {
+        auto data = New<AddFavorabilityData>();
+        data->unitId = unit;
+        data->favorability = value;
+        data->overrideName = name;
+        AddFavorabilityMessage::Show(data);
+    };
+    gain("MaiTun", 5, {});
+    gain({}, 2.5f, "队伍");
+    Frame::Run(0.6f);
+    Shots::Keep("friends");
+    auto items = layer->FindComponents<AddFavorabilityItem>();
+    ASSERT_EQ(items.Count(), 2);
+    EXPECT_EQ(items[0]->unitName->CurrentText(), "麦囤");
+    EXPECT_EQ(items[0]->addValue->CurrentText(), "+5");
+    EXPECT_EQ(items[1]->overrideName->CurrentText(), "队伍");
+    EXPECT_EQ(items[1]->addValue->CurrentText(), "+2.5");
+    Frame::Run(3);
+    EXPECT_TRUE(layer->FindComponents<AddFavorabilityItem>().IsEmpty());
+}
+
+TEST(RichTagLoadData, NamesWhatThePlayerKnows) {
+    const auto said = [](const string& text) { return RichTagManager::Instance()->CovertText(text); };
+    string secret;
+    for (auto& [item, level] : BuildingObject_CombineCfg::Instance()->itemUnlockLevel) if (level > ModuleControl::PlayerModule->GetLevel()) secret = item;
+    ASSERT_FALSE(secret.empty());
+    EXPECT_EQ(said("<LoadData=ItemName#" + secret + ">!"), string(3, '?') + "!");
+    EXPECT_EQ(said("<LoadData=\"ItemName#5001\">"), "金币");
+    EXPECT_EQ(said("<LoadData=\"Other#5001\">"), "Other#5001");
+}

@@ -1,0 +1,40 @@
+#include "ui/messages/PropDowningTip.h"
+#include "ui/LocalizationLabel.h"
+#include "ui/RectTransform.h"
+#include "ui/UIExtensionModule.h"
+
+DESCRIBE(PropDowningTipsSelectItemUI, SelectItemUI);
+DESCRIBE(PropDowningTipsSelectUI, BaseGameSelectUIAT, title, message, messageBox, textPart, listPart);
+DESCRIBE(PropDowningTip, BaseObject, propTipInfo);
+
+void PropDowningTipsSelectItemUI::OnLoadData() {
+    SelectItemUI::OnLoadData();
+    const auto item = GetIData<PropDowningTipsSelectData>()->item;
+    SetData(Text(item->Count), item->GetIcon());
+}
+
+void PropDowningTipsSelectUI::ShowTip(const string& name, const string& words, Vector3 position) {
+    title->ChangeText(name);
+    message->ChangeText(words);
+    ShowAt(position, true);
+}
+void PropDowningTipsSelectUI::ShowPropsTip(const List<Ref<ItemCount>>& items, Vector3 position) {
+    ShowAt(position, false);
+    OpenEach(items, [](auto& item, auto& entry) { entry->item = item; });
+}
+void PropDowningTipsSelectUI::ShowAt(Vector3 position, bool isText) {
+    textPart->SetActive(isText);
+    listPart->SetActive(!isText);
+    entity->SetActive(true);
+    entity->Position(position);
+    const Rect room = entity->Parent()->rect->WorldRect();
+    const float half = messageBox->rect->WorldRect().width / 2;
+    messageBox->Position({std::clamp(position.x, room.x + half, room.x + room.width - half), messageBox->Position().y, 0});
+}
+
+Ref<PropDowningTip> PropDowningTip::Instance() {
+    static PerGame<Ref<PropDowningTip>> shared;
+    auto layer = ModuleControl::UIExtensionModule->GetMessageLayer();
+    if (!shared.Get() && layer) shared = ::Instantiate(::Load<PropDowningTip>("UI/TopMessage/PropDowningTip"), layer);
+    return shared;
+}

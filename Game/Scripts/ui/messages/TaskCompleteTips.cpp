@@ -1,0 +1,57 @@
+#include "ui/messages/TaskCompleteTips.h"
+#include "config/tasks/TaskEventCfg.h"
+#include "flow/BehaviorActionModule.h"
+#include "tasks/TaskModule.h"
+#include "tweens/VokPlayTween.h"
+#include "ui/LocalizationLabel.h"
+#include "ui/TipsModule.h"
+#include "util/CheckActionList.h"
+
+DESCRIBE(TaskCompleteTips, BaseMessage, interval, playStayTime, playGetItemTime, taskName, itemCountContainerUI, showChild);
+DESCRIBE(UIMes_TaskCompleteTips, VokComponent);
+
+static const MessageLinkEntry entry(&UIMes_TaskCompleteTips::AsLink);
+
+void UIMes_TaskCompleteTips::OnAddEvent() { TaskModule->TaskEvent->AddListener(TaskEventName::CollectTaskEventReward, {nullptr, &UIMes_TaskCompleteTips::OnCollected}); }
+void UIMes_TaskCompleteTips::OnRemoveEvent() { TaskModule->TaskEvent->RemoveListener(TaskEventName::CollectTaskEventReward, {nullptr, &UIMes_TaskCompleteTips::OnCollected}); }
+void UIMes_TaskCompleteTips::OnCollected(string id) { Instance()->OnCompleteTaskEvent(id); }
+
+/// One after the other, and nothing else of the queue meanwhile.
+void TaskCompleteTips::OnCompleteTaskEvent(const string& id) {
+    auto row = TaskEventCfg::Instance()->GetData(id);
+    if (row->HideTask || row->RewardItemList.IsEmpty()) return;
+    taskEventId = id;
+    lastPlayStartTime = Frame::time;
+    CheckActionList::AddAction(CheckActionKey::TaskList, {Weak(this), [this, row](CheckActionEnd end) {
+        auto data = New<TaskCompleteTipsData>();
+        data->taskName = row->GetSketch();
+        data->itemCounts = row->RewardItemList;
+        data->onPlayEnd = end;
+        AddMessage(data);
+    }});
+}
+void TaskCompleteTips::OnShowMessage(Ref<TaskCompleteTipsData> data) {
+    message = data;
+    taskName->ChangeText(data->taskName);
+    itemCountContainerUI.SetDatas(data->itemCounts);
+    for (auto& reward : itemCountContainerUI.Objects()) reward->entity->SetActive(true);
+    showChild->TweenTarget()->SetActive(true);
+    showChild->RemoveAllOnFinished();
+    showChild->PlayForward(true);
+    StopAllRoutines();
+    StartRoutine(RewardsFly());
+    if (data->onPlayEnd) BehaviorActionModule::Instance()->WaitDelay(playStayTime, data->onPlayEnd);
+}
+Routine TaskCompleteTips::RewardsFly() {
+    static constexpr float Step = 0.2f;
+    co_await Seconds(playGetItemTime + Step);
+    for (int i = 0; i < itemCountContainerUI.Count(); ++i) {
+        auto place = itemCountContainerUI.Objects()[i]->entity;
+        auto& reward = message->itemCounts[i];
+        TipsModule->ShowGetItemTips(reward->ItemId, reward->Count, place->Position(), Vector3(0), false);
+        place->SetActive(false);
+    }
+    co_await Seconds(Step * float(std::max(itemCountContainerUI.Count() - 1, 0)));
+    showChild->SetOnFinished({Weak(this), [this] { showChild->TweenTarget()->SetActive(false); }});
+    showChild->PlayReverse();
+}

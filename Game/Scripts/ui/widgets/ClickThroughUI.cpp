@@ -1,0 +1,3 @@
+#include "ui/widgets/ClickThroughUI.h"
+
+DESCRIBE(ClickThroughUI, Graphic, (onClick));

@@ -1,0 +1,33 @@
+#pragma once
+#include "ui/widgets/BaseUIComponentEventTrigger.h"
+
+struct ItemCount; struct PropDowningTipsSelectUI;
+
+/// On the picture of an item: while a finger rests on it, the shared bubble tells what it is.
+struct PropDowningTipUIHandler : BaseUIComponentEventTrigger {
+    void OnPointerDown(Ref<PointerEvent> event) override;
+    void OnPointerUp(Ref<PointerEvent> event) override;
+    void OnDisable() override;
+private:
+    void CloseTip();
+    bool isShown = false;
+};
+
+/// The same with a bubble of its own, for some words or several items.
+struct PropDowingTipsUITrigger : BaseUIComponentEventTrigger {
+    void SetData(const List<Ref<ItemCount>>& items) { itemCounts = items; }
+    void SetData(const Ref<ItemCount>& item) { itemCounts = {item}; }
+    void SetData(const string& itemId);
+    void SetData(const string& name, const string& words);
+    void ShowTip();
+    void ShowPropsTip();
+    void CloseTip();
+    void OnInit() override { CloseTip(); }
+    void OnPointerDown(Ref<PointerEvent> event) override;
+    void OnPointerUp(Ref<PointerEvent> event) override { CloseTip(); }
+
+    Ref<PropDowningTipsSelectUI> propDowningTipsSelectUI;
+    bool isMessage = false;                          // words instead of the row of items
+    List<Ref<ItemCount>> itemCounts;
+    string title, desc;
+};
