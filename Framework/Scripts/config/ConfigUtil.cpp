@@ -95,26 +95,26 @@ string BaseKeyData::GetString(int index) const {
     auto& value = _values[index];
     return value.size() >= 2 && value.starts_with('{') && value.ends_with('}') ? value.substr(1, value.size() - 2) : value;
 }
-static List<const FieldInfo*> FieldsOf(const BaseKeyData& record) {
+template <class F> static void EachField(const BaseKeyData& record, F visit) {
     auto& type = Class::Of(record);
-    return type.isDescribed ? type.AllFields().Where([](auto* field) { return field->isSaved && field->offset >= 0; }) : List<const FieldInfo*>();
+    if (type.isDescribed) for (auto* field : type.AllFields()) if (field->isSaved && field->offset >= 0) visit(*field->type, field->offset);
 }
 void BaseKeyData::OnRead() {
     int index = 0;
-    for (auto* field : FieldsOf(*this)) {
-        void* value = reinterpret_cast<char*>(this) + field->offset;
+    EachField(*this, [&](const ValueType& type, int offset) {
+        void* value = reinterpret_cast<char*>(this) + offset;
         const string text = GetString(index++);
-        if (field->type->kind == ValueKind::Flag) *static_cast<bool*>(value) = ConfigUtil::ToBool(text);
-        else ConfigUtil::ReadCell(*field->type, value, string(Trimmed(text)));
-    }
+        if (type.kind == ValueKind::Flag) *static_cast<bool*>(value) = ConfigUtil::ToBool(text);
+        else ConfigUtil::ReadCell(type, value, string(Trimmed(text)));
+    });
 }
 void BaseKeyData::OnWrite() {
     const auto own = GetValues();
     for (auto& value : own) WriteData(value);
-    if (own.IsEmpty()) for (auto* field : FieldsOf(*this)) {
-        const void* value = reinterpret_cast<const char*>(this) + field->offset;
-        Write(field->type->kind == ValueKind::Flag ? *static_cast<const bool*>(value) ? "1" : "0" : field->type->Print(value));
-    }
+    if (own.IsEmpty()) EachField(*this, [&](const ValueType& type, int offset) {
+        const void* value = reinterpret_cast<const char*>(this) + offset;
+        Write(type.kind == ValueKind::Flag ? *static_cast<const bool*>(value) ? "1" : "0" : type.Print(value));
+    });
 }
 string BaseKeyData::GetTableStringData(ParserType type) {
     _tempStrings.emplace();

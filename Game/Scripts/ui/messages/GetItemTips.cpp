@@ -79,6 +79,7 @@ Ref<BaseRightUpStoreTips> GetItemTips::CardOf(const string& itemId) const {
         : ItemCfg::Instance()->IsItemType(itemId, ItemType::Package | ItemType::Currency) ? Kind::Package : Kind::Any;
     return rightUpStoreTips.Find([&](auto& card) { return card->RightUpStoreTipsType == kind; });
 }
+InstancePool& GetItemTips::PoolOf(const Ref<Entity>& pattern) const { return InstancePool::Of(pattern, fromTransform ? fromTransform : Ref<Entity>(entity)); }
 void GetItemTips::OnShowMessage(Ref<ShowGetItemTipsData> data) {
     const bool hasTarget = data->ToPoint != Vector3(0);
     auto card = hasTarget ? nullptr : CardOf(data->ItemId);
@@ -95,10 +96,9 @@ void GetItemTips::OnShowMessage(Ref<ShowGetItemTipsData> data) {
     flight->icon = data->icon;
     flight->iconSize = data->iconSize;
     flight->jumpShow = data->jumpShow;
-    auto& pool = InstancePool::Of(itemUI->entity, fromTransform ? fromTransform : Ref<Entity>(entity));
-    auto picture = pool.Take<GetItemTipsItemUI>(0);
-    flight->onPlayEnd = {Weak(this), [&pool, picture, card, data, hasTarget] {
-        pool.Park(picture->entity);
+    auto picture = PoolOf(itemUI->entity).Take<GetItemTipsItemUI>(0);
+    flight->onPlayEnd = {Weak(this), [this, picture, card, data, hasTarget] {
+        PoolOf(itemUI->entity).Park(picture->entity);
         if (card) card->CountAdd(card->Counts(data->ItemId) ? data->Count : 0);
         if (hasTarget) TipsModule->TipsEvent->PostEvent(TipsEventName::ShowGetItemTips_UI, data->targetUIPath);
     }};
@@ -107,11 +107,10 @@ void GetItemTips::OnShowMessage(Ref<ShowGetItemTipsData> data) {
     else if (data->ItemId == ItemId::Exp) AudioModule->PlayEffect(AudioKey::Effect_Experience);
 }
 void GetItemTips::OnPoints(Ref<ShowProductionPointsTipsData> data) {
-    auto& pool = InstancePool::Of(productionPointTip->entity, fromTransform ? fromTransform : Ref<Entity>(entity));
-    auto picture = pool.Take<ProductionPointsTweenIcon>(0);
+    auto picture = PoolOf(productionPointTip->entity).Take<ProductionPointsTweenIcon>(0);
     productionPointTipsUI->SetShow(data->Count);
-    picture->PlayEffect(data->Count, data->ScreenPoint, productionPointTipsUI->entity->Position(), {Weak(this), [this, &pool, picture, data] {
-        pool.Park(picture->entity);
+    picture->PlayEffect(data->Count, data->ScreenPoint, productionPointTipsUI->entity->Position(), {Weak(this), [this, picture, data] {
+        PoolOf(productionPointTip->entity).Park(picture->entity);
         productionPointTipsUI->AddCountg(data->Count);
     }});
 }

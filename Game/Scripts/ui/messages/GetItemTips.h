@@ -3,6 +3,7 @@
 #include "ui/messages/BaseMessage.h"
 #include "ui/messages/RightUpStoreTips.h"
 
+struct InstancePool;
 struct ShowProductionPointsTipsData; struct TweenPosition;
 
 /// A picture that drops a little, rests, and flies to its place.
@@ -50,6 +51,7 @@ struct GetItemTips : BaseMessageOf<Ref<ShowGetItemTipsData>>, ModuleControl {
     Ref<ProductionPointsTweenIcon> productionPointTip;
     Ref<Entity> fromTransform, toTransform;          // where the pictures live, and where they go without a card
 private:
+    InstancePool& PoolOf(const Ref<Entity>& pattern) const;
     void OnGain(Ref<ShowGetItemTipsData> data);
     void OnPoints(Ref<ShowProductionPointsTipsData> data);
     Ref<BaseRightUpStoreTips> CardOf(const string& itemId) const;

@@ -18,29 +18,18 @@ void EditModeToggle::OnEnable() {
     BaseObject::OnEnable();
     Show();
     Listen(toggle->onChange, {Weak(this), &EditModeToggle::OnClick});
-    if (auto town = LevelSceneView::Instance()) Listen(*Changes(*town), {Weak(this), &EditModeToggle::Show});
+    if (auto town = LevelSceneView::Instance()) Listen((*town).*changes, {Weak(this), &EditModeToggle::Show});
 }
-void EditModeToggle::Show() { toggle->SetWithoutNotice(IsOn()); }
+void EditModeToggle::Show() { toggle->SetWithoutNotice((InputControlModule.Get().pointer->*isOn)()); }
 void EditModeToggle::OnClick(bool) {
-    if (auto town = LevelSceneView::Instance()) Switch(*town);
+    if (auto town = LevelSceneView::Instance()) ((*town).*press)();
     Show();
 }
 
-bool FoundationModeToggle::IsOn() const { return InputControlModule->IsFoundationMode(); }
-void FoundationModeToggle::Switch(LevelSceneView& town) { town.SetFoundationMode(); }
-Action<>* FoundationModeToggle::Changes(LevelSceneView& town) { return &town.OnFoundationModeStateChanged; }
-
-bool MultipleSelectToggle::IsOn() const { return InputControlModule->IsMultipleSelectMode(); }
-void MultipleSelectToggle::Switch(LevelSceneView& town) { town.CheckMultipleSelectMode(); }
-Action<>* MultipleSelectToggle::Changes(LevelSceneView& town) { return &town.OnMultipleSelectModeStateChanged; }
-
-bool QuickPlaceModeToggle::IsOn() const { return InputControlModule->IsQuickPlaceMode(); }
-void QuickPlaceModeToggle::Switch(LevelSceneView& town) { town.SetQuickPlaceMode(); }
-Action<>* QuickPlaceModeToggle::Changes(LevelSceneView& town) { return &town.OnQuickPlaceModeStateChanged; }
-
-bool QuickRecycleModeToggle::IsOn() const { return InputControlModule->IsQuickRecycleMode(); }
-void QuickRecycleModeToggle::Switch(LevelSceneView& town) { town.SetQuickRecycleMode(); }
-Action<>* QuickRecycleModeToggle::Changes(LevelSceneView& town) { return &town.OnQuickRecycleModeStateChanged; }
+FoundationModeToggle::FoundationModeToggle() { isOn = &::InputControlModule::IsFoundationMode, press = &LevelSceneView::SetFoundationMode, changes = &LevelSceneView::OnFoundationModeStateChanged; }
+MultipleSelectToggle::MultipleSelectToggle() { isOn = &::InputControlModule::IsMultipleSelectMode, press = &LevelSceneView::CheckMultipleSelectMode, changes = &LevelSceneView::OnMultipleSelectModeStateChanged; }
+QuickPlaceModeToggle::QuickPlaceModeToggle() { isOn = &::InputControlModule::IsQuickPlaceMode, press = &LevelSceneView::SetQuickPlaceMode, changes = &LevelSceneView::OnQuickPlaceModeStateChanged; }
+QuickRecycleModeToggle::QuickRecycleModeToggle() { isOn = &::InputControlModule::IsQuickRecycleMode, press = &LevelSceneView::SetQuickRecycleMode, changes = &LevelSceneView::OnQuickRecycleModeStateChanged; }
 
 // ---- back again
 

@@ -9,37 +9,17 @@ struct EditModeToggle : BaseObject, ModuleControl {
     void OnEnable() override;
     Ref<Toggle> toggle;
 protected:
-    virtual bool IsOn() const { return false; }
-    virtual void Switch(LevelSceneView& town) {}
-    virtual Action<>* Changes(LevelSceneView& town) { return nullptr; }
+    bool (::InputControlModule::*isOn)() const = nullptr;
+    void (LevelSceneView::*press)() = nullptr;
+    Action<> LevelSceneView::*changes = nullptr;
 private:
     void Show();
     void OnClick(bool);
 };
-struct FoundationModeToggle : EditModeToggle {
-protected:
-    bool IsOn() const override;
-    void Switch(LevelSceneView& town) override;
-    Action<>* Changes(LevelSceneView& town) override;
-};
-struct MultipleSelectToggle : EditModeToggle {
-protected:
-    bool IsOn() const override;
-    void Switch(LevelSceneView& town) override;
-    Action<>* Changes(LevelSceneView& town) override;
-};
-struct QuickPlaceModeToggle : EditModeToggle {
-protected:
-    bool IsOn() const override;
-    void Switch(LevelSceneView& town) override;
-    Action<>* Changes(LevelSceneView& town) override;
-};
-struct QuickRecycleModeToggle : EditModeToggle {
-protected:
-    bool IsOn() const override;
-    void Switch(LevelSceneView& town) override;
-    Action<>* Changes(LevelSceneView& town) override;
-};
+struct FoundationModeToggle : EditModeToggle { FoundationModeToggle(); };
+struct MultipleSelectToggle : EditModeToggle { MultipleSelectToggle(); };
+struct QuickPlaceModeToggle : EditModeToggle { QuickPlaceModeToggle(); };
+struct QuickRecycleModeToggle : EditModeToggle { QuickRecycleModeToggle(); };
 
 /// Back to the building whose window has sent the player away.
 struct JumpToLastInputCellBuilding : BaseActiveEffectUI, ModuleControl {
