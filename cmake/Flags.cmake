@@ -4,10 +4,12 @@ set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_CXX_SCAN_FOR_MODULES OFF)
 set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 
-set(OPTIMIZE -O1 CACHE STRING "-O0 builds in half the time and plays slowly; the engine takes -O2 unless this is -O0")
+# How the framework and the town are compiled: they change all day, and without optimizing they build in two thirds of the time.
+# The engine is always -O2, so the daily build plays smoothly; ./bench measures what players get.
+set(OPTIMIZE -O0 CACHE STRING "-O2 for players")
 
-# Everything goes through here, so that the precompiled core and the files that use it agree.
-set(flags -pthread -fwrapv ${OPTIMIZE} -g1 -fno-omit-frame-pointer -ffile-compilation-dir=${CMAKE_SOURCE_DIR}
+# Everything goes through here, so that the precompiled headers and the files that use them agree.
+set(flags -pthread -fwrapv -g1 -fno-omit-frame-pointer -ffile-compilation-dir=${CMAKE_SOURCE_DIR}
     -Wall -Wextra -Werror -Wno-unused-parameter -Wno-missing-field-initializers -Wno-missing-designated-field-initializers)
 if(SANITIZE)
     list(APPEND flags -fsanitize=address,undefined -fno-sanitize-recover=undefined)
@@ -19,5 +21,5 @@ add_link_options(-fuse-ld=mold -Wl,--as-needed)
 # ccache finds objects again from every build directory. It needs these settings to work with a precompiled header.
 find_program(CCACHE ccache)
 if(CCACHE AND NOT CMAKE_CXX_COMPILER_LAUNCHER)
-    set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_PCH_EXTSUM=1 CCACHE_NOHASHDIR=1 ${CCACHE})
+    set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_PCH_EXTSUM=1 CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1 ${CCACHE})
 endif()

@@ -122,3 +122,12 @@ const MethodInfo* Class::Method(string_view name) const {
         for (auto& method : place->methods) if (method.name == name) return &method;
     return nullptr;
 }
+
+void Core::AddField(Class& type, const FieldInfo& field) { type.fields.Add(field); }
+void Core::AddMethod(Class& type, const MethodInfo& method) { type.methods.Add(method); }
+
+template const ValueType& TypeOf<bool>();
+template const ValueType& TypeOf<int>();
+template const ValueType& TypeOf<float>();
+template const ValueType& TypeOf<string>();
+template const ValueType& TypeOf<List<string>>();

@@ -15,3 +15,11 @@
 #include "core/Time.h"
 #include "core/Routine.h"
 #include "core/Scene.h"
+
+// These are in nearly every file: compiled once, in Core.cpp.
+extern template struct List<int>;
+extern template struct List<string>;
+extern template struct Dictionary<string, int>;
+extern template struct Dictionary<string, float>;
+extern template struct Dictionary<string, string>;
+extern template struct Dictionary<string, List<string>>;

@@ -143,6 +143,8 @@ template <class T> ValueType MakeType() {
     return type;
 }
 
+void AddField(Class& type, const FieldInfo& field);
+void AddMethod(Class& type, const MethodInfo& method);
 template <class M> void TakesPointer(M);
 template <class T> struct MethodTraits;
 template <class R, class T, class... A> struct MethodTraits<R (T::*)(A...)> { using Result = R; using Arguments = std::tuple<std::decay_t<A>...>; static constexpr bool isConst = false; };
@@ -157,7 +159,7 @@ template <class T, auto pointer> void AddMember(Class& type, const char* name, b
         std::ptrdiff_t offset;
         static_assert(sizeof(own) == sizeof(offset));
         std::memcpy(&offset, &own, sizeof(offset));
-        type.fields.Add({name, &TypeOf<V>(), isSaved, int(offset)});
+        AddField(type, {name, &TypeOf<V>(), isSaved, int(offset)});
     } else {
         using Traits = MethodTraits<P>;
         using Arguments = typename Traits::Arguments;
@@ -166,7 +168,7 @@ template <class T, auto pointer> void AddMember(Class& type, const char* name, b
             using V = std::decay_t<typename Traits::Result>;
             FieldInfo field{name, &TypeOf<V>(), isSaved};
             field.read = [](const void* object, void* value) { *static_cast<V*>(value) = (static_cast<const T*>(object)->*pointer)(); };
-            type.fields.Add(field);
+            AddField(type, field);
         } else {
             static_assert(count <= 1, "a described method takes one value at most");
             MethodInfo method{name};
@@ -186,7 +188,7 @@ template <class T, auto pointer> void AddMember(Class& type, const char* name, b
                 if constexpr (requires { self->StartRoutine(run()); }) self->StartRoutine(run());
                 else run();
             };
-            type.methods.Add(method);
+            AddMethod(type, method);
         }
     }
 }
@@ -198,7 +200,7 @@ template <class T, class Getter, class Setter> void AddProperty(Class& type, con
     field.read = [](const void* object, void* value) { *static_cast<V*>(value) = Getter()(*static_cast<const T*>(object)); };
     if constexpr (std::invocable<Setter, T&, const V&>)
         field.write = [](void* object, const void* value) { Setter()(*static_cast<T*>(object), *static_cast<const V*>(value)); };
-    type.fields.Add(field);
+    AddField(type, field);
 }
 
 template <class T> Ref<Object> MakeObject() { return New<T>(); }
@@ -228,6 +230,12 @@ template <class T> const ValueType& TypeOf() {
     static const ValueType type = Core::MakeType<T>();
     return type;
 }
+// Compiled once, in Class.cpp: nearly every file describes fields of these types.
+extern template const ValueType& TypeOf<bool>();
+extern template const ValueType& TypeOf<int>();
+extern template const ValueType& TypeOf<float>();
+extern template const ValueType& TypeOf<string>();
+extern template const ValueType& TypeOf<List<string>>();
 
 #define CORE_DESCRIBE_ITEM(T, item) IF_BRACKETED(item)(CORE_DESCRIBE_MEMBER(T, CORE_STRIP item, false))(CORE_DESCRIBE_MEMBER(T, item, true))
 #define CORE_DESCRIBE_MEMBER(T, member, isSaved) CORE_DESCRIBE_NAMED(T, member, isSaved)

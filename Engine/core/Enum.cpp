@@ -1,6 +1,6 @@
 #include "core/Core.h"
 
-EnumNames::EnumNames(const char* name, std::initializer_list<std::pair<const char*, int>> given) : name(name) {
+EnumNames::EnumNames(const char* name, std::initializer_list<Member> given) : name(name) {
     for (auto& [text, value] : given) members.emplace_back(string(text, std::strcspn(text, " =")), value);      // "Dry = 10" is Dry
 }
 

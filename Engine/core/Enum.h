@@ -4,7 +4,8 @@
 
 /// The members of an enumeration, in the order of their declaration.
 struct EnumNames {
-    EnumNames(const char* name, std::initializer_list<std::pair<const char*, int>> members);
+    struct Member { const char* name; int value; };         // plain: hundreds of enumerations are compiled in each file
+    EnumNames(const char* name, std::initializer_list<Member> members);
     const string* Find(int value) const;
     optional<int> Find(string_view member) const;           // exact case; a number in digits counts too
 

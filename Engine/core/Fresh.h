@@ -22,7 +22,7 @@ template <class T> struct PerGame : Core::Renewable {
     constexpr PerGame() = default;
     PerGame& operator=(T other) { Get() = std::move(other); return *this; }
     T& Get() {
-        if (!isEntered) [[unlikely]] { Enter(); value.emplace(); }
+        if (!isEntered) [[unlikely]] { Enter(); value = new T(); }
         return *value;
     }
     T& operator*() { return Get(); }
@@ -33,8 +33,8 @@ template <class T> struct PerGame : Core::Renewable {
     }
     explicit operator bool() requires requires(T& value) { bool(value); } { return bool(Get()); }
 private:
-    void Renew() override { [[maybe_unused]] auto old = std::exchange(value, std::nullopt); }      // its end may ask for it again
-    optional<T> value;
+    void Renew() override { delete std::exchange(value, nullptr); }      // its end may ask for it again
+    T* value = nullptr;
 };
 
 /// The one instance of a class in this game, made on first use.

@@ -75,6 +75,14 @@ template <class T> Ref<T> Load(string_view path) {
     else return As<T>(Core::LoadResource(typeid(T), path));
 }
 
+/// Settings that the game has once: read on first use and kept. While there are none, `complaint` is logged.
+template <class T> Ref<T> SettingsOf(string_view path, const char* complaint = nullptr) {
+    static PerGame<Ref<T>> settings;
+    if (!settings) settings = Load<T>(path);
+    if (!settings && complaint) LogError(complaint);
+    return settings;
+}
+
 /// All of a class in a folder and below it, in the order of their names.
 template <class T> List<Ref<T>> LoadFolder(string_view folder) {
     List<Ref<T>> found;

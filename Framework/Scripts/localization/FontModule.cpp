@@ -15,11 +15,7 @@ const FontTypeData* FontData::Find(LabelTextFontType type) const {
     return nullptr;
 }
 
-Ref<FontSettings> FontSettings::Instance() {
-    static PerGame<Ref<FontSettings>> loaded;
-    if (!loaded) loaded = Load<FontSettings>("FontSettings");
-    return loaded;
-}
+Ref<FontSettings> FontSettings::Instance() { return SettingsOf<FontSettings>("FontSettings"); }
 
 void FontModule::Created() {
     instance = Weak(this);

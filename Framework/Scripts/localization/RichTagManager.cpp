@@ -33,12 +33,7 @@ bool BaseRichTagData::IsMatchTag(const string& tagKey) const {
     return !matchTag.empty() && ToLower(matchTag) == ToLower(Without(tagKey, '/', true, true));
 }
 
-Ref<RichTagSettings> RichTagSettings::Instance() {
-    static PerGame<Ref<RichTagSettings>> loaded;
-    if (!loaded) loaded = Load<RichTagSettings>("RichTagSettings");
-    if (!loaded) LogError("项目未设置RichTagSettings");
-    return loaded;
-}
+Ref<RichTagSettings> RichTagSettings::Instance() { return SettingsOf<RichTagSettings>("RichTagSettings", "项目未设置RichTagSettings"); }
 Ref<BaseRichTagData> RichTagSettings::FindMatchTagData(const string& tagKey) const {
     return richTagDatas.Find([&](auto& data) { return data && data->IsMatchTag(tagKey); });
 }

@@ -8,12 +8,7 @@ DESCRIBE(AudioParam, Object, audioId, name, volumeFactor, pitchFactor, audioPath
 DESCRIBE(AudioMaterialParam, Object, matchAudioId, materials);
 DESCRIBE(AudioSystemSetting, SettingsAsset, gcFrameRate, maxSoundPool, maxMusicPool, audioParams, audioMaterials);
 
-Ref<AudioSystemSetting> AudioSystemSetting::Instance() {
-    static PerGame<Ref<AudioSystemSetting>> instance;
-    if (!instance) instance = Load<AudioSystemSetting>("AudioSystemSetting");
-    if (!instance) LogError("项目未设置AudioSystemSetting");
-    return instance;
-}
+Ref<AudioSystemSetting> AudioSystemSetting::Instance() { return SettingsOf<AudioSystemSetting>("AudioSystemSetting", "项目未设置AudioSystemSetting"); }
 
 void AudioRawGetter::CreateIndex() {
     audioMaterialParams.Clear();

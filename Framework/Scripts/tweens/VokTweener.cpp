@@ -7,12 +7,7 @@ DESCRIBE(VokTweener, BaseObject, (parentPlayTween), easeMethod, style, animation
 
 static constexpr float AtOnce = 1000;                // per second, when the duration is 0
 
-Ref<VokTweenSetting> VokTweenSetting::Instance() {
-    static PerGame<Ref<VokTweenSetting>> instance;
-    if (!instance) instance = Load<VokTweenSetting>("VokTweenSetting");
-    if (!instance) LogError("项目未设置VokTweenSetting");
-    return instance;
-}
+Ref<VokTweenSetting> VokTweenSetting::Instance() { return SettingsOf<VokTweenSetting>("VokTweenSetting", "项目未设置VokTweenSetting"); }
 bool VokTweenSetting::IsEnable() { auto setting = Instance(); return setting && !setting->justEnableOnEditor; }
 float VokTweenSetting::GetTimeScale() { return IsEnable() ? Instance()->timeScale : 1; }
 void VokTweenSetting::CheckIgnoreTimeScale(bool& ignoresTimeScale) {

@@ -7,11 +7,7 @@ DESCRIBE(UIColorItemConfig, Object, type, color, material);
 DESCRIBE(UIColorSettings, BaseScriptableObject, colorConfigs);
 DESCRIBE(UIColorItem, BaseObject, type);
 
-Ref<UIColorSettings> UIColorSettings::Instance() {
-    static PerGame<Ref<UIColorSettings>> instance;
-    if (!instance) instance = Load<UIColorSettings>("Config/UIColorSettings");
-    return instance;
-}
+Ref<UIColorSettings> UIColorSettings::Instance() { return SettingsOf<UIColorSettings>("Config/UIColorSettings"); }
 Ref<UIColorItemConfig> UIColorSettings::Find(UIColorType type) const {
     return colorConfigs.Find([=](auto& entry) { return entry->type == type; });
 }

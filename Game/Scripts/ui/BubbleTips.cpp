@@ -98,11 +98,7 @@ void CombineBubbleTip::OnShow() {
     combineSceneTipsContainer.SetDatas(ready);
 }
 
-Ref<StaticBubbleTipSO> StaticBubbleTipSO::Instance() {
-    static PerGame<Ref<StaticBubbleTipSO>> instance;
-    if (!instance) instance = Load<StaticBubbleTipSO>("Config/StaticBubbleTipSO");
-    return instance;
-}
+Ref<StaticBubbleTipSO> StaticBubbleTipSO::Instance() { return SettingsOf<StaticBubbleTipSO>("Config/StaticBubbleTipSO"); }
 List<Ref<Entity>> StaticBubbleTipSO::GetBubbleCanvas(const string& buildingId) const {
     return bubbles.Where([&](auto& entry) { return entry->buildingId == buildingId; }).Select([](auto& entry) { return entry->bubbleCanvas; });
 }

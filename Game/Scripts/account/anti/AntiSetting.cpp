@@ -40,12 +40,7 @@ Ref<AntiTimeLimitSetting> AntiTimeLimitData::GetTimeLimitData(int holidayMode) c
     return nullptr;
 }
 
-Ref<AntiSetting> AntiSetting::Instance() {
-    static PerGame<Ref<AntiSetting>> instance;
-    if (!instance) instance = Load<AntiSetting>("AntiSetting");
-    if (!instance) LogError("项目未设置AntiSetting");
-    return instance;
-}
+Ref<AntiSetting> AntiSetting::Instance() { return SettingsOf<AntiSetting>("AntiSetting", "项目未设置AntiSetting"); }
 string AntiSetting::AntiDataUrl() const {
     return isAntiDataUrl.empty() ? WendleGameService::RequestManager::ServerUrl() + "/wendle/projectAntiAddictionSetting" : isAntiDataUrl;
 }

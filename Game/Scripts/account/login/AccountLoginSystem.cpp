@@ -11,12 +11,7 @@ using namespace WendleGameService::UserLogin;
 
 DESCRIBE(WendleGameService::AccountLoginSettings, SettingsAsset, projectName, textFont, fontAssetUI, caretWidth, loginChannel, StartAntiSystem, Register, Login);
 
-Ref<AccountLoginSettings> AccountLoginSettings::Instance() {
-    static PerGame<Ref<AccountLoginSettings>> instance;
-    if (!instance) instance = Load<AccountLoginSettings>("AccountLoginSettings");
-    if (!instance) LogError("项目未设置AccountLoginSettings");
-    return instance;
-}
+Ref<AccountLoginSettings> AccountLoginSettings::Instance() { return SettingsOf<AccountLoginSettings>("AccountLoginSettings", "项目未设置AccountLoginSettings"); }
 
 void AccountLoginSettings::StartAntiSystem() { AccountLoginSystem::Instance()->StartSystem(projectName, true, false); }
 void AccountLoginSettings::Register() { ALGUIControl::OpenWindow(UserRegisterWindow::WINDOW_NAME); }

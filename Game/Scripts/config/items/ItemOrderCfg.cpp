@@ -29,6 +29,7 @@ void ItemConversionCfg::OnParserEndHandle() {
     for (auto& row : ConfigList()) itemConversionVOMap[row->TargetItems] = row;
 }
 
+List<Rarity> RandomItemProbabilityVO::GetAllRarity() const { return Odds.Select([](auto& odds) { return odds->rarity; }); }
 Rarity RandomItemProbabilityVO::GetRamdonRarity() const {
     const auto weights = Odds.Select([](auto& odds) { return odds->percent; });
     return ListEx::GetRandom(GetAllRarity(), weights.Sum([](float weight) { return weight; }), weights);

@@ -32,7 +32,7 @@ struct ItemConversionCfg : CSVConfig<ItemConversionVO, ItemConversionCfg> {
 /// Packs that surprise: how likely each rarity is, and what may be inside.
 struct RandomItemProbabilityVO : Object {
     Rarity GetRamdonRarity() const;
-    List<Rarity> GetAllRarity() const { return Odds.Select([](auto& odds) { return odds->rarity; }); }
+    List<Rarity> GetAllRarity() const;
     string RuleUseItemId;
     List<Ref<RewardOdds>> Odds;
 };

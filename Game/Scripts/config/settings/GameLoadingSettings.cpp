@@ -5,10 +5,5 @@ DESCRIBE(LoadingProgressData, Object, key, title, startProgress, endProgress);
 DESCRIBE(GameLoadingSettings, SettingsAsset, groundBuildStep, secondaryInitSpeed, obstacleBuildStep, obstacleProcessInterval,
          loadingProgressList);
 
-Ref<GameLoadingSettings> GameLoadingSettings::Instance() {
-    static PerGame<Ref<GameLoadingSettings>> _instance;
-    if (!_instance) _instance = Load<GameLoadingSettings>("Config/GameLoadingSettings");
-    if (!_instance) LogError("GameLoadingSettings not found in Resources/Settings/! Please create one.");
-    return _instance;
-}
+Ref<GameLoadingSettings> GameLoadingSettings::Instance() { return SettingsOf<GameLoadingSettings>("Config/GameLoadingSettings", "GameLoadingSettings not found in Resources/Settings/! Please create one."); }
 bool GameLoadingSettings::allowAsyncObstacleLoading() { return ModuleControl::SettingsModule->GetLoadQuickMode() == LoadQuickMode::Open; }

@@ -87,6 +87,9 @@ string BuildingObjectSceneInfoCfg::GetSceneInteractiveLinkBuildingId(const strin
     const auto buildings = GetSceneInteractiveLinkBuildingIds(unitId);
     return buildings.IsEmpty() ? string() : buildings[0];
 }
+void BuildingObjectSceneInfoCfg::CheckMaskSort(List<string>& groundIds) {
+    groundIds.SortBy([this](auto& id) { return GetData(id)->BlendGroundMask(); });
+}
 Ref<GroundObjectConfig> BuildingObjectSceneInfoCfg::GetGroundObjectConfig(const string& id) {
     return HasData(id) ? Load<GroundObjectConfig>("Scene/GroundObject/" + GetData(id)->BuildingRes) : nullptr;
 }

@@ -94,7 +94,7 @@ struct BuildingObjectSceneInfoCfg : CSVConfig<BuildingObjectSceneInfoVO, Buildin
     string GetOriginObstacleId(const string& buildingId) const { return ObstacleAutoToBuildingMap.Get(buildingId); }
 
     /// Grounds in the order in which they are painted: their ids, or whatever tells its GetShowGroundId.
-    void CheckMaskSort(List<string>& groundIds) { groundIds.SortBy([this](auto& id) { return GetData(id)->BlendGroundMask(); }); }
+    void CheckMaskSort(List<string>& groundIds);
     template <class T> void CheckMaskSort(List<Ref<T>>& grounds) {
         grounds.SortBy([this](auto& ground) { return GetData(ground->GetShowGroundId())->BlendGroundMask(); });
     }

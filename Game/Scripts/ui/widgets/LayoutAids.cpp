@@ -26,11 +26,7 @@ void EnableForceRebuildLayout::CheckLayout() {
     ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] { if (IsActiveAndEnabled()) VokTool::ForceRebuildLayoutImmediate(entity); }});
 }
 
-Ref<RectSetByTypeConfig> RectSetByTypeConfig::Instance() {
-    static PerGame<Ref<RectSetByTypeConfig>> instance;
-    if (!instance) instance = Load<RectSetByTypeConfig>("Config/RectSetByTypeConfig");
-    return instance;
-}
+Ref<RectSetByTypeConfig> RectSetByTypeConfig::Instance() { return SettingsOf<RectSetByTypeConfig>("Config/RectSetByTypeConfig"); }
 Vector2 RectSetByTypeConfig::GetRectSizeByType(RectType type) const {
     const auto row = rectSetDatas.Find([=](auto& one) { return one->rectType == type; });
     return row ? row->rectSize : Vector2(0);
