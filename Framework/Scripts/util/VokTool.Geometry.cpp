@@ -1,5 +1,4 @@
-#include "frame/AdaptionModule.h"
-#include "frame/Visitor.h"
+#include "frame/Supply.h"
 #include "graphics/Camera.h"
 #include "graphics/Screen.h"
 #include "physics/Physics2D.h"
@@ -54,7 +53,7 @@ Vector3 VokTool::WorldToScreenPos(Vector3 point, Ref<Camera> camera) {
     return camera->WorldToScreen(point);
 }
 Vector3 VokTool::ScreenToWorldPos(Vector2 point, Ref<Camera> camera) {
-    if (!camera && Visitor::Adaption) camera = Visitor::Adaption->RootCamera();
+    if (!camera) camera = Supply<Camera>::Make();            // the game's, if one sees its interface
     if (!camera) camera = Camera::Main();
     return camera->ScreenToWorld(Vector3(point, 0));
 }

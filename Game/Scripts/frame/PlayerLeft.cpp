@@ -20,8 +20,8 @@ static void CloseWindows() {
 
 void PlayerLeft::Leave() {
     if (!Visitor::IsReady() || std::exchange(*isLeaving, true)) return;              // a window that closes may lead here once more
-    CheckActionList::Clear();
-    BehaviorActionModule::Instance()->StopAll();
+    Guard(&CheckActionList::Clear);
+    Guard([] { BehaviorActionModule::Instance()->StopAll(); });
     Guard([] { ModuleControl::InputControlModule->EmptyHand(); });
     Guard(&CloseWindows);
     Guard([] { if (TumbroFrameWork::NeedBackToMenu()) Visitor::View->ChangeView(MainMenuView::Instance()); });

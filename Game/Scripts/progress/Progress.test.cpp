@@ -68,6 +68,14 @@ TEST_F(Days, EachOneRefreshesOnce) {
     }
 }
 
+TEST_F(Days, WhatOnePlayerWantsNoMoreTheNextIsAsked) {
+    StartGame("2026-05-05 10:00");
+    TimeModule->SetAlertTipsShow("Tear");
+    EXPECT_FALSE(TimeModule->IsShowAlertTips("Tear"));
+    StartGame("2026-05-05 10:05");                       // somebody signs in
+    EXPECT_TRUE(TimeModule->IsShowAlertTips("Tear"));
+}
+
 TEST_F(Days, WhatALevelBringsSurvivesAQuit) {
     const auto levels = [] { Fill<LevelCfg>("Level,LevelUpExp,LevelUpBehavior\n1,10,\n2,20,SetUnlock#Lighthouse#1\n3,30,\n"); };
     levels();

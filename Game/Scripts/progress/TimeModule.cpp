@@ -28,6 +28,7 @@ void TimeData::AddPlayGameTime(float seconds) {
 // ---- now
 
 Task<> TimeModule::Init() {
+    alertUntipShow.Clear();                              // what another player didn't want to be asked
     co_await UpdateOATime();
     InitStartGameTime(co_await NetModule->GetNetWorkTime());
     if (TimeData()->HasTimeRecord(TimeRecordId::StartGameTime)) {

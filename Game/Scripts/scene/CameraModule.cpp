@@ -12,6 +12,7 @@
 #include "ui/UIExtensionModule.h"
 
 static const Supply<CameraModule> module(&NewAs<CameraModule>);
+static const Supply<Camera> uiCamera([] { return ModuleControl::CameraModule->UICamera(); });
 
 // ---- cameras
 

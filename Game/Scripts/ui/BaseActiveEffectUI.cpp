@@ -109,6 +109,7 @@ void BaseActiveEffectUI::InitActive() {
     }
     SetShowActive(isOpen);
     if (isOpen) PlayShow();
+    CheckInitedInvoke();
 }
 
 void BaseActiveEffectUI::AddEventLink() {

@@ -18,6 +18,8 @@ TEST(ActiveEffectUI, ContentComesWithItsFirstUseAndGoesWhenNobodyLooks) {
         "<ActiveEffectUILoader url=\"UI/ActiveEffectUI/Note\" fakeActiveEffectUI=\".\"/><BaseActiveEffectUI showActive=\".\" checkWindow=\"false\"/></obj></obj></ui>"), Visitor::Window->GetContainer());
     const auto piece = [&] { return holder->FindComponent<BaseActiveEffectUI>(true); };
     const Vector3 place = piece()->entity->Position();
+    string ready;
+    piece()->CheckInitActive({nullptr, [&](Ref<BaseActiveEffectUI> content) { ready += content->Name(); }});
     for (int use = 0; use < 2; ++use) {
         Frame::Run(0.5f);
         ASSERT_TRUE(piece() && piece()->Name() == "Note");
@@ -30,5 +32,6 @@ TEST(ActiveEffectUI, ContentComesWithItsFirstUseAndGoesWhenNobodyLooks) {
         ASSERT_TRUE(piece() && piece()->Name() == "Note_Loader");
         piece()->Open();
     }
+    EXPECT_EQ(ready, "Note");
     std::filesystem::remove_all(folder.parent_path());
 }

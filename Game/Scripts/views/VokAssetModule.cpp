@@ -94,7 +94,7 @@ void VokAssetModule::ReloadTables() {
         else LogError("没有对应的网络配置表：{0}", name);
     }
     for (auto& [table, text] : ready) Guard([&] { table->ReloadTextAssetDataReady(*text); });
-    for (auto& [table, text] : ready) Guard([&] { table->ReloadTextAssetDataEnd(); });
+    for (auto& [table, text] : ready) if (Guard([&] { table->ReloadTextAssetDataEnd(); })) Log("加载网络配置表完成：{0}", table->FileName());
 }
 
 string VokAssetModule::LocationOf(const string& resName, bool fromResourceURL) {

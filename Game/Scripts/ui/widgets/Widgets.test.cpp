@@ -1,12 +1,15 @@
 #include <gtest/gtest.h>
 #include "frame/Visitor.h"
 #include "input/Input.h"
+#include "progress/TimeModule.h"
 #include "resources/Template.h"
 #include "ui/Controls.h"
 #include "ui/UIExtensionModule.h"
 #include "ui/WindowManager.h"
 #include "ui/widgets/AdvancedDropdown.h"
+#include "ui/widgets/BuildImageColor.h"
 #include "ui/widgets/IdUnlockBtn.h"
+#include "ui/widgets/TimeCountdownUI.h"
 
 static Ref<Entity> Make(const string& text) {
     auto made = Instantiate(TemplateFromText("<ui>" + text + "</ui>"), Visitor::Window->GetContainer());
@@ -72,4 +75,37 @@ TEST(Widgets, AChoiceOpensAboveEverything) {
     choice->ChangeState();
     Frame::Run(0.5f);
     EXPECT_EQ(object->FindComponents<OptionScript>().Count(), 3);
+}
+
+TEST(Widgets, ACountdownFollowsTheClockOfTheGame) {
+    auto object = Make("<obj name=\"time\"><TimeCountdownUI timeLabel=\"left\"/><text name=\"left\"/></obj>");
+    auto countdown = object->GetComponent<TimeCountdownUI>();
+    const auto shown = [&] { return countdown->timeLabel->CurrentText(); };
+    for (auto& [seconds, text] : {std::pair(59.2, "1分"), {3725.0, "1时2分"}, {86400.0, "1天"}, {2.0, "2秒"}}) {
+        countdown->SetTimeRemainderTime(seconds);
+        EXPECT_EQ(shown(), text) << seconds;
+    }
+    const auto tick = [&] { ModuleControl::TimeModule->TimeEvent->PostEvent(TimeEventName::OrderTimeCountdown); return shown(); };
+    EXPECT_EQ(tick(), "1秒");
+    EXPECT_EQ(tick(), "0秒");
+    EXPECT_EQ(tick(), "0秒");
+    countdown->SetMaxModeTime(10);
+    countdown->SetTimeRemainderTime(9);
+    tick();
+    EXPECT_EQ(tick(), "10秒");
+}
+
+TEST(Widgets, AGradientColoursARow) {
+    auto row = New<Entity>("row", Visitor::Window->GetContainer()), pattern = New<Entity>("pattern");
+    pattern->AddComponent<Image>();
+    pattern->AddComponent<BuildImageColorItem>();
+    auto colours = row->AddComponent<BuildImageColor>();
+    colours->buildImageColorContainer.parent = row;
+    colours->buildImageColorContainer.pattern = pattern;
+    colours->colorGrading = *Gradient::Parse("0:#000000 1:#ffffff");
+    colours->buildCount = 4;
+    colours->BuildImage();
+    const auto images = row->FindComponents<Image>();
+    ASSERT_EQ(images.Count(), 4);
+    for (int i = 0; i < 4; ++i) EXPECT_NEAR(images[i]->color.r, 0.125f + 0.25f * float(i), 0.001f);
 }

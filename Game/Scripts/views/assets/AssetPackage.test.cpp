@@ -1,8 +1,15 @@
 #include <gtest/gtest.h>
 #include <openssl/evp.h>
+#include <fstream>
 #include "Tests/HeardLog.h"
+#include "config/story/DialogueCfg.h"
+#include "frame/Visitor.h"
 #include "resources/Profile.h"
 #include "resources/Resources.h"
+#include "ui/AlertWindow.h"
+#include "ui/Controls.h"
+#include "ui/LoadingWindow.h"
+#include "ui/WindowManager.h"
 #include "views/VokAssetModule.h"
 #include "views/assets/AssetPackage.h"
 
@@ -45,13 +52,20 @@ struct LocalPackage : AssetPackage {
     }
     Shelf& shelf;
 };
-template <class T> T Wait(Task<T> task) {
-    for (int i = 0; i < 2000 && !task.IsDone(); ++i) {
+void WaitUntil(const std::function<bool()>& isThere) {
+    for (int i = 0; i < 2000 && !isThere(); ++i) {
         Frame::Step();
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
+}
+template <class T> T Wait(Task<T> task) {
+    WaitUntil([&] { return task.IsDone(); });
     return task.Result();
 }
+struct Packaged : VokAssetModule {
+    Ref<AssetPackage> MakePackage() override { return New<LocalPackage>(shelf); }
+    Shelf shelf;
+};
 
 }  // namespace
 
@@ -115,4 +129,30 @@ TEST(AssetPackage, OffTheGameGoesOnAtOnce) {
     bool isDone = false;
     ModuleControl::AssetModule->Initialize({nullptr, [&isDone] { isDone = true; }});
     EXPECT_TRUE(isDone);
+}
+
+TEST(AssetPackage, OnItAsksThePlayerAndReplacesTables) {
+    const auto folder = std::filesystem::temp_directory_path() / Format("packages-{0}", int(getpid()));
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / "VokAssetConfig.asset") << "<VokAssetConfig useAsset=\"true\" ResourcesURL=\"Game\"/>";
+    AssetFolders::Add(folder);
+    Visitor::Window.Get();
+    const HeardLog log{"资源未找到:"};                          // it has only one file; all others are the built-in ones
+    auto assets = New<Packaged>();
+    assets->shelf.Put("Game/Config/LoadingTips.csv", "TipId,TipName,Desc,Scene\n1,,新的一天,None\n");
+    assets->shelf.Publish("8");
+    ModuleControl::AssetModule = Ref<VokAssetModule>(assets);
+    EXPECT_GT(LoadingTipsCfg::Instance()->ConfigList().Count(), 1);
+    bool isDone = false;
+    assets->Initialize({nullptr, [&isDone] { isDone = true; }});
+    WaitUntil([] { return AlertWindow::Instance()->IsOpen(); });
+    ASSERT_TRUE(AlertWindow::Instance()->IsOpen() && LoadingWindow::Instance()->IsShowLoading());
+    AlertWindow::Instance()->Asset()->Find("confirmObj")->GetComponent<Button>()->Click();
+    WaitUntil([&] { return isDone; });
+    ASSERT_EQ(LoadingTipsCfg::Instance()->ConfigList().Count(), 1);
+    EXPECT_EQ(LoadingTipsCfg::Instance()->ConfigList()[0]->Desc, "新的一天");
+    EXPECT_EQ(log.Count("加载网络配置表完成：Config/LoadingTips"), 1);
+    Frame::Run(1);
+    EXPECT_FALSE(Visitor::Window->HasShowWindow());
+    std::filesystem::remove_all(folder);
 }
