@@ -1,4 +1,5 @@
 #include "items/ItemCountWindow.h"
+#include "config/items/ShopCfg.h"
 #include "graphics/Sprite.h"
 #include "items/ItemModule.h"
 #include "production/views/CombineTipsUI.h"
@@ -27,13 +28,22 @@ void ItemCountSelectUI::OnSliderValueChanged(float value) {
     sliderText->ChangeText(CombineInfoTool::GetCountCurrentText(count, data->maxCount));
     UpdateSell();
 }
+/// What the shop asks for it. In several offers the last one counts.
+static float ShopPrice(const string& itemId) {
+    float price = 0;
+    for (auto& row : ShopItemCfg::Instance()->ConfigList())
+        if (row->ShopItems.Any([&](auto& item) { return item->ItemId == itemId; })) price = row->CurrencyValue;
+    return price;
+}
 void ItemCountSelectUI::UpdateSell() {
-    const bool sells = data->type == ItemCountSelectType::Sell;
-    const int worth = sells ? ItemModule->GetSellItemCoin(data->itemId, count) : ItemModule->GetBuyPrice(data->itemId, count);
-    tipShow->SetActive(ShowTip() && worth > 0);              // packs are opened here too: nobody buys them
-    if (!tipShow->IsActive()) return;
-    tipImg->sprite = ItemModule->GetItemIcon(sells || data->type == ItemCountSelectType::Coin ? ItemId::Coin : data->type == ItemCountSelectType::Diamond ? ItemId::Diamond : ItemId::Shell);
-    tipText->ChangeText(worth);
+    static const Dictionary<ItemCountSelectType, string> currencies{{ItemCountSelectType::Sell, ItemId::Coin}, {ItemCountSelectType::Coin, ItemId::Coin},
+        {ItemCountSelectType::Diamond, ItemId::Diamond}, {ItemCountSelectType::Shell, ItemId::Shell}};
+    const string currency = currencies.Get(data->type);
+    const float worth = currency.empty() ? 0 : data->type == ItemCountSelectType::Sell ? float(ItemModule->GetSellItemCoin(data->itemId, count)) : ShopPrice(data->itemId) * float(count);
+    tipShow->SetActive(worth > 0);                           // packs are opened here too: nobody buys them
+    if (worth <= 0) return;
+    tipImg->sprite = ItemModule->GetItemIcon(currency);
+    tipText->ChangeText(Text(worth));
 }
 void ItemCountSelectUI::ClickClose() { ItemCountSelectWindow::Instance()->Close(); }
 void ItemCountSelectUI::ClickConfirm() {

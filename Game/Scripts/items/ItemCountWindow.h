@@ -20,7 +20,6 @@ struct ItemCountSelectUI : BaseObject, ModuleControl {
     void UpdateSell();
     void ClickClose();
     void ClickConfirm();
-    bool ShowTip() const { return data->type != ItemCountSelectType::None && data->type != ItemCountSelectType::Vitality; }
 
     Ref<Image> icon, tipImg;
     Ref<LocalizationLabel> nameLabel, sliderText, tipText;

@@ -69,8 +69,8 @@ void ItemInfoUI::UpdateLimitTimeCountdown() {
     timeLimitedTip->SetActive(!itemId.empty() && record->HasTimeRemainItem(itemId));
     if (!timeLimitedTip->IsActive()) return;
     const auto item = ItemModule->GetItemVO(itemId);
-    timeLimitedTipLabel->ChangeText(record->IsItemExpired(itemId) ? string("已过期")
-        : HasAny(item->ItemType, ItemType::DateLimitedItem) ? item->LimitDate + "到期" : ShortTime(float(record->GetItemRemainTime(itemId, item->GetLimitTime()))));
+    timeLimitedTipLabel->ChangeText(record->IsItemExpired(itemId) ? Localized("已过期")
+        : HasAny(item->ItemType, ItemType::DateLimitedItem) ? Format(Localized("{0}到期"), item->LimitDate) : ShortTime(float(record->GetItemRemainTime(itemId, item->GetLimitTime()))));
 }
 void ItemInfoUI::ClickSellBtn() {
     auto data = New<BaseShopItemDetailUIParam>();

@@ -1,5 +1,6 @@
 #include "config/items/ItemOrderCfg.h"
 #include "config/items/ItemSourceCfg.h"
+#include "config/settings/GlobalSettingCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "items/ItemConversionWindow.h"
 #include "items/ItemModule.h"
@@ -84,6 +85,7 @@ List<Ref<PropRequiredSelectData>> ItemModule::GetItemSourceData(const Ref<ItemVO
         source->needCount = needs;
     };
     if (itemId == ItemId::FriendShipCoin) add(PropRequiredType::UI, WindowId::FriendWindow, itemId, count);
+    if (AnimalGlobalSettingCfg::Instance()->AnimalGlobalData->IsExpItem(itemId)) add(PropRequiredType::Building, BuildingObjectId::ExpeditionFlag, itemId);
     if (itemId == ItemId::Shell || itemId == ItemId::BuildingCard || itemId == ItemId::CharacterCard) add(PropRequiredType::UI, WindowId::ShopWindow, itemId, count);
     if (itemId == ItemId::BuffPoint) add(PropRequiredType::UI, WindowId::TodoListWindow, {});
     if (itemId == ItemId::Mushroom) add(PropRequiredType::UI, WindowId::BattlePassWindow, itemId);

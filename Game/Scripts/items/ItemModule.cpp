@@ -100,8 +100,8 @@ void ItemModule::AddBuilding(const string& itemId, int count) {
         Log("建筑物道具{0}x{1}自动转换为建筑物: {2}x{3}", itemId, count, building, count);
         auto row = BuildingObjectSceneInfoCfg::Instance()->HasData(building) ? BuildingObjectSceneInfoCfg::Instance()->GetData(building) : nullptr;
         const string name = row ? row->BuildingName : building;
-        TopMiddleMessage::Show(count == 1 ? Format("获得建筑物道具{0}，自动转换为建筑物：{1}", GetItemName(itemId), name)
-                                          : Format("获得建筑物道具{0}x{1}，自动转换为建筑物：{2}x{3}", GetItemName(itemId), count, name, count));
+        TopMiddleMessage::Show(count == 1 ? Format(Localized("获得建筑物道具{0}，自动转换为建筑物：{1}"), GetItemName(itemId), name)
+                                          : Format(Localized("获得建筑物道具{0}x{1}，自动转换为建筑物：{2}x{3}"), GetItemName(itemId), count, name, count));
     }
     Changed(itemId, GameStatisticsKey::Item_Get, count);
 }

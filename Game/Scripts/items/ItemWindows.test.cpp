@@ -70,6 +70,27 @@ TEST_F(ItemWindows, AYesSpendsTheItemsOnce) {
     EXPECT_EQ(count, 1);
 }
 
+TEST_F(ItemWindows, WhatIsMissingIsAskedForBeforeTheQuestion) {
+    int count = 0;
+    auto param = New<PropAlertParam>();
+    param->itemCounts = {ItemCount::Of("1101", 2)};
+    param->unEnoughtShowItems = true;
+    param->confirmAction = {nullptr, [&count] { ++count; }};
+    auto question = PropAlertWindow::Instance();
+    question->ShowAddWindow(param);
+    Frame::Run(0.5f);
+    EXPECT_FALSE(question->IsOpen());
+    ASSERT_TRUE(RequiredItemWindow::Instance()->IsOpen());
+    auto sources = RequiredItemWindow::Instance()->Asset()->FindComponent<NeedPropSelectUI>()->GetListAT()[0]->propRequiredSelectUI;
+    sources->GetListAT()[sources->Count() - 1]->OnClick();
+    Frame::Run(1);
+    ASSERT_TRUE(question->IsOpen());
+    EXPECT_EQ(count, 0);
+    question->OnConfirm();
+    EXPECT_EQ(ItemModule->GetItemCount("1101"), 0);
+    EXPECT_EQ(count, 1);
+}
+
 TEST_F(ItemWindows, ATapElsewherePutsTheCardAway) {
     ItemModule->AddItem("1101", 3);
     StoreWindow::Instance()->Show();

@@ -2,6 +2,7 @@
 #include "account/service/NetDataModule.h"
 #include "config/KeyRecords.h"
 #include "config/settings/GlobalSettingCfg.h"
+#include "localization/LocalizationManager.h"
 #include "online/NetModule.h"
 #include "online/NetWorkToolModule.h"
 
@@ -26,7 +27,7 @@ string LCUserData::PlayerAvatarFrameId() {
 }
 string LCUserData::Signature() const {
     const string own = GetString(UserDataKey::Signature);
-    return own.empty() ? "小岛最近风平浪静。" : own;
+    return own.empty() ? Localized("小岛最近风平浪静。") : own;
 }
 
 // ---- friends

@@ -224,7 +224,6 @@ Task<> NetModule::CheckLogOut() {
         co_await Until([=] { return uploading.IsDone() || Frame::unscaledTime > patience; });
         if (uploading.IsDone()) uploading.Result();
     } catch (const std::exception& error) { LogException(error); }           // what has not arrived waits on this device
-    Visitor::user->EndToken();
     LogOut();
     Visitor::user->SaveAccountAndPassWord("", "");
     ClearModuleCache();

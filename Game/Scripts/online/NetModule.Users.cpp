@@ -1,6 +1,7 @@
 #include "account/service/NetDataModule.h"
 #include "account/service/UserModule.h"
 #include "frame/Visitor.h"
+#include "localization/LocalizationManager.h"
 #include "online/LCGameSaveData.h"
 #include "online/LCUserData.h"
 #include "online/NetModule.h"
@@ -74,10 +75,10 @@ void NetModule::ClearPlayerLC() {
 
 Task<OnLinrStateData> NetModule::GetUserOnLineState(Ref<LCUserData> userData) {
     const double minutes = (co_await GetNetWorkTime()).MinutesSince(userData->updatedAt());
-    if (minutes < 0.5 || userData->WendleGameSystemId() == SystemId()) co_return OnLinrStateData{1, "在线"};
-    if (minutes < 1) co_return OnLinrStateData{2, "刚刚"};
-    if (minutes < 60) co_return OnLinrStateData{3, Format("{0}分钟前", ToInt(minutes))};
-    if (minutes < 24 * 60) co_return OnLinrStateData{4, Format("{0}小时前", ToInt(minutes / 60))};
-    if (minutes < 30 * 24 * 60) co_return OnLinrStateData{5, Format("{0}天前", ToInt(minutes / 60 / 24))};
-    co_return OnLinrStateData{6, "30天以上"};
+    if (minutes < 0.5 || userData->WendleGameSystemId() == SystemId()) co_return OnLinrStateData{1, Localized("在线")};
+    if (minutes < 1) co_return OnLinrStateData{2, Localized("刚刚")};
+    if (minutes < 60) co_return OnLinrStateData{3, Format(Localized("{0}分钟前"), ToInt(minutes))};
+    if (minutes < 24 * 60) co_return OnLinrStateData{4, Format(Localized("{0}小时前"), ToInt(minutes / 60))};
+    if (minutes < 30 * 24 * 60) co_return OnLinrStateData{5, Format(Localized("{0}天前"), ToInt(minutes / 60 / 24))};
+    co_return OnLinrStateData{6, Localized("30天以上")};
 }

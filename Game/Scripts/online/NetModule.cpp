@@ -33,7 +33,7 @@ void NetModule::OnInitStart() {
     if (!std::exchange(isListening, true)) Visitor::user->OnLoginOut += {this, &NetModule::OnSignedOut};
 }
 void NetModule::LogOut() {
-    if (Visitor::user->IsLoginOnline()) WendleGameService::BaseModule::PostData<WendleGameService::SuccessResponse>("logout", New<WendleGameService::BasePostForm>());       // the token ends there, too
+    Visitor::user->EndToken();
     Visitor::user->Logout();
 }
 void NetModule::ClearModuleCache() { PlayerModule->ClearModuleCache(); }

@@ -4,6 +4,7 @@
 #include "config/town/BuildingObjectCfg.h"
 #include "config/units/SceneUnitCfg.h"
 #include "frame/Visitor.h"
+#include "localization/LocalizationManager.h"
 #include "production/WishModule.h"
 #include "progress/TreasureRewardWindow.h"
 #include "tasks/TaskModule.h"
@@ -28,7 +29,7 @@ void LivabilityTaskItemSelectItemUI::OnLoadData() {
     const string taskId = GetIData<LivabilityTaskItemSelectData>()->taskId;
     taskEventVO = TaskEventCfg::Instance()->GetData(taskId);
     const auto wisher = SceneUnitCfg::Instance()->GetData(FirstFriend(*taskEventVO));
-    SetData(wisher->SceneUnitName + "的心愿", wisher->GetIcon());
+    SetData(Format(Localized("{0}的心愿"), wisher->SceneUnitName), wisher->GetIcon());
     descriptionLabel->ChangeText(taskEventVO->Description);
     rewardList->Show(taskEventVO->RewardItemList);
     const auto state = TaskModule->GetTaskEventState(taskId);
@@ -82,7 +83,7 @@ void LivabilityTaskUIControl::BuildData(const string& wisher) {
     buildingIcon->entity->SetActive(!wishes.IsEmpty());
     emptyTip->SetActive(wishes.IsEmpty());
     if (!wishes.IsEmpty()) return;
-    buildingName->ChangeText("当前无心愿");
+    buildingName->ChangeText(Localized("当前无心愿"));
     livabilityLabel->ChangeText(0);
     if (buildingAlphaTween) buildingAlphaTween->PlayForward();
 }

@@ -6,6 +6,7 @@
 #include "minigames/MiniGameModule.h"
 #include "player/LivabilityTaskWindow.h"
 #include "player/PlayerModule.h"
+#include "progress/ObjectStateModule.h"
 #include "sound/AudioKey.h"
 #include "sound/AudioModule.h"
 #include "town/build/JumpTo.h"
@@ -24,6 +25,12 @@ static int LivabilityOf(const string& buildingId) {
     if (buildingId == BuildingObjectId::Museum) return ModuleControl::MiniGameModule->GetLivability();
     return BuildingObject_DataCfg::Instance()->GetData(buildingId)->Livability;
 }
+static bool OpenBuildings(const string& tag) {
+    const bool mayBuild = ModuleControl::ObjectStateModule->IsUnlock(UnlockId::BuildButton);
+    if (mayBuild) LevelSceneView::Instance()->JumpToBuildingUIByTag(tag);
+    else TopMiddleMessage::Show("该功能暂未解锁");
+    return mayBuild;
+}
 static bool JumpToFountain() {
     const bool isThere = JumpTo::Building(BuildingObjectId::Fountain);
     if (!isThere) TopMiddleMessage::Show("许愿池暂未修复！");
@@ -37,17 +44,14 @@ void LivabilityItemSelectItemUI::OnLoadData() {
     SetData(row->BuildingName, row->GetIcon());
     livabilityLabel->ChangeText(LivabilityOf(buildingId));
 }
-void LivabilityItemSelectItemUI::OnClickJumpToUI() {
-    LevelSceneView::Instance()->JumpToBuildingUIByTag(BuildingTagId::XinYuan);
-    LivabilityWindow::Instance()->Close();
-}
+void LivabilityItemSelectItemUI::OnClickJumpToUI() { if (OpenBuildings(BuildingTagId::XinYuan)) LivabilityWindow::Instance()->Close(); }
 void LivabilityItemSelectItemUI::OnClickJumpToFountain() { if (JumpToFountain()) LivabilityWindow::Instance()->Close(); }
 
 void LivabilityUIControl::Open() {
     List<Ref<LivabilityItemSelectData>> rows;
     for (auto& [uid, counts] : PlayerModule->GetUnlockLivabilityBuildings()) {
         const string buildingId = counts ? PlayerModule->GetLinkBuildingId(uid) : string();
-        if (!buildingId.empty() && LivabilityOf(buildingId) >= 1) rows.Add(New<LivabilityItemSelectData>())->buildingId = buildingId;
+        if (!buildingId.empty() && std::max(LivabilityOf(buildingId), BuildingObject_DataCfg::Instance()->GetData(buildingId)->Livability) >= 1) rows.Add(New<LivabilityItemSelectData>())->buildingId = buildingId;
     }
     rows.SortBy([](auto& row) { return BuildingObject_DataCfg::Instance()->GetData(row->buildingId)->Livability; });
     livabilityItemSelectUI->Open(rows);
@@ -69,13 +73,9 @@ void LivabilityDetailUIControl::Open() {
     show(BuildingObjectId::WishBoard, wishBoardBtn, wishBoardTipLabel, "建造心愿建筑", "UI_Livability_WishText");
     show(BuildingObjectId::Fountain, gachaBtn, gachaTipLabel, "获得许愿建筑", "UI_Livability_FountainText");
 }
-void LivabilityDetailUIControl::OnClickJumpToUI() {
-    LevelSceneView::Instance()->JumpToBuildingUIByTag(BuildingTagId::XinYuan);
-    Visitor::Window->CloseAll(false);
-}
+void LivabilityDetailUIControl::OnClickJumpToUI() { if (OpenBuildings(BuildingTagId::XinYuan)) Visitor::Window->CloseAll(false); }
 void LivabilityDetailUIControl::OnClickLivabilityTaskWindow() {
     if (JumpTo::Building(BuildingObjectId::WishBoard)) return LivabilityTaskWindow::Instance()->Show();
-    LevelSceneView::Instance()->JumpToBuildingUIByTag(BuildingTagId::GongNeng);
-    Visitor::Window->CloseAll(false);
+    if (OpenBuildings(BuildingTagId::GongNeng)) Visitor::Window->CloseAll(false);
 }
 void LivabilityDetailUIControl::OnClickJumpToFountain() { if (JumpToFountain()) Visitor::Window->CloseAll(false); }

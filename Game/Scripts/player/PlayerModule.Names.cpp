@@ -21,7 +21,7 @@ string PlayerModule::GetWendleGameUserId() const { return Visitor::user->UserId(
 string PlayerModule::GetPlayerName() const { return PlayerDiskData()->GetPlayerName(); }
 string PlayerModule::GetSignature() const {
     const string& own = PlayerDiskData()->GetSignature();
-    return own.empty() ? GetDefaultSignature() : own;
+    return own.empty() ? Localized(GetDefaultSignature()) : own;
 }
 bool PlayerModule::IsFirstSetName() const { return PlayerDiskData()->IsFirstSetName(); }
 void PlayerModule::NameSeted() { PlayerDiskData()->NameSeted(); }
@@ -71,7 +71,7 @@ Task<bool> PlayerModule::SetPlayerName(string playerName, Ref<LCUserData> userDa
 }
 
 Task<bool> PlayerModule::SetSignature(string signature, Ref<LCUserData> userData) {
-    if (signature.empty()) signature = GetDefaultSignature();
+    if (signature.empty()) signature = Localized(GetDefaultSignature());
     if (!Fits(signature, SignatureLimit, false)) co_return false;
     const Waiting waiting(ShortLoadKey::SetSignature, "正在修改签名");
     PlayerDiskData()->SetSignature(signature);

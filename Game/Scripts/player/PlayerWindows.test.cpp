@@ -128,4 +128,6 @@ TEST(Comfort, ItsWindowsLeadToEachOther) {
     Frame::Run(0.3f);
     ASSERT_TRUE(LivabilityDetailWindow::Instance()->IsOpen());
     EXPECT_EQ(LivabilityDetailWindow::Instance()->Control()->wishBoardTipLabel->CurrentText(), "建造心愿建筑");
+    LivabilityDetailWindow::Instance()->Control()->OnClickJumpToUI();
+    EXPECT_TRUE(LivabilityDetailWindow::Instance()->IsOpen()) << "a newcomer can't build yet";
 }

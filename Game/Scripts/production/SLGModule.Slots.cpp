@@ -180,7 +180,7 @@ float SLGModule::GetUnitEfficiency(const List<string>& unitsId, const string& co
 }
 void SLGModule::ShowEfficiency(const Ref<BaseCombineData>& data, Vector3 point) const {
     const float efficiency = data ? GetUnitEfficiency(data->unitsId, data->combineId) : 0;
-    if (efficiency > 0) TipsModule->ShowBubbleMessage("效率提升: " + FloatEx::ToDisplayString(efficiency * 100, false) + "%", point + Vector3(0, 50, 0));
+    if (efficiency > 0) TipsModule->ShowBubbleMessage(Format(Localized("效率提升: {0}%"), FloatEx::ToDisplayString(efficiency * 100, false)), point + Vector3(0, 50, 0));
 }
 
 // More slots, for shells

@@ -22,7 +22,7 @@ bool SLGModule::IsItemEnough(const string& itemId, int count) const { return Ite
 float SLGModule::GetItemFloatValue(const string& itemId, int itemCount) const {
     if (const float value = ItemDiskData()->GetItemFloatValue(itemId); value != 0) return value;
     const float value = float(itemCount) * GetItemTimeSRate(itemId);
-    ItemDiskData()->SetItemFloatValue(itemId, value);
+    if (value != 0) ItemDiskData()->SetItemFloatValue(itemId, value);        // who only asks changes nothing
     return value;
 }
 float SLGModule::GetItemTimeSRate(const string&) const { return GlobalSettingCfg::Instance()->GetGlobalSettingData()->AccelerationScrollTime * 60; }

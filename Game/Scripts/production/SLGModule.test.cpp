@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
 #include "config/town/BuildingTypes.h"
+#include "graphics/Camera.h"
 #include "items/ItemModule.h"
 #include "player/PlayerModule.h"
 #include "production/SLGDiskData.h"
@@ -8,7 +9,9 @@
 #include "production/TownHallDiskData.h"
 #include "production/TownHallModule.h"
 #include "save/DataFactory.h"
+#include "scene/CameraModule.h"
 #include "town/links/BaseSceneBuildLinkObject.h"
+#include "ui/BubbleTips.h"
 
 namespace {
 /// A bakery makes one bread after the other, a mill grinds in all slots at once.
@@ -71,6 +74,24 @@ TEST_F(Production, AMillGrindsInAllSlotsAndTellsWhatIsMissing) {
     EXPECT_EQ(ItemModule->GetItemCount(Wheat), 0);
     EXPECT_TRUE(SLGModule->JumpProduceCountdownTime("mill"));
     EXPECT_EQ(States("mill"), "*rr");
+}
+
+TEST_F(Production, ATapOnTheBubbleTakesAllThatIsReady) {
+    CameraModule->SetMainCamera(New<Entity>("Camera")->AddComponent<Camera>(), nullptr);
+    ItemModule->AddItem("1102", 3);
+    Make("mill", Flour, {0});
+    Make("mill", "1202", {1});
+    LetPass(3600);
+    SLGModule->CheckAllProduceCountdownTime();
+    ASSERT_EQ(States("mill"), "**.");
+    auto bubble = Instantiate(LoadTemplate("Prefabs/Scene/BubbleTip/CombineBubbleTip")->GetComponent<CombineBubbleTip>()->tips->entity)->GetComponent<CombineSceneTipsUI>();
+    auto data = New<CombineSceneTipsData>();
+    data->buildingUId = "mill";
+    bubble->SetData(data);
+    // Over its house it looks anew with each harvest
+    SLGModule->SLGEventCenter->AddListener(SLGEventName::ProduceStateDatasChanged, {nullptr, [=](auto&&...) { bubble->SetData(data); }});
+    bubble->OnClick();
+    EXPECT_EQ(States("mill"), "...");
 }
 
 TEST_F(Production, AFullWarehouseLosesNothing) {

@@ -128,7 +128,7 @@ string PeriodicRefreshModule::GetDetailedRefreshTimeLimitFirstOfTwo(const string
 }
 string PeriodicRefreshModule::GetDetailedRefreshTimeString(const string& periodicId) const {
     const int hours = ToInt(GetDetailedRefreshTime(periodicId) / 3600);
-    return hours >= 24 ? Format("{0}天", hours / 24) : Format("{0}小时", std::max(1, hours));
+    return hours >= 24 ? Format(Localized("{0}天"), hours / 24) : Format(Localized("{0}小时"), std::max(1, hours));
 }
 bool PeriodicRefreshModule::IsInSeason(const string& periodicId) const {
     const auto row = Row(periodicId);

@@ -1,6 +1,7 @@
 #include "progress/UniqueRandomPackWindow.h"
 #include "frame/Visitor.h"
 #include "items/ItemModule.h"
+#include "localization/LocalizationManager.h"
 #include "sound/AudioKey.h"
 #include "sound/AudioModule.h"
 #include "ui/Controls.h"
@@ -25,13 +26,13 @@ void UniqueRandomPackUIControl::Reload() {
     descLabel->ChangeText(item->Desc);
     iconImage->sprite = item->GetIcon();
     itemCountLabel->ChangeText(owned > 0 ? Text(owned) : string());
-    hasCountLabel->ChangeText(Format("拥有：{0}", owned));
+    hasCountLabel->ChangeText(Format(Localized("拥有：{0}"), owned));
     slider->minimum = 1;
     slider->maximum = float(std::max(1, param->count));
     slider->Value(1);
     OnSliderChanged();
 }
-void UniqueRandomPackUIControl::OnSliderChanged() { useCountLabel->ChangeText(Format("使用数量：{0}", ToInt(slider->Value()))); }
+void UniqueRandomPackUIControl::OnSliderChanged() { useCountLabel->ChangeText(Format(Localized("使用数量：{0}"), ToInt(slider->Value()))); }
 void UniqueRandomPackUIControl::Move(int step) {
     AudioModule->PlayEffect(AudioKey::Button_NormalClick);
     const float value = slider->Value() + float(step);

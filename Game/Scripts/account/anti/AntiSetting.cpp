@@ -4,6 +4,7 @@
 #include "account/anti/AntiNotices.h"
 #include "account/anti/AntiSaveDB.h"
 #include "account/service/RequestManager.h"
+#include "localization/LocalizationManager.h"
 #include "resources/Device.h"
 
 DESCRIBE(AntiDate_HMS, void, hour, minute, second);
@@ -65,7 +66,7 @@ string AntiSetting::timeEndText() {
 string AntiSetting::registerSuccessText_UnderAge() { return Format(General().registerSuccessText_UnderAge, timeLimitText()); }
 
 string AntiSetting::isContactInformation() {
-    return AntiAddictionSystem::Instance()->HasInit() ? General().isContactInformation : "有问题或建议？请在小岛的设置里写信给我们。";
+    return AntiAddictionSystem::Instance()->HasInit() ? General().isContactInformation : Localized("有问题或建议？请在小岛的设置里写信给我们。");
 }
 string AntiSetting::isGameUrl() {
     const bool isChinese = AntiAddictionSystem::IsLanguageEnable();

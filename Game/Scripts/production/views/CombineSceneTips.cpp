@@ -32,11 +32,13 @@ void CombineSceneTipsUI::SetData(const Ref<CombineSceneTipsData>& data) {
 
 void CombineSceneTipsUI::OnClick() {
     const string building = combineData->buildingUId;
+    const auto waiting = combineIds;                 // each harvest shows anew what is left
+    const auto places = iconUIContainer.Objects().Select([](auto& icon) { return icon->entity->Position(); });
     InputControlModule->SetIsHarvestSequence(true);
-    for (int i = 0; i < combineIds.Count(); ++i) {
-        const string combineId = combineIds[i];
+    for (int i = 0; i < waiting.Count(); ++i) {
+        const string& combineId = waiting[i];
         const auto slots = SLGModule->GetProduceSequenceDatas(building).Where([&](auto& slot) { return slot->isComplete && slot->combineId == combineId; });
-        const Vector3 place = i < iconUIContainer.Count() ? iconUIContainer.Objects()[i]->entity->Position() : entity->Position();
+        const Vector3 place = i < places.Count() ? places[i] : entity->Position();
         int taken = 0;
         for (auto& slot : slots) {
             if (!SLGModule->HarvestProduce(building, slot->slotIndex, nullptr)) break;

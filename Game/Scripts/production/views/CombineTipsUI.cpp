@@ -27,6 +27,9 @@ string CombineInfoTool::GetCountText(const string& itemId, int needCount, bool s
     if (needCount == 0) return Format("<color={0}>{1}</color>", color, word("免费", "UI_BuildingSelect_Free"));
     return showCoinStorage ? Format("{0}<color={1}>{2}</color>\n{3}{4}", word("拥有：", "UI_Count_Owned"), color, stock, needed, needCount) : Format("{0}<color={1}>{2}</color>", needed, color, needCount);
 }
+string CombineInfoTool::GetCountCurrentText(int currentCount, int maxCount) {
+    return Format("{0}{1}\n{2}{3}", Localized("当前："), currentCount, Localized("最大："), maxCount);
+}
 
 void CombineTipsItem::SetData(const Ref<ItemCount>& itemCount) {
     data = itemCount;

@@ -9,7 +9,7 @@ struct Image; struct LocalizationLabel; struct NeedTimeUI; struct PointDownOutAr
 /// Texts that say what there is and what is needed.
 struct CombineInfoTool {
     static string GetCountText(const string& itemId, int needCount, bool showCoinStorage);
-    static string GetCountCurrentText(int currentCount, int maxCount) { return Format("当前：{0}\n最大：{1}", currentCount, maxCount); }
+    static string GetCountCurrentText(int currentCount, int maxCount);
 };
 
 /// A material of a recipe.

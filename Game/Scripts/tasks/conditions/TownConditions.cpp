@@ -3,6 +3,7 @@
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "config/units/SceneUnitCfg.h"
 #include "graphics/Sprite.h"
+#include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
 #include "production/WishDiskData.h"
@@ -190,7 +191,7 @@ Ref<Sprite> EventCompletionParameter_Build::OnGetIcon() {
 }
 string EventCompletionParameter_Build::OnGetSketch() {
     const auto row = TaskEventVO();
-    return row->IsEntertainment && row->HasTaskNPC() ? NameOfFriend(row->FirstTaskUnitId()) + "的心愿" : string();
+    return row->IsEntertainment && row->HasTaskNPC() ? Format(Localized("{0}的心愿"), NameOfFriend(row->FirstTaskUnitId())) : string();
 }
 
 void EventCompletionParameter_BuildByTag::OnRead() {
@@ -274,5 +275,5 @@ string EventCompletionParameter_TaskEventGroup::OnGetDescription() {
         const auto friends = BuildingObjectSceneInfoCfg::Instance()->GetData(building)->InteractiveSceneUnit;
         if (unit.empty() && !friends.IsEmpty()) unit = friends[0];
     }
-    return unit.empty() ? string() : NameOfFriend(unit) + "在愿望栏上写下了心愿，快去看看吧！";
+    return unit.empty() ? string() : Format(Localized("{0}在愿望栏上写下了心愿，快去看看吧！"), NameOfFriend(unit));
 }
