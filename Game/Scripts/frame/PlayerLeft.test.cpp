@@ -52,6 +52,7 @@ TEST_F(Leaving, PutsBackWhatIsInTheHandAndForgets) {
     TumbroSceneInput::Instance()->ChangePick(house);
     house->Point(place + Point2D{1, 0});
     InputControlModule->SetCreateMode(false);
+    LevelSceneView::Instance()->OpenPadMode();
     string said;
     CheckActionList::AddAction("tips", {nullptr, [&](CheckActionEnd end) { AlertWindow::Show({.content = "1", .closeAction = {nullptr, [&said, end] { said += "1"; end(); }}}); }});
     CheckActionList::AddAction("tips", {nullptr, [&](CheckActionEnd) { said += "never"; }});
@@ -67,6 +68,7 @@ TEST_F(Leaving, PutsBackWhatIsInTheHandAndForgets) {
     EXPECT_EQ(SceneBuildModule->GetBuildingSaveData()->GetDynamicCellObjectSaveData("1")->point, place);
 
     Enter();
+    EXPECT_FALSE(LevelSceneView::Instance()->IsOpenPadMode());
     EXPECT_TRUE(PlayerModule->IsPlaceBuilding("1"));
     EXPECT_EQ(SceneBuildModule->GetCellObjectByUId("1")->Point(), place);
 }

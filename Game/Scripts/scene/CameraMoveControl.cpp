@@ -208,6 +208,9 @@ void CameraMoveControl::Focus(Vector3 point, bool useTween, Action<> onComplete,
 
 Routine CameraMoveControl::FocusBehindDark(Vector3 place, Action<> onComplete) {
     constexpr float Fade = 0.5f;
+    const float patience = Frame::time + 3 * Fade;           // for the jump before this one: else the dark would begin anew
+    co_await Until([=] { return !ModuleControl::EffectModule->IsPlayingScreenEffect || Frame::time > patience; });
+    isFocusing = true;
     EffectModule->PlayScreenEffect(ScreenEffectPlayType::Black, LightCurveFadeType::In, Fade);
     co_await Seconds(Fade);
     MoveRig(place);

@@ -16,11 +16,17 @@ constexpr float MinutesOfDay = 1440;
 constexpr int StepsInFrame = 100;                            // that the clock catches up at most
 
 void DayNightModule::Init() {
+    lastLoadTime = TimeModule->GetDayNightTime();            // the time at the menu doesn't count
     const bool isResting = EveningPartyModule->GetIsInRestState();
     if (!isResting && !HasDayNightTimeSaveData()) return;
     const float hour = isResting ? 21 : GetDayNightTimeHSaveData();
     Log("进入游戏设置时间{0}", hour);
     SetDayTimeM(hour * 60);
+}
+
+void DayNightModule::OnPlayerLeft() {
+    startCountingDown = waitsForRest = isUnlockStop = false;
+    dayTimeM = Noon;
 }
 
 void DayNightModule::CheckDayNightTime() {

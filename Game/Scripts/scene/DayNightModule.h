@@ -20,7 +20,7 @@ struct DayNightTimeDiskData : BaseDiskData {
 /// The island's own clock: its minutes pass while the game runs, and make day and night.
 struct DayNightModule : BaseModule {
     void Init();                                             // the player has come
-    void OnPlayerLeft() override { startCountingDown = waitsForRest = isUnlockStop = false; }
+    void OnPlayerLeft() override;
     void CheckDayNightTime();                                // each frame
     void DayNightTimeAdd(float toTime);                      // a minute, or a share of the way to a minute of the day
     void SetDayTimeM(float minutes, bool debugging = false);
@@ -54,7 +54,8 @@ struct DayNightModule : BaseModule {
     bool waitsForRest = false;                               // at three in the night, until the player rests: only once he can
 
 private:
-    float dayTimeM = 12 * 60;
+    static constexpr float Noon = 12 * 60;
+    float dayTimeM = Noon;
     float lastLoadTime = 0;                                  // up to here the seconds have been counted
     bool isUnlockStop = false;                               // it hurries to the end of the night
     float toMidnightTimeH = 3;

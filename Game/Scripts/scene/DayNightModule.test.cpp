@@ -67,6 +67,16 @@ TEST_F(IslandClock, TurnsTheDayAndKeepsItsHour) {
     EXPECT_FALSE(saved->isStop);
 }
 
+TEST_F(IslandClock, BeginsAnewForTheNextPlayer) {
+    clock->SetDayTimeM(22 * 60);
+    clock->OnPlayerLeft();
+    Frame::Step(600);                                        // at the menu
+    clock->Init();
+    clock->startCountingDown = true;
+    clock->CheckDayNightTime();
+    EXPECT_EQ(clock->DayTimeM(), 12 * 60);
+}
+
 TEST_F(IslandClock, JumpsBehindThePicture) {
     string order;
     clock->SetDay(false, -1, {nullptr, [&] { order += 's'; }}, {nullptr, [&] { order += 'c'; }}, false);

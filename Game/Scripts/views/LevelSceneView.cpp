@@ -13,6 +13,7 @@ DESCRIBE(LevelSceneView, VokView);
 
 void LevelSceneView::OnShowing(Ref<IUIParam> param) {
     VokView::OnShowing(param);
+    isPadMode = false;                                       // who was thrown out could not close it
     AudioModule->CheckBGM();
 }
 
@@ -21,7 +22,7 @@ void LevelSceneView::OnBack() {
     if (IsOpenPadMode()) return ClosePadMode();
     if (auto tasks = TaskEventListUI::Instance(); tasks && tasks->taskEventInfoUI->IsOpen()) return tasks->taskEventInfoUI->CloseInfo();
     if (auto views = InputControlModule->GetCellViewSystem(); views && views->HasCellView()) return views->CloseByUserControl();
-    if (InputControlModule->HasPickUpCellObject()) {
+    if (InputControlModule->HasPickUpCellObject() || InputControlModule->inputMode != InputControlMode::None) {
         if (auto hand = FindInScene<MoveBuildingUI>()) hand->OnClickCancel();
     } else if (IsBuildingMode()) ExitBuildingMode();
 }

@@ -25,12 +25,14 @@ constexpr float SecondTap = 0.4f;
 
 void InputControlModule::CheckPickUpBuildingMoveEnd() {
     if (!HasPickUpCellObject()) return;
+    if (isCreateMode && Frame::unscaledTime - placedAt < SecondTap) return;      // meant for the one before
     const auto object = pickUpCellObjects[0];
     const string id = object->buildingObjectId;
     const Point2D point = object->Point();
     Log("[建筑放置] 开始检查放置, buildingId={0}, 坐标=({1},{2})", id, point.x, point.y);
     if (!PlayerModule->IsNeedBuyBuildingObject(id)) {
         Log("[建筑放置] 不需要购买，直接放置当前建筑");
+        placedAt = Frame::unscaledTime;
         const Vector2 size = object->Size(), offset = object->Offset();
         PickUpBuildingMoveEnd();
         SaveWhatStands();
@@ -42,7 +44,6 @@ void InputControlModule::CheckPickUpBuildingMoveEnd() {
     }
     const auto row = BuildingObject_DataCfg::Instance()->GetData(id);
     if (EveningPartyModule->GetIsInRestState()) return TopMiddleMessage::Show("河狸下班啦，请在帐篷休息至白天~");
-    if (Frame::unscaledTime - boughtAt < SecondTap) return;  // meant for the one before
     if (const auto offer = BuildingOffer::Of(id); GlobalSettingCfg::Instance()->GetGlobalSettingData()->IsRuntimeMode && !offer.MayGetMore()) {
         TopMiddleMessage::Show(Format(Localized("{0}最多只能放置{1}个"), object->ConfigData()->BuildingName, offer.allowance));
         return CancelPickUpBuilding();
@@ -69,7 +70,7 @@ void InputControlModule::CheckPickUpBuildingMoveEnd() {
 }
 
 void InputControlModule::SetBuildingMoveEnd(const string& buildingObjectId, Point2D ownerPoint, const Ref<CellObject>& object) {
-    boughtAt = Frame::unscaledTime;
+    placedAt = Frame::unscaledTime;
     const Vector2 size = object->Size(), offset = object->Offset();
     PickUpBuildingMoveEnd();
     TriggerBuildingSuccess(buildingObjectId);

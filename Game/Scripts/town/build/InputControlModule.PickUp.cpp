@@ -2,6 +2,7 @@
 #include "items/ItemModule.h"
 #include "items/PropAlertWindow.h"
 #include "items/RequiredItemWindow.h"
+#include "localization/LocalizationManager.h"
 #include "online/NetModule.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
@@ -78,6 +79,12 @@ void InputControlModule::RecyclePickUpBuilding() {
 }
 void InputControlModule::RecyclePickUpBuilding(const Ref<CellObject>& object, bool isPlayClip) { SceneBuildModule->RecycleCellObject(object, isPlayClip); }
 
+bool InputControlModule::CheckCanPlace(const List<Ref<CellObject>>& objects) {
+    if (SceneBuildModule->IsCanPlaceBuildings(objects)) return true;
+    TopMiddleMessage::Show(Localized(GetBlockName()) + Localized("，无法放置！"));
+    return false;
+}
+
 // ---- several at once
 
 void InputControlModule::CheckPickDownBuildingInMultipleMode(const Ref<CellObject>& object, bool exited) {
@@ -108,10 +115,7 @@ bool InputControlModule::ConfirmMultipleSelectBuildings() {
 }
 
 bool InputControlModule::ConfirmMultiplePlace(const List<Ref<CellObject>>& objects) {
-    for (auto& object : objects) if (!SceneBuildModule->IsCanPlaceBuilding(object)) {
-        TopMiddleMessage::Show(GetBlockName() + "，无法放置！");
-        return false;
-    }
+    if (!CheckCanPlace(objects)) return false;
     const int count = objects.Count();
     PickUpBuildingMoveEnd();
     SaveWhatStands();

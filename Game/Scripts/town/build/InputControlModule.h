@@ -74,7 +74,7 @@ struct TownEditing {
     string quickPlaceBuildingId;
 protected:
     bool isCreateMode = false;                               // what is in the hand is new
-    float boughtAt = -1;                                     // when the last building was paid
+    float placedAt = -1;                                     // when the last new building was put there
     bool isCanPickUp = true;
     bool _isEditingFromBuildingList = false;
     Ref<CellObject> changeSkincCellObject;
@@ -231,6 +231,7 @@ struct InputControlModule : BaseModule, TownEditing {
     void SetCameraRotateOffset(float value);
     float GetCameraRotateOffset() const { return cameraRotateOffset; }
     void SetLastBlockType(BlockType type) { lastBlockType = type; }
+    bool CheckCanPlace(const List<Ref<CellObject>>& objects);             // all of them, where they are now; else the player hears why not
     string GetBlockName() const;
 
     // The island's name is the player's, too: InputControlModule.Naming.cpp

@@ -15,6 +15,7 @@
 #include "town/grid/GridSystem.h"
 #include "town/map/BuildingDiskData.h"
 #include "town/map/SceneBuildModule.h"
+#include "views/LevelSceneView.h"
 
 namespace {
 struct CountingNet : ::NetModule {
@@ -117,6 +118,39 @@ TEST_F(Building, KeepsAHouseWhereThePlayerMovedIt) {
     InputControlModule->CheckPickDownBuilding(house);
     EXPECT_EQ(store->GetBuildingSaveData()->GetDynamicCellObjectSaveData("1")->point, place);
     EXPECT_TRUE(store->GetDirty());                          // else it would be back at its old place tomorrow
+}
+
+TEST_F(Building, StandsAsBeforeWhenThePlayerThinksBetterOfIt) {
+    Enter();
+    const auto house = SceneBuildModule->GetCellObjectByUId("1");
+    const Point2D place = house->Point();
+    TumbroSceneInput::Instance()->ChangePick(house);
+    house->SetFlip(true);
+    house->Point(place + Point2D{1, 0});
+    InputControlModule->CancelPickUpBuilding();
+    EXPECT_EQ(house->Point(), place);
+    EXPECT_FALSE(house->GetFlip());
+}
+
+/// One that may not stand goes back to where it was: there the next one could stand by then.
+TEST_F(Building, SeveralAreMovedOnlyTogether) {
+    Enter();
+    const auto first = Place("4401", {54, 33}), second = Place("4401", {55, 33});
+    const auto layout = GridSystem::Layout(BuildingType::SceneObject);
+    Point2D pond;
+    for (int x = 0; x < CellLayout::xMax() && pond == Point2D(); ++x) if (layout->IsWater(x, 33) && !layout->IsMapOut(x, 33) && !layout->HasCellObject({x, 33})) pond = {x, 33};
+    ASSERT_TRUE(layout->IsWater(pond.x, pond.y));
+    LevelSceneView::Instance()->OpenMultipleSelectMode();
+    for (auto& fence : {second, first}) TumbroSceneInput::Instance()->ChangePick(fence);
+    const struct { Point2D first, second; bool can; } cases[] = {{pond, {54, 33}, false}, {{56, 34}, {56, 34}, false}, {{55, 33}, {54, 33}, true}};
+    for (auto& [one, other, can] : cases) {
+        first->Point(one);
+        second->Point(other);
+        EXPECT_EQ(InputControlModule->ConfirmMultipleSelectBuildings(), can) << one.x;
+        EXPECT_EQ(InputControlModule->HasPickUpCellObject(), !can) << one.x;
+    }
+    EXPECT_EQ(first->Point(), Point2D(55, 33));
+    EXPECT_EQ(second->Point(), Point2D(54, 33));
 }
 
 TEST_F(Building, IsSentAsSoonAsItStands) {

@@ -6,6 +6,7 @@
 #include "graphics/Renderer.h"
 #include "graphics/Sprite.h"
 #include "items/ItemModule.h"
+#include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
 #include "scene/EffectModule.h"
@@ -56,7 +57,7 @@ void CellObject::OnSkinChangedHandler() { for (auto& [name, child] : skinMap) ch
 
 void CellObject::ChangeNextSkin() {
     InitSkinMap();
-    if (skinMap.IsEmpty()) return TopMiddleMessage::Show(ConfigData()->BuildingName + "未拥有可置换的皮肤");
+    if (skinMap.IsEmpty()) return TopMiddleMessage::Show(Format(Localized("{0}未拥有可置换的皮肤"), ConfigData()->BuildingName));
     const auto names = Skins();
     ChangeSkin(names[(names.IndexOf(buildingSkinId) + 1) % names.Count()]);
     OnSkinChangedHandler();

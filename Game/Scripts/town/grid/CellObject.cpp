@@ -88,12 +88,6 @@ void CellObject::OnEnable() {
     NameItself();
 }
 
-void CellObject::OnDisable() {
-    BaseCellObject::OnDisable();
-    if (!Visitor::IsReady()) return;
-    auto view = LevelSceneView::Instance();
-}
-
 void CellObject::OnDestroy() {
     BaseCellObject::OnDestroy();
     if (Visitor::IsReady() && isStaticCellObject) SceneBuildModule->RemoveStaticCellObject(this);

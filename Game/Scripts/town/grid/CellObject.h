@@ -84,7 +84,6 @@ struct CellObjectSkAnimData : Object {
 struct CellObject : BaseCellObject, ModuleControl, IOptionalUnit {
     void OnAwake() override;
     void OnEnable() override;
-    void OnDisable() override;
     void OnDestroy() override;
     void Update() override;
 

@@ -20,6 +20,7 @@ void DecorateMap::AddCellObject(const Ref<CellObject>& object) {
 void DecorateMap::OnPickUpBuilding(const Ref<CellObject>& object) {
     moveStartPointMap[object->GetUId()] = object->Point();
     moveStartOffsetMap[object->GetUId()] = object->Offset();
+    moveStartLookMap[object->GetUId()] = {object->GetFlip(), object->CurrentSkin()};
     cellLayout->PickUp(object);
     cellLayout->UpdateCellMove(*object);
 }
@@ -97,6 +98,9 @@ void DecorateMap::CancelPickUpBuilding(const Ref<CellObject>& object) {
     object->Point(*point);
     if (auto* offset = moveStartOffsetMap.Find(uid)) object->Offset(*offset);
     else LogWarning("[建筑取消] moveStartOffsetMap中未找到UID: {0}", uid);
+    const Look look = moveStartLookMap.Get(uid);
+    if (object->GetFlip() != look.isFlip) object->SetFlip(look.isFlip);
+    if (object->CurrentSkin() != look.skin) object->ChangeSkin(look.skin);
     cellLayout->UpdateCellObjectPosition(object);
     cellLayout->Add(object);
 }

@@ -29,4 +29,6 @@ private:
     void UpdatePickUpBuildingByPoint(const Ref<CellObject>& object, Vector3 place, bool isObsLock, bool isUpdateTips);
     Dictionary<string, Point2D> moveStartPointMap;           // where each was taken up last
     Dictionary<string, Vector2> moveStartOffsetMap;
+    struct Look { bool isFlip = false; string skin; };
+    Dictionary<string, Look> moveStartLookMap;
 };

@@ -235,7 +235,7 @@ void GridSystem::SetConstruction(Ref<CellObject> object) {
     const string uid = object->GetUId();
     if (PlayerModule->GetStartBuildingTime(uid) < 0) {
         PlayerModule->SetStartBuildingTime(uid, TimeModule->GetOrderTime());
-        if (BuffModule->GetBuffPercentageByType(BuffType::Accelerate_Build, {}) > 0) TopMiddleMessage::Show("加速" + BuffModule->GetBuffPercentageDescByType(BuffType::Accelerate_Build) + "!");
+        if (BuffModule->GetBuffPercentageByType(BuffType::Accelerate_Build, {}) > 0) TopMiddleMessage::Show(Format(Localized("加速{0}!"), BuffModule->GetBuffPercentageDescByType(BuffType::Accelerate_Build)));
     }
     object->SetToBuildingConstructionSite();
     if (SceneBuildLinkModule->IsBuildingNeedConstructionPlane(object->buildingObjectId)) object->SetToBuildingConstructionPlane();

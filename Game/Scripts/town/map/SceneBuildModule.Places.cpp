@@ -14,6 +14,12 @@ bool SceneBuildModule::IsCanPlaceBuilding(const Ref<CellObject>& object) const {
 bool SceneBuildModule::IsCanPlaceBuilding(int x, int y, float offsetX, float offsetY, float sizeX, float sizeY) const {
     return Buildings()->IsCanPlaceBuilding(x, y, {offsetX, offsetY}, {sizeX, sizeY});
 }
+bool SceneBuildModule::IsCanPlaceBuildings(const List<Ref<CellObject>>& objects) const {
+    return objects.All([&](auto& object) {
+        const Vector2 low = object->LeftDownPos();
+        return IsCanPlaceBuilding(object) && Buildings()->CheckPlacement(low, low + object->Size(), objects.Where([&](auto& other) { return other != object; }));
+    });
+}
 bool SceneBuildModule::CheckPlacement(Vector2 min, Vector2 max, const List<Ref<CellObject>>& temporaryBuildings) const { return Buildings()->CheckPlacement(min, max, temporaryBuildings); }
 List<Ref<CellObject>> SceneBuildModule::GetOtherObstacles(const Ref<CellObject>& object) const { return GetCellLayout(object->buildingType)->GetCachedCellObjects(); }
 List<Ref<CellObject>> SceneBuildModule::GetNearObjects(const Ref<CellObject>& object) const { return GetCellLayout(object->buildingType)->GetCacheNearbyObjects(); }

@@ -124,6 +124,7 @@ struct SceneBuildModule : BaseModule {
     // May it stand there, and what does? SceneBuildModule.Places.cpp
     bool IsCanPlaceBuilding(const Ref<CellObject>& object) const;
     bool IsCanPlaceBuilding(int x, int y, float offsetX, float offsetY, float sizeX, float sizeY) const;
+    bool IsCanPlaceBuildings(const List<Ref<CellObject>>& objects) const;                // all of them, also beside each other
     bool CheckPlacement(Vector2 min, Vector2 max, const List<Ref<CellObject>>& temporaryBuildings) const;
     List<Ref<CellObject>> GetOtherObstacles(const Ref<CellObject>& object) const;        // the last test met them
     List<Ref<CellObject>> GetNearObjects(const Ref<CellObject>& object) const;

@@ -7,10 +7,8 @@
 #include "town/build/InputControlModule.h"
 #include "town/build/ui/MoveBuildingUI.h"
 #include "town/grid/CellObject.h"
-#include "town/map/SceneBuildModule.h"
 #include "ui/Controls.h"
 #include "ui/LocalizationLabel.h"
-#include "ui/TopMiddleMessage.h"
 #include "util/VokTool.h"
 
 void BaseModeHandler::HideAllNormalModeButtons() {
@@ -50,16 +48,9 @@ void NormalModeHandler::UpdateNormalModeButtons(const Ref<CellObject>& object) {
     moveBuildingUI->recycleButton->SetActive(!InputControlModule->IsCreateMode());
     moveBuildingUI->flipButton->SetActive(!object->ConfigData()->NotFlip);
 }
-/// All that is in the hand; the player is told why not.
-static bool CanStand() {
-    auto& input = ModuleControl::InputControlModule;
-    const bool can = !input->GetPickUpCellObjects().Any([](auto& object) { return !ModuleControl::SceneBuildModule->IsCanPlaceBuilding(object); });
-    if (!can) TopMiddleMessage::Show(input->GetBlockName() + "，无法放置！");
-    return can;
-}
 void NormalModeHandler::HandleConfirm() {
     if (!InputControlModule->HasPickUpCellObject()) return;
-    if (GlobalSettingCfg::Instance()->GetGlobalSettingData()->IsRuntimeMode && !CanStand()) return;
+    if (GlobalSettingCfg::Instance()->GetGlobalSettingData()->IsRuntimeMode && !InputControlModule->CheckCanPlace(InputControlModule->GetPickUpCellObjects())) return;
     if (InputControlModule->IsBuildingMode()) InputControlModule->CheckPickUpBuildingMoveEnd();
     else InputControlModule->PickUpBuildingMoveEnd();
 }
@@ -122,7 +113,9 @@ void QuickPlaceModeHandler::HandleCancel() {
     InputControlModule->SetQuickPlaceBuildingId("");
     Log("取消快速放置，清除所有临时建筑");
 }
-void QuickPlaceModeHandler::OnConfirmed() { if (InputControlModule->HasPickUpCellObject() && CanStand()) InputControlModule->PickUpBuildingMoveEnd(); }
+void QuickPlaceModeHandler::OnConfirmed() {
+    if (InputControlModule->HasPickUpCellObject() && InputControlModule->CheckCanPlace(InputControlModule->GetPickUpCellObjects())) InputControlModule->PickUpBuildingMoveEnd();
+}
 void QuickPlaceModeHandler::OnCancelled() { InputControlModule->CancelPickUpBuilding(); }
 void QuickPlaceModeHandler::OnChosen(string) { moveBuildingUI->UpdateIsActive(); }
 void QuickPlaceModeHandler::OnCreated(Ref<CellObject>) {

@@ -109,6 +109,8 @@ void MoveBuildingUI::OnClickRecycle() {
     const auto object = pickUpCellObjects.IsEmpty() ? nullptr : pickUpCellObjects[0];
     if (!object) return LogWarning("OnClickRecycle: upCellObject已被销毁");
     if (!CanRecycleBuilding(object)) return TopMiddleMessage::Show("建筑施工中");
+    constexpr float SecondTap = 0.4f;                        // the next one lies in the hand before the finger is up
+    if (!::BehaviorActionModule::Instance()->CheckCD("OnClickRecycle", SecondTap)) return;
     const string id = object->buildingObjectId;
     const Vector3 place = object->entity->Position();
     InputControlModule->RecyclePickUpBuilding();
@@ -142,7 +144,7 @@ void MultipleSelectChildUI::OnPickUpBuildingMoveEnd() { if (InputControlModule->
 void MultipleSelectChildUI::OnClickMoveEnd() {
     const auto& picked = InputControlModule->GetPickUpCellObjects();
     if (picked.IsEmpty()) return;
-    if (GlobalSettingCfg::Instance()->GetGlobalSettingData()->IsRuntimeMode && picked.Any([](auto& object) { return SceneBuildModule->HasBlock(object); }))
+    if (GlobalSettingCfg::Instance()->GetGlobalSettingData()->IsRuntimeMode && !SceneBuildModule->IsCanPlaceBuildings(picked))
         return TopMiddleMessage::Show("此处无法放置！");
     InputControlModule->PickUpBuildingMoveEnd();
     InputControlModule->ExitMultipleSelectMode();
