@@ -29,11 +29,11 @@ string FloatEx::GetTimeStringAuto(float display, string_view day, string_view h,
 }
 
 string FloatEx::GetTimeStringLimitFirstOfTwo(float display, string_view day, string_view h, string_view m, string_view s, bool limitByHour) {
-    const Parts time(display);
-    if (time.days >= 1) return Part(time.days, day) + Part(time.hours, h);
-    if (time.hours >= 1) return Part(time.hours, h) + Part(time.minutes, m);
-    if (limitByHour) return "1" + string(h);
-    if (time.minutes >= 1) return Part(time.minutes, m) + Part(time.seconds, s);
+    const Parts time(display);                       // "1h 5m": some languages have a space after a unit
+    if (time.days >= 1) return Trim(Part(time.days, day) + Part(time.hours, h));
+    if (time.hours >= 1) return Trim(Part(time.hours, h) + Part(time.minutes, m));
+    if (limitByHour) return Trim("1" + string(h));
+    if (time.minutes >= 1) return Trim(Part(time.minutes, m) + Part(time.seconds, s));
     return Text(time.seconds) + string(s);
 }
 

@@ -2,6 +2,7 @@
 #include "config/items/BuffInstituteCfg.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "items/ItemModule.h"
+#include "localization/LocalizationManager.h"
 #include "online/NetModule.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
@@ -120,7 +121,8 @@ void BuffModule::RemoveBuff(const string& buffId) {
     BuffDiskData()->RemoveBuff(buffId);
     if (IsResearchBuff(buffId)) BuffDiskData()->RemoveResearchBuff(buffId);
     BuffEventCenter->PostEvent(BuffEventName::OnBuffChanged);
-    TopMiddleMessage::Show("【Buff】移除Buff: " + buffId);
+    Log("【Buff】移除Buff: {0}", buffId);
+    TopMiddleMessage::Show(Format(Localized("{0}的效果结束了"), GetBuffVO(buffId)->BuffName));
 }
 
 void BuffModule::CheckTempBuffTimeCountdown() {

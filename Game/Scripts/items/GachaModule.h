@@ -1,8 +1,10 @@
 #pragma once
+#include "config/KeyRecords.h"
 #include "modules/BaseModule.h"
 
 /// The lucky draws. So far there is none.
 struct GachaModule : BaseModule {
     bool IsGachaShowing() const { return false; }
     void ResetDailyRollTimes() {}
+    Rarity GetRarity(const string& targetId) const { return Rarity::White; }         // of what no draw offers
 };

@@ -1,5 +1,6 @@
 #include "items/CurrencyFlowDiskData.h"
 #include "items/ItemDiskData.h"
+#include "items/ItemInfoWindow.h"
 #include "localization/LocalizationManager.h"
 #include "ui/TopMiddleMessage.h"
 
@@ -11,7 +12,7 @@ void ItemModule::StartCountingItemTime(const string& itemId, int count) {
     ItemDiskData()->SetItemStartTime(itemId);
     ItemEventCenter->PostEvent(ItemEventName::StartCountingItemTime, itemId);
     const long long limit = item->GetLimitTime() * (item->GetIsTimeAdditive() ? count : 1);
-    TopMiddleMessage::Show(Format(Localized("【限时道具】{0}{1}===>有效时间: {2}"), itemId, item->Name, ItemDiskData()->GetItemRemainTime(itemId, limit)));
+    TopMiddleMessage::Show(Format(Localized("{0}：从现在起有效{1}"), item->Name, ItemInfoUI::ShortTime(float(ItemDiskData()->GetItemRemainTime(itemId, limit)))));
 }
 long long ItemModule::GetItemRemainTime(const string& itemId) const {
     if (Has(GetItemVO(itemId)->ItemType, ItemType::DateLimitedItem)) return HasTimeRemainItem(itemId) ? std::max(GetItemVO(itemId)->GetLimitTime(), 0LL) : 0;     // its day is fixed

@@ -39,7 +39,7 @@ static string FromBuilding(const string& id) {
 static string FromWindow(const string& id) {
     static const Dictionary<string, string> texts{{WindowId::FriendWindow, "帮助好友浇水获取"}, {WindowId::StarShopWindow, "秘石商店兑换"},
         {WindowId::ShopWindow, "商店购买"}, {WindowId::TodoListWindow, "扩建计划"}, {WindowId::BattlePassWindow, "海岛绮遇获取"}};
-    return texts.Get(id);
+    return Localized(texts.Get(id));
 }
 
 void PropRequiredSelectItemUI::OnLoadData() {
@@ -48,7 +48,7 @@ void PropRequiredSelectItemUI::OnLoadData() {
     const bool isBought = data->itemSourceId.empty() ? data->requiredType == PropRequiredType::Currency : data->sourceType == ItemSourceType::Currency;
     buyBtn->SetActive(isBought);
     sourceBtn->SetActive(!isBought);
-    if (isBought) return buyLabel->ChangeText(Format("{0} 购买", ItemModule->GetBuyPrice(data->itemId, data->needCount)));
+    if (isBought) return buyLabel->ChangeText(Format(Localized("{0} 购买"), ItemModule->GetBuyPrice(data->itemId, data->needCount)));
     const string told = data->itemSourceId.empty() ? string() : ItemSourceCfg::Instance()->GetData(data->itemSourceId)->Desc;
     const bool isBuilding = data->itemSourceId.empty() ? data->requiredType == PropRequiredType::Building : data->sourceType == ItemSourceType::Building;
     jumpDescLabel->ChangeText(!told.empty() ? told : isBuilding ? FromBuilding(data->targetId) : FromWindow(data->targetId));
@@ -90,7 +90,7 @@ void PropRequiredSelectItemUI::JumpToBuilding(const string& buildingId) {
     const int level = BuildingObject_UnlockCfg::Instance()->GetFirstUnlockLevel(buildingId);
     if (level > PlayerModule->GetLevel())
         return AlertWindow::Show({.content = Format(Localized("{0}建筑{1}级后解锁"), NameOfBuilding(buildingId), level), .buttonType = AlertButtonType::confirm});
-    AlertWindow::Show({.content = NameOfBuilding(buildingId) + "没有建造", .buttonType = AlertButtonType::confirm, .confirmAction = {nullptr, [=] {
+    AlertWindow::Show({.content = Format(Localized("{0}没有建造"), NameOfBuilding(buildingId)), .buttonType = AlertButtonType::confirm, .confirmAction = {nullptr, [=] {
         if (level != -1) LevelSceneView::Instance()->OpenBuildingModeAndJumpTo(buildingId);
     }}});
 }

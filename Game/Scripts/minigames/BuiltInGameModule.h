@@ -1,5 +1,10 @@
 #pragma once
+#include "events/EventCenter.h"
 #include "modules/BaseModule.h"
+
+struct BuiltInGameEventName {
+    static constexpr Event<string> VITChanged = "VITChanged";            // of which game
+};
 
 /// What all small games share: vitality, exchange, scores. So far there is no game.
 struct BuiltInGameModule : BaseModule {
@@ -8,4 +13,5 @@ struct BuiltInGameModule : BaseModule {
     void CheckVitalityTimeCountdown() {}
     void ResetExchangeCount() {}
     void ResetWeeklyScore() {}
+    Ref<EventCenter> BuiltInGameEvent = New<EventCenter>();
 };

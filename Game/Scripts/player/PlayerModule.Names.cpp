@@ -58,12 +58,17 @@ Task<bool> PlayerModule::SetPlayerName(string playerName, Ref<LCUserData> userDa
     }
     if (!Fits(playerName, NameLimit, true)) co_return false;
     const Waiting waiting(ShortLoadKey::SetPlayerName, Localized("正在修改名字", LocalizationId::UI_SetPlayerName_OnSettingName));
-    PlayerDiskData()->SetPlayerName(playerName);
+    const auto record = PlayerDiskData();
+    record->SetPlayerName(playerName);
+    const string name = GetPlayerName();
     try {                                                // his save has it; others see it when they can
         const auto row = userData ? userData : co_await NetModule->GetReCachePlayerLC();
-        row->PlayerName(GetPlayerName());
-        co_await row->Save();
+        if (record == PlayerDiskData()) {
+            row->PlayerName(name);
+            co_await row->Save();
+        }
     } catch (const std::exception& problem) { LogError("the player's row keeps the old name: {0}", problem.what()); }
+    if (record != PlayerDiskData()) co_return false;     // another player has signed in meanwhile
     PlayerEvent->PostEvent(PlayerEventName::OnPlayerNameChanged);
     GameStatisticsModule->AddNumber(GameStatisticsKey::Rename, 1);
     TaskModule->TriggerTaskEvent(TaskEventType::Rename, {});

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
+#include "Tests/Shots.h"
 #include "account/service/NetDataModule.h"
 #include "config/progress/AvatarFrameCfg.h"
 #include "config/progress/PlayerInfoCfg.h"
@@ -11,6 +12,7 @@
 #include "online/NetModule.h"
 #include "player/PlayerDiskData.h"
 #include "player/PlayerModule.h"
+#include "player/RenameWindow.h"
 #include "player/StringValidator.h"
 #include "save/DataFactory.h"
 #include "town/build/InputControlModule.h"
@@ -24,11 +26,12 @@ namespace {
 struct OwnRow : NetModule {
     Task<Ref<LCUserData>> GetPlayerLC() override {
         if (isAway) throw Error("away");
+        if (std::exchange(isThrownOut, false)) DataFactory::Instance()->PlayerDiskData = New<::PlayerDiskData>();        // the next player has signed in
         co_return row;
     }
     Task<> UploadPlayerSaveData(bool) override { co_return; }
     Ref<LCUserData> row = New<LCUserData>();
-    bool isAway = false;
+    bool isAway = false, isThrownOut = false;
 };
 /// Takes whatever is sent.
 struct Willing : WendleGameService::NetDataModule {
@@ -87,6 +90,37 @@ TEST_F(Names, OnlyNamesThatHeHasUseUpHisChanges) {
     record->AddRenameCount();
     InputControlModule->ShowRenameInput();
     EXPECT_FALSE(InputTextWindow::Instance()->IsOpen());
+}
+
+TEST_F(Names, WhoeverSignsInNextKeepsHisNameAndHisChanges) {
+    record->NameSeted();
+    net->isThrownOut = true;
+    int told = 0;
+    InputControlModule->OnSetRenameInfo({nullptr, [&] { ++told; }}, "潮栖岛", nullptr);
+    Frame::Run(0.5f);
+    AlertWindow::Instance()->OnConfirm();
+    Frame::Run(0.5f);
+    EXPECT_NE(BaseModule::PlayerDiskData(), record);
+    EXPECT_EQ(PlayerModule->GetReNamedCount(), 0);
+    EXPECT_TRUE(PlayerModule->IsFirstSetName());
+    EXPECT_NE(net->row->PlayerName(), "潮栖岛");
+    EXPECT_EQ(told, 0);
+}
+
+TEST_F(Names, ASmallWindowForAnotherName) {
+    const HeardLog log{"UserName为空"};
+    for (auto* name : {"abc", "def"}) {
+        RenameWindow::Show();
+        Frame::Run(0.5f);
+        auto asked = RenameWindow::Instance()->Asset();
+        asked->Find("inputField")->GetComponent<InputField>()->Text("");
+        EXPECT_FALSE(asked->Find("confirmObj")->GetComponent<Button>()->interactable);
+        asked->Find("inputField")->GetComponent<InputField>()->Text(name);
+        Shots::Keep("rename");
+        for (int taps = 0; taps < 2; ++taps) RenameWindow::Instance()->OnConfirm();
+        Frame::Run(0.5f);
+        EXPECT_EQ(PlayerModule->GetPlayerName(), name);
+    }
 }
 
 TEST_F(Names, AHastySecondTapIsNoSecondAnswer) {

@@ -1,4 +1,5 @@
 #include "player/ProfileWidgets.h"
+#include "account/service/UserModule.h"
 #include "animals/AnimalModule.h"
 #include "config/progress/PlayerInfoCfg.h"
 #include "frame/LevelManager.h"
@@ -28,6 +29,7 @@ DESCRIBE(PlayerLiveUI, BaseObject, liveLabel);
 DESCRIBE(PlayerNameShowUI, BaseObject, nameLabels);
 DESCRIBE(PlayerNameUI, BaseObject, (editorObj), (notEditorObj), (nameInputRect), (nameInput), (nameLabel), OnClickEditor, OnClickSave);
 DESCRIBE(UserPlayNumberUI, BaseObject, playNumber, (userNumberId), ClickCopy);
+DESCRIBE(PlayerIdCheckShow, BaseObject, child, idLabel);
 DESCRIBE(PlayerInfoUI, BaseObject, OnClickReturnMainMenu);
 
 // ---- the picture
@@ -178,6 +180,24 @@ Task<> UserPlayNumberUI::LoadNumber() {
     playNumber->ChangeText(Localized("编号：", LocalizationId::UI_UserPlayNumberUI) + userNumberId);
 }
 void UserPlayNumberUI::ClickCopy() { FriendModule->CopyNumberId(userNumberId); }
+
+void PlayerIdCheckShow::OnEnable() {
+    BaseObject::OnEnable();
+    Listen(NetModule->OnLoginEnd, {this, &PlayerIdCheckShow::CheckShow});
+    Listen(NetModule->NetEvent, NetEventName::OnLoginOut, {this, &PlayerIdCheckShow::CheckShow});
+    CheckShow();
+}
+void PlayerIdCheckShow::CheckShow() {
+    child->SetActive(false);
+    if (Visitor::user->IsLoginOnline()) LoadNumber();
+}
+Task<> PlayerIdCheckShow::LoadNumber() {
+    const auto own = co_await NetModule->GetPlayerLC();
+    const string number = own ? own->UIDNumber() : string();     // he gets one when it is first needed
+    if (number.empty() || !Visitor::user->IsLoginOnline()) co_return;
+    idLabel->ChangeText(Localized("编号：", LocalizationId::UI_UserPlayNumberUI) + number);
+    child->SetActive(true);
+}
 
 void PlayerInfoUI::OnClickReturnMainMenu() {
     Visitor::Window->CloseAll(true);

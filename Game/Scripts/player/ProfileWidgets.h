@@ -82,6 +82,15 @@ struct UserPlayNumberUI : BaseObject, ModuleControl {
 private:
     Task<> LoadNumber();
 };
+/// The same on the title screen, for whoever has signed in: people who need help are asked for it.
+struct PlayerIdCheckShow : BaseObject, ModuleControl {
+    void OnEnable() override;
+    Ref<Entity> child;
+    Ref<LocalizationLabel> idLabel;
+private:
+    void CheckShow();
+    Task<> LoadNumber();
+};
 struct PlayerInfoUI : BaseObject {
     void OnClickReturnMainMenu();
 };

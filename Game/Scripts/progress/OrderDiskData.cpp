@@ -1,4 +1,6 @@
 #include "progress/OrderDiskData.h"
+#include "config/KeyRecords.h"
 
 DESCRIBE(NPCOrderSaveData, Object, index, isInCD, needRefresh, startTime, needTime);
-DESCRIBE(OrderDiskData, BaseDiskData, npcOrders);
+DESCRIBE(OrderTrackingTipsData, Object, npcId, itemCounts);
+DESCRIBE(OrderDiskData, BaseDiskData, npcOrders, orderTrackingTipsData);

@@ -124,7 +124,8 @@ double PeriodicRefreshModule::GetDetailedRefreshTime(const string& periodicId) c
     return 0;
 }
 string PeriodicRefreshModule::GetDetailedRefreshTimeLimitFirstOfTwo(const string& periodicId) const {
-    return FloatEx::GetTimeStringLimitFirstOfTwoByHour(GetDetailedRefreshTimeToFloat(periodicId), Localized("天", LocalizationId::UI_TimeShow_Day), Localized("时", LocalizationId::UI_TimeShow_Hour));
+    return FloatEx::GetTimeStringLimitFirstOfTwo(GetDetailedRefreshTimeToFloat(periodicId), Localized("天", LocalizationId::UI_TimeShow_Day), Localized("时", LocalizationId::UI_TimeShow_Hour),
+        Localized("分", LocalizationId::UI_TimeShow_Minute), Localized("秒", LocalizationId::UI_TimeShow_Second), true);
 }
 string PeriodicRefreshModule::GetDetailedRefreshTimeString(const string& periodicId) const {
     const int hours = ToInt(GetDetailedRefreshTime(periodicId) / 3600);

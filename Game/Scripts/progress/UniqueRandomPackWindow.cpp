@@ -26,9 +26,9 @@ void UniqueRandomPackUIControl::Reload() {
     descLabel->ChangeText(item->Desc);
     iconImage->sprite = item->GetIcon();
     itemCountLabel->ChangeText(owned > 0 ? Text(owned) : string());
-    hasCountLabel->ChangeText(Format(Localized("拥有：{0}"), owned));
+    hasCountLabel->ChangeText(Format(Localized("已拥有：{0}"), owned));
     slider->minimum = 1;
-    slider->maximum = float(std::max(1, param->count));
+    slider->maximum = float(std::max(1, std::min(param->count, owned)));
     slider->Value(1);
     OnSliderChanged();
 }
@@ -41,5 +41,6 @@ void UniqueRandomPackUIControl::Move(int step) {
 void UniqueRandomPackUIControl::OnClickUse() {
     if (!param) return;
     param->onUse(param->itemId, ToInt(slider->Value()));
-    Reload();
+    if (ItemModule->HasItem(param->itemId)) Reload();
+    else UniqueRandomPackWindow::Instance()->Close();
 }

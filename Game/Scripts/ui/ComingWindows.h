@@ -24,6 +24,11 @@ struct OtherPlayerData : Object, IUIParam {
     Ref<LCUserData> userData;
 };
 
+/// The game whose strength shall come back.
+struct VITParam : Object, IUIParam {
+    string gameId;
+};
+
 struct AchievementWindow : ComingWindowOf<AchievementWindow> {};
 struct ActivityWindow : ComingWindowOf<ActivityWindow> {};
 struct AdventureWindow : ComingWindowOf<AdventureWindow> {};
@@ -44,3 +49,4 @@ struct PlayerInfoWindow : ComingWindowOf<PlayerInfoWindow> {};
 struct ProductionLeaderboardWindow : ComingWindowOf<ProductionLeaderboardWindow> {};
 struct RepairBridgesWindow : ComingWindowOf<RepairBridgesWindow> {};
 struct TodoListWindow : ComingWindowOf<TodoListWindow> {};
+struct VitalityWindow : ComingWindowOf<VitalityWindow> {};

@@ -55,7 +55,7 @@ void BaseInputTextUI::Show(Ref<InputTextParam> param, const Action<string>& conf
     confirmAction = confirm;
     cancelAction = cancel;
     isChecking = false;
-    titleLabel->ChangeText(param->GetTitle());
+    titleLabel->ChangeText(Localized(param->GetTitle()));
     inputField->validator = {};
     inputField->Text(param->content);
 }
@@ -86,8 +86,8 @@ void InputTextUI::Show(Ref<InputTextParam> param, const Action<string>& confirm,
     BaseInputTextUI::Show(param, confirm, cancel);
     cancelButton->SetActive(!param->hideCancelButton);
     signboard->SetActive(param->inputType == InputTextWindowType::Rename);
-    tipcontent->ChangeText(param->tipContent);
-    downTipLabel->ChangeText(param->downTip);
+    tipcontent->ChangeText(Localized(param->tipContent));
+    downTipLabel->ChangeText(Localized(param->downTip));
     const bool isName = param->inputType == InputTextWindowType::Rename || param->inputType == InputTextWindowType::GuildName;
     maxLimit = isName ? NameLimit : -1;
     if (isName) inputField->validator = {Weak(this), &InputTextUI::Validate};
@@ -120,7 +120,7 @@ void InputContentUI::Show(Ref<InputTextParam> param, const Action<string>& confi
     const auto content = As<InputContentParam>(param);
     maxLimit = content ? content->maxLimit : 0;
     BaseInputTextUI::Show(param, confirm, cancel);
-    if (inputField->hint) inputField->hint->text = param->placeHolderText;
+    if (inputField->hint) inputField->hint->text = Localized(param->placeHolderText);
     maxLimitTipLabel->entity->SetActive(maxLimit > 0);
     inputField->validator = {Weak(this), &InputContentUI::Validate};
     const Action<string> changed{Weak(this), &InputContentUI::ShowLimit};

@@ -8,6 +8,7 @@
 #include "ui/LocalizationLabel.h"
 #include "ui/UIExtensionModule.h"
 #include "ui/messages/GetItemTips.h"
+#include "ui/messages/OrderTrackingTips.h"
 #include "ui/messages/TaskCompleteTips.h"
 #include "util/Glide.h"
 
@@ -33,6 +34,7 @@ void TipsModule::OnPlayerLeft() {
     strip = nullptr;
     auto layer = UIExtensionModule->GetMessageLayer();
     if (auto done = layer ? layer->FindComponent<TaskCompleteTips>(true) : nullptr) Ref<Entity>(done->entity)->Destroy();
+    if (auto order = layer ? layer->FindComponent<OrderTrackingTips>(true) : nullptr) Ref<Entity>(order->entity)->Destroy();
 }
 
 void TipsModule::ShowGetItemTips(const Ref<ShowGetItemTipsData>& data) {

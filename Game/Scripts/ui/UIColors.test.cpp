@@ -1,4 +1,6 @@
 #include "tweens/VokPlayTweenGroup.h"
+#include "config/units/SceneUnitCfg.h"
+#include "ui/Graphic.h"
 #include "ui/UIColorSettings.h"
 #include "ui/UIRarityColorSettings.h"
 
@@ -11,6 +13,18 @@ TEST(UIColors, MissingOnesAreWhite) {
     EXPECT_EQ(colors->GetColor(UIColorType::Jump), Color());
     EXPECT_EQ(UIRarityColorSettings::GetType(Rarity::Gold), UIRarityColorType::UR);
     EXPECT_EQ(UIRarityColorSettings::GetType(Rarity::NPC), UIRarityColorType::R);
+}
+
+TEST(UIColors, AFriendsFrameShowsHowRareHeIs) {
+    auto frame = New<Entity>();
+    auto image = frame->AddComponent<Image>();
+    auto painter = frame->AddComponent<UIRarityColorItem>();
+    for (auto& unit : SceneUnitCfg::Instance()->ConfigList()) {
+        painter->UpdateColorByUnit(unit->SceneUnitId);
+        EXPECT_EQ(image->color, UIRarityColorSettings::Instance()->GetColor(unit->IsNPC ? UIRarityColorType::NPC : UIRarityColorType(int(unit->Rarity)))) << unit->SceneUnitId;
+    }
+    painter->UpdateColor("", {1, 0, 0, 1});
+    EXPECT_EQ(image->color, Color(1, 0, 0));
 }
 
 TEST(VokPlayTweenGroup, OneOfSeveralMotionsIsOn) {

@@ -1,5 +1,6 @@
 #include "ui/layout/DrawLine.h"
 #include "ui/layout/FullSizeFitter.h"
+#include "ui/layout/InstanceList.h"
 #include "ui/layout/VokGrid.h"
 #include "ui/layout/VokWrapContent.h"
 #include <gtest/gtest.h>
@@ -94,4 +95,20 @@ TEST(DrawLine, UsesLinesAgain) {
     }
     EXPECT_EQ(place->ChildCount(), 2);
     EXPECT_EQ(place->Child(1)->GetComponent<LineRenderer>()->points, (List<Vector3>{{0, 0, 0}, {2, 0, 0}}));
+}
+
+TEST(InstanceList, FillsColumnsAndRows) {
+    auto place = New<Entity>("grid"), pattern = New<Entity>("cell");
+    auto grid = place->AddComponent<InstanceList>();
+    grid->hCount = 3;
+    grid->vCount = 2;
+    grid->prefab = pattern;
+    for (int round = 0; round < 2; ++round) {
+        grid->UpdateNow = true;
+        Frame::Step();
+        EXPECT_EQ(place->ChildCount(), 6);
+        EXPECT_EQ(grid->GetCellObject(2, 1)->name, "2_1");
+        EXPECT_LT(glm::distance(grid->GetCellObject(2, 1)->localPosition, Vector3(2.2f, -1.1f, 0)), 0.001f);
+        EXPECT_FALSE(grid->GetCellObject(-1, 0));
+    }
 }

@@ -1,4 +1,5 @@
 #include "config/items/ItemSourceCfg.h"
+#include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"
 #include "items/ItemConversionWindow.h"
 #include "items/ItemModule.h"
@@ -14,7 +15,10 @@
 DESCRIBE(ItemSourceVO, Object, Id, ItemId, SourceType, SourceParameter, Desc);
 DESCRIBE(ItemSourceCfg, BaseConfig);
 
-void ItemSourceCfg::OnParserEndHandle() { for (auto& row : ConfigList()) sourcesOfItem[row->ItemId].Add(row); }
+void ItemSourceCfg::OnParserEndHandle() {
+    sourcesOfItem.Clear();
+    for (auto& row : ConfigList()) sourcesOfItem[row->ItemId].Add(row);
+}
 
 string ItemSourceVO::GetSourceId() const {
     switch (SourceType) {
@@ -32,6 +36,11 @@ bool ItemSourceVO::CheckEffective() const {
         default: return true;
     }
 }
+/// Puts everything away that stands between the player and where he wants to go.
+static void CancelBuilding() {
+    Visitor::Window->CloseAll(true);
+    ModuleControl::InputControlModule->CancelPickUpBuilding();
+}
 void ItemSourceVO::OnJumpTo() const {
     if (!CheckEffective()) {
         if (SourceType == ItemSourceType::ActivityWindow) TopMiddleMessage::Show("活动暂未解锁");
@@ -39,10 +48,12 @@ void ItemSourceVO::OnJumpTo() const {
     }
     switch (SourceType) {
         case ItemSourceType::None: case ItemSourceType::Currency: return;
-        case ItemSourceType::Building: JumpTo::Building(SourceParameter); return;
+        case ItemSourceType::Building:
+            CancelBuilding();
+            if (ModuleControl::InputControlModule->IsBuildingMode()) ModuleControl::InputControlModule->ExitBuildMode();
+            return ::BehaviorActionModule::Instance()->WaitForEndOfFrame({nullptr, [id = SourceParameter] { JumpTo::Building(id); }});
         case ItemSourceType::ShopWindow:
-            Visitor::Window->CloseAll(true);
-            ModuleControl::InputControlModule->CancelPickUpBuilding();
+            CancelBuilding();
             return ShopWindow::ShowBuy(SourceParameter);
         case ItemSourceType::Conversion:
             if (auto param = ModuleControl::ItemModule->GetConversionWindowParam(ItemId, {}, true)) ItemConversionWindow::Instance()->Show(param);

@@ -10,6 +10,8 @@
 DESCRIBE(AchievementTagVO, Object, AchievementTag, TagSubString, TagGroupName, TagName, TagDesc, AchievementTagGroup, TagResource,
          AchievementColor, StampResource);
 DESCRIBE(AchievementTagCfg, BaseConfig);
+DESCRIBE(AchievementVO, Object, AchievementId, AchievementTitle, AchievementTag, Desc);
+DESCRIBE(AchievementCfg, BaseConfig);
 DESCRIBE(AchievementTaskEventVO, BaseTaskEventVO);
 DESCRIBE(AchievementTaskEventCfg, BaseConfig);
 

@@ -29,6 +29,14 @@ struct AchievementTagCfg : CSVConfig<AchievementTagVO, AchievementTagCfg> {
     Dictionary<string, List<string>> tagSubGroupMap;         // the tags of each group
 };
 
+/// Something that can be achieved, step by step.
+struct AchievementVO : Object {
+    string AchievementId, AchievementTitle, AchievementTag, Desc;
+};
+struct AchievementCfg : CSVConfig<AchievementVO, AchievementCfg> {
+    static constexpr const char* File = "Config/Task/Achievement";
+};
+
 struct AchievementTaskEventVO : BaseTaskEventVO {};
 /// The steps of the achievements.
 struct AchievementTaskEventCfg : BaseTaskEventCfg<AchievementTaskEventVO, AchievementTaskEventCfg> {

@@ -1,4 +1,5 @@
 #include "items/shop/BaseShopItemDetailWindow.h"
+#include "config/items/ItemOrderCfg.h"
 #include "graphics/Sprite.h"
 #include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
@@ -16,6 +17,10 @@ void BaseShopItemDetailUIControl::OnEnable() {
     Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](string) { if (param) ShowPrice(); }});
 }
 
+/// What a pack may bring.
+static List<Ref<ItemCount>> InPack(const ItemVO& item) {
+    return item.ItemType == ItemType::UniqueRandomPack ? RandomItemRulesCfg::Instance()->GetRuleUseItems(item.ItemId) : item.ItemList;
+}
 void BaseShopItemDetailUIControl::Open(Ref<BaseShopItemDetailUIParam> opened) {
     shopItemVO = ShopModule->GetShopItemVO(opened->shopItemId, opened->cfgShopType);
     const string itemId = shopItemVO->ShopItemId.empty() ? opened->shopItemId : shopItemVO->GetItemId();
@@ -28,7 +33,9 @@ void BaseShopItemDetailUIControl::Open(Ref<BaseShopItemDetailUIParam> opened) {
     hasCountLabel->entity->SetActive(!isBox);
     itemCountLabel->ChangeText(param->itemCount > 1 && !isBox ? Text(param->itemCount) : string());
     descriptionLabel->ChangeText(isBox ? Localized("一次全都有：") : buyItemVO->Desc);
-    contents.SetDatas(isBox ? shopItemVO->ShopItems : List<Ref<ItemCount>>());
+    const auto inside = isBox ? shopItemVO->ShopItems : InPack(*buyItemVO);
+    contents.SetDatas(inside);
+    contents.SetActive(!inside.IsEmpty());
 
     buyCount = 1;
     sliderPanel->SetActive(param->showSlider);

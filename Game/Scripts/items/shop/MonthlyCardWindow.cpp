@@ -46,6 +46,8 @@ void MonthlyCardDailyRewardSelectUI::ShowRewards(const MonthlyCardVO& card) {
     OpenEach(card.DailyReward, [](auto& item, auto& entry) { entry->itemCount = item; });
 }
 
+void MonthlyCardDailyRewardSelectUI::FlyAway(const MonthlyCardVO& card) { for (auto& item : card.DailyReward) ModuleControl::TipsModule->ShowGetItemTips(item, entity->Position()); }
+
 void MonthlyCardUIControl::OnEnable() {
     ShopView::OnEnable();
     Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](string id) { if (id == monthlyCardId) RefreshBuyBtn(); }});
@@ -93,6 +95,7 @@ void MonthlyCardUIControl::Give() {
     TopMiddleMessage::Show("购买月卡成功！");
     RefreshBuyBtn();
     if (auto limits = AntiAddictionSystem::Instance()) limits->RecordPayAmount(card->Price * 100);
+    if (ShopModule->GiveDailyCardReward(true)) monthlyCardDailyRewardSelectUI->FlyAway(*card);           // who only comes in the evening gets all thirty
 }
 
 void MonthlyCardGetDailyRewardUIControl::OnEnable() {
@@ -102,6 +105,6 @@ void MonthlyCardGetDailyRewardUIControl::OnEnable() {
     remainTimeLabel->ChangeText(DaysText(DaysLeft(ItemId::MonthlyCard)));
 }
 void MonthlyCardGetDailyRewardUIControl::OnClickGet() {
-    for (auto& item : MonthlyCardCfg::Instance()->GetData(ItemId::MonthlyCard)->DailyReward) TipsModule->ShowGetItemTips(item, monthlyCardDailyRewardSelectUI->entity->Position());
+    monthlyCardDailyRewardSelectUI->FlyAway(*MonthlyCardCfg::Instance()->GetData(ItemId::MonthlyCard));
     MonthlyCardGetDailyRewardWindow::Instance()->Close();
 }

@@ -24,6 +24,7 @@ struct MonthlyCardDailyRewardSelectItemUI : SelectItemUI {
 };
 struct MonthlyCardDailyRewardSelectUI : GameSelectUIAT<MonthlyCardDailyRewardSelectItemUI, MonthlyCardDailyRewardSelectData> {
     void ShowRewards(const MonthlyCardVO& card);
+    void FlyAway(const MonthlyCardVO& card);         // to where they belong
 };
 
 /// The card: in a window of its own, and on the shop's page of diamonds.

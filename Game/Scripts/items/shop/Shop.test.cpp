@@ -9,6 +9,7 @@
 #include "items/SelectPackWindow.h"
 #include "items/shop/BaseShopItemDetailWindow.h"
 #include "items/shop/MonthlyCardWindow.h"
+#include "items/shop/ShopPurchase.h"
 #include "items/shop/ShopWindow.h"
 #include "player/PlayerModule.h"
 #include "progress/PeriodicRefreshModule.h"
@@ -131,6 +132,24 @@ TEST_F(Shop, TradesOnlyWhatIsMissing) {
     }
 }
 
+/// A surprise brings what the player doesn't have: when he has it all, he keeps his diamonds.
+TEST_F(Shop, SellsNoSurpriseThatCantBeOpened) {
+    const auto contents = RandomItemRulesCfg::Instance()->GetRuleUseItems("5503");
+    Have("5503", 0);
+    Have(ItemId::Diamond, 100);
+    for (auto& content : contents) if (content != contents.Last()) ItemModule->AddItem(content->ItemId, 1);
+    for (const int bought : {1, 1}) {                        // the first one needs the last thing itself
+        ShopModule->ShopDiskData()->ClearBoughtCount("Surprise_1");
+        ShopPurchase::Start("Surprise_1", CfgShopType::NormalShop, 1);
+        EXPECT_EQ(ItemModule->GetItemCount("5503"), bought);
+        EXPECT_EQ(ItemModule->GetItemCount(ItemId::Diamond), 75);
+    }
+    ItemModule->OnUseUniqueRandomPackItem("5503", 1);
+    EXPECT_EQ(ItemModule->GetItemCount("5503"), 0);
+    EXPECT_TRUE(ItemModule->HasItem(contents.Last()->ItemId));
+    LeaveAll();
+}
+
 /// The second card counts from its own beginning, and each day brings one crate.
 TEST_F(Shop, CardsEndAndBeginAnew) {
     const auto card = MonthlyCardCfg::Instance()->GetData(ItemId::MonthlyCard);
@@ -143,6 +162,7 @@ TEST_F(Shop, CardsEndAndBeginAnew) {
         EXPECT_TRUE(ShopModule->GiveDailyCardReward());
         EXPECT_FALSE(ShopModule->GiveDailyCardReward());
         EXPECT_EQ(ItemModule->GetItemCount(ItemId::Diamond), card->DailyReward[0]->Count);
+        EXPECT_TRUE(ShopModule->GiveDailyCardReward(true));              // a card bought on the day the last one ended
         BaseModule::ItemDiskData()->itemEffectTimeSaveData[ItemId::MonthlyCard] -= 31 * 86400;
         ItemModule->CheckItemRemainTimeCountdown();
         EXPECT_FALSE(ItemModule->HasItem(ItemId::MonthlyCard));

@@ -139,9 +139,10 @@ void ShopModule::CreateSearchProductData(const string& itemId) {
 
 // ---- the card
 
-bool ShopModule::GiveDailyCardReward() {
+bool ShopModule::GiveDailyCardReward(bool isNewCard) {
     ItemModule->CheckItemRemainTimeCountdown();
-    if (!ItemModule->HasItem(ItemId::MonthlyCard) || !PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::RefreshDailyLogin, ItemId::MonthlyCard)) return false;
+    if (!ItemModule->HasItem(ItemId::MonthlyCard)) return false;
+    if (!isNewCard && !PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::RefreshDailyLogin, ItemId::MonthlyCard)) return false;
     PeriodicRefreshModule->MarkRefreshedItemID(PeriodicID::RefreshDailyLogin, ItemId::MonthlyCard);
     ItemModule->AddItem(MonthlyCardCfg::Instance()->GetData(ItemId::MonthlyCard)->DailyReward, CurrencySourceType::MonthlyCardReward);
     return true;

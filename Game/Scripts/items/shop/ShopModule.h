@@ -43,8 +43,8 @@ struct ShopModule : BaseModule {
     bool IsSearchedProduct() const { return ShopDiskData()->isSearchedProduct; }
     bool IsBoughtSearchProduct() const { return ShopDiskData()->isBoughtSearchProduct; }
 
-    /// Once a day while the player has the card; true when he has just got it.
-    bool GiveDailyCardReward();
+    /// Once a day while the player has the card, and with a new card at once; true when he has just got it.
+    bool GiveDailyCardReward(bool isNewCard = false);
 
     Ref<EventCenter> ShopEventCenter = New<EventCenter>();
 private:

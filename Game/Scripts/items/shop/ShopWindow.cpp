@@ -1,5 +1,8 @@
 #include "items/shop/ShopWindow.h"
+#include "animals/AnimalModule.h"
+#include "config/animals/AnimalStarLevelUpCfg.h"
 #include "config/progress/PeriodicRefreshInfoCfg.h"
+#include "config/units/SceneUnitCfg.h"
 #include "graphics/Sprite.h"
 #include "items/ItemModule.h"
 #include "items/shop/BaseShopItemDetailWindow.h"
@@ -21,7 +24,7 @@ DESCRIBE(ShopTagSelectUI, BaseGameSelectUIAT);
 DESCRIBE(ShopItemSelectItemUI, PlaySelectItemUI, shopItemNameLabel, canBuyCount, notCanBuyLabel, itemCount, currencyIcon, notCanBuy, (contents));
 DESCRIBE(ShopItemSelectUI, BaseGameSelectUIAT);
 DESCRIBE(ShopView, BaseObject, shopTagId);
-DESCRIBE(ShopUIControl, BaseObject, shopItemSelectUI, diamondRows, shopTagSelectUI, propCurrencyList, refreshButton, itemActive, viewActive, sportActive, shopViews, defaultShopTagIds);
+DESCRIBE(ShopUIControl, BaseObject, shopItemSelectUI, diamondRows, shopTagSelectUI, propCurrencyList, refreshButton, itemActive, viewActive, sportActive, nullTip, shopViews, defaultShopTagIds);
 
 void ShopTagSelectItemUI::OnLoadData() {
     SelectItemUI::OnLoadData();
@@ -111,6 +114,11 @@ void ShopUIControl::OnChangedIndex(Ref<ShopTagSelectItemUI> tab) {
     for (auto& one : shopViews) one->entity->SetActive(one == view);
     UpdateShowList();
 }
+/// Keepsakes are of friends who live here.
+static bool IsForFriend(const string& itemId) {
+    const string unit = AnimalStarLevelUpCfg::Instance()->GetUnitId(itemId);
+    return !unit.empty() && !SceneUnitCfg::Instance()->GetData(unit)->IsNPC && ModuleControl::AnimalModule->CheckIsUnlockAnimal(unit);
+}
 void ShopUIControl::UpdateShowList() {
     if (shopTagId.empty()) return;
     const auto tag = ShopTagCfg::Instance()->GetData(shopTagId);
@@ -119,6 +127,9 @@ void ShopUIControl::UpdateShowList() {
     refreshButton->SetPeriodicID(tag->PeriodicID);
     auto rows = shopTagId == ShopTagId::Product ? ShopModule->GetProductShopItems() : ShopItemCfg::Instance()->GetDatasByTag(shopTagId);
     if (shopTagId == ShopTagId::Discount) rows = ShopModule->GetShopItemVOsByConditions(rows);
+    if (shopTagId == ShopTagId::Debris) rows.RemoveWhere([](auto& row) { return !IsForFriend(row->GetItemId()); });
+    nullTip->entity->SetActive(rows.IsEmpty());
+    nullTip->ChangeText(shopTagId == ShopTagId::Debris ? Localized("有朋友搬来，这里就有他的纪念章。", "UI_Shop_NoFriends") : Localized("货还在路上，过些天再来看看吧。", "UI_Shop_Empty"));
     if (shopTagId == ShopTagId::Diamond) diamondRows->ShowRows(rows.Where([](auto& row) { return row->GetItemId() != ItemId::MonthlyCard; }));
     else shopItemSelectUI->ShowRows(rows);
 }

@@ -49,6 +49,7 @@ struct ShopUIControl : BaseObject, ModuleControl {
     Ref<PropCurrencyList> propCurrencyList;
     Ref<RefreshPeriodicButtonUI> refreshButton;
     Ref<Entity> itemActive, viewActive, sportActive;
+    Ref<LocalizationLabel> nullTip;
     List<Ref<ShopView>> shopViews;
     List<string> defaultShopTagIds;
     string shopTagId;

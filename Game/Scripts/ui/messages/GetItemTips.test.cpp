@@ -6,7 +6,16 @@
 #include "ui/TipsModule.h"
 #include "ui/UIExtensionModule.h"
 #include "ui/messages/GetItemTips.h"
+#include "ui/messages/AchievementMessage.h"
 #include "ui/messages/AddFavorabilityMessage.h"
+#include "ui/messages/OrderTrackingTips.h"
+#include "config/tasks/AchievementCfg.h"
+#include "config/units/SceneUnitCfg.h"
+#include "progress/OrderDiskData.h"
+#include "progress/OrderModule.h"
+#include "town/build/InputControlModule.h"
+#include "tweens/VokPlayTween.h"
+#include "ui/Canvas.h"
 #include "ui/messages/TaskCompleteTips.h"
 #include "config/tasks/TaskEventCfg.h"
 #include "util/CheckActionList.h"
@@ -45,6 +54,7 @@ TEST_F(Gains, FlyToTheirCardsAgainAndAgainAndInTheNextTown) {
             EXPECT_TRUE(Card(RightUpStoreTipsType::Exp)->IsOpen());
             EXPECT_TRUE(Card(RightUpStoreTipsType::Package)->IsOpen());
             EXPECT_FALSE(Card(RightUpStoreTipsType::Any)->IsOpen());
+            EXPECT_EQ(Card(RightUpStoreTipsType::Package)->storeCapacity->CurrentText(), Text(ItemModule->GetCoin()));        // what he holds
             Frame::Run(0.7f);
             EXPECT_EQ(InTheAir(), 0);
             EXPECT_EQ(Card(RightUpStoreTipsType::Store)->addCount, 3);
@@ -152,6 +162,60 @@ TEST_F(Gains, FriendsShowThatTheyLikeThePlayerMore) {
     EXPECT_EQ(items[1]->addValue->CurrentText(), "+2.5");
     Frame::Run(3);
     EXPECT_TRUE(layer->FindComponents<AddFavorabilityItem>().IsEmpty());
+}
+
+TEST_F(Gains, AnOrderSaysWhatItStillLacksAndMakesRoomForGains) {
+    for (auto* id : {"1101", "1102"}) ItemModule->RemoveAllItem(id);
+    ItemModule->AddItem("1101", 1);
+    auto order = New<OrderTrackingTipsData>();
+    order->npcId = NpcCfg::Instance()->ConfigList()[0]->NPCId;
+    order->itemCounts = {ItemCount::Of("1101", 4), ItemCount::Of("1102", 2)};
+    auto panel = UIMes_OrderTrackingTips::Instance();
+    const auto missing = [&] { return panel->orderTrackingItemSelectUI->GetListAT().Select([](auto& item) { return item->template GetIData<OrderTrackingItemSelectData>()->itemCount->Count; }); };
+    panel->ShowMessage(order);
+    Frame::Run(0.5f);
+    Shots::Keep("order");
+    EXPECT_EQ(missing(), (List<int>{3, 2}));
+    TipsModule->ShowGetItemTips(ItemId::Coin, 80, field);
+    Frame::Run(0.5f);
+    EXPECT_EQ(panel->canvasGroup->alpha, 0);
+    Frame::Run(2);
+    EXPECT_EQ(panel->canvasGroup->alpha, 1);
+    ItemModule->AddItem("1101", 3);
+    EXPECT_EQ(missing(), List<int>{2});
+    ItemModule->AddItem("1102", 2);
+    Frame::Run(0.5f);
+    Shots::Keep("order_complete");
+    EXPECT_EQ(panel->npcName->CurrentText(), "订单完成！");
+    EXPECT_FALSE(panel->ItemPanel->IsActive());
+
+    OrderModule->SetOrderTrackingTipsData(order);                    // it stands beside fields and workshops only
+    InputControlModule->InputControlEvent->PostEvent(InputControlEventName::OnCellViewChanged);
+    Frame::Run(0.5f);
+    EXPECT_FALSE(panel->tween->TweenTarget()->IsActive());
+    TipsModule->OnPlayerLeft();
+}
+
+TEST_F(Gains, AchievementsShowTheirSteps) {
+    const string achievement = AchievementCfg::Instance()->ConfigList()[0]->AchievementId;
+    const auto steps = AchievementTaskEventCfg::Instance()->GetTaskIdsByGroupId(achievement);
+    ASSERT_GT(steps.Count(), 1);
+    int ended = 0;
+    for (int time = 0; time < 2; ++time) {
+        auto tip = New<AchievementTipData>();
+        tip->achievementId = achievement;
+        tip->showingTaskId = steps[time];
+        tip->onShowEnd = {nullptr, [&ended] { ++ended; }};
+        AchievementMessage::Show(tip);
+        Frame::Run(1.2f);
+        Shots::Keep(Format("achievement_{0}", time));
+        const auto stamps = layer->FindComponent<AchievementTipItem>()->progress->GetListAT();
+        ASSERT_EQ(stamps.Count(), steps.Count());
+        for (int i = 0; i < steps.Count(); ++i) EXPECT_EQ(stamps[i]->completeIcon->IsActive(), i == time);
+        Frame::Run(3);
+        EXPECT_EQ(ended, time + 1);
+        EXPECT_FALSE(layer->FindComponent<AchievementTipItem>());
+    }
 }
 
 TEST(RichTagLoadData, NamesWhatThePlayerKnows) {

@@ -4,6 +4,7 @@
 #include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
+#include "progress/OrderModule.h"
 #include "sound/AudioKey.h"
 #include "sound/AudioModule.h"
 #include "tweens/VokPlayTween.h"
@@ -27,6 +28,10 @@ using Kind = RightUpStoreTipsType;
 void BaseRightUpStoreTips::OnStart() {
     BaseActiveEffectUI::OnStart();
     if (storeCapacityImage) storeCapacityImage->entity->Parent()->SetActive(RightUpStoreTipsType == Kind::Store);
+}
+void BaseRightUpStoreTips::OnShow() {
+    BaseActiveEffectUI::OnShow();
+    Modules::OrderModule->OrderEvent->PostEvent(OrderEventName::HideTracking);
 }
 void BaseRightUpStoreTips::OnDisable() {
     BaseActiveEffectUI::OnDisable();

@@ -10,6 +10,7 @@ struct BaseRightUpStoreTips : BaseActiveEffectUI {
     bool ShowOnTopWindow() const override { return true; }
     bool OnUpdateIsActive(bool isActive) override;
     void OnStart() override;
+    void OnShow() override;
     void OnDisable() override;
     virtual void OnCountAdd(int count) {}
 

@@ -5,7 +5,7 @@
 #include "ui/messages/PropDowningTip.h"
 
 DESCRIBE(PropDowningTipUIHandler, BaseUIComponentEventTrigger);
-DESCRIBE(PropDowingTipsUITrigger, BaseUIComponentEventTrigger, propDowningTipsSelectUI, isMessage, title, desc);
+DESCRIBE(PropDowingTipsUITrigger, BaseUIComponentEventTrigger, propDowningTipsSelectUI, isMessage, (showOnTop), title, desc);
 
 void PropDowningTipUIHandler::OnPointerDown(Ref<PointerEvent>) {
     const auto image = ImageUI();
@@ -37,9 +37,34 @@ void PropDowingTipsUITrigger::SetData(const string& name, const string& words) {
     desc = words;
 }
 void PropDowingTipsUITrigger::OnPointerDown(Ref<PointerEvent>) {
-    if (isMessage) return ShowTip();
-    if (itemCounts.IsEmpty()) return LogError("待显示道具为空，请赋值");
-    ShowPropsTip();
+    if (!isMessage && itemCounts.IsEmpty()) return LogError("待显示道具为空，请赋值");
+    if (isMessage) ShowTip();
+    else ShowPropsTip();
+    if (showOnTop) Rise();
+}
+void PropDowingTipsUITrigger::OnPointerUp(Ref<PointerEvent>) {
+    CloseTip();
+    Sink();
+}
+void PropDowingTipsUITrigger::OnDisable() {
+    BaseUIComponentEventTrigger::OnDisable();
+    CloseTip();
+}
+void PropDowingTipsUITrigger::OnInit() {
+    CloseTip();
+    Sink();                                                  // its window closed under the finger
+}
+void PropDowingTipsUITrigger::Rise() {
+    const auto row = entity->Parent();
+    if (ownParent || !row || !row->Parent()) return;
+    ownParent = row;
+    ownPlace = entity->SiblingIndex();
+    entity->SetParent(row->Parent());
+}
+void PropDowingTipsUITrigger::Sink() {
+    if (!ownParent) return;
+    entity->SetParent(std::exchange(ownParent, nullptr));
+    entity->SiblingIndex(ownPlace);
 }
 void PropDowingTipsUITrigger::ShowTip() {
     if (!itemCounts.IsEmpty()) {

@@ -22,12 +22,19 @@ struct PropDowingTipsUITrigger : BaseUIComponentEventTrigger {
     void ShowTip();
     void ShowPropsTip();
     void CloseTip();
-    void OnInit() override { CloseTip(); }
+    void OnInit() override;
     void OnPointerDown(Ref<PointerEvent> event) override;
-    void OnPointerUp(Ref<PointerEvent> event) override { CloseTip(); }
+    void OnPointerUp(Ref<PointerEvent> event) override;
+    void OnDisable() override;
 
     Ref<PropDowningTipsSelectUI> propDowningTipsSelectUI;
     bool isMessage = false;                          // words instead of the row of items
+    bool showOnTop = false;                          // under the finger it stands above its neighbours; it is no part of their layout
     List<Ref<ItemCount>> itemCounts;
     string title, desc;
+private:
+    void Rise();
+    void Sink();
+    Ref<Entity> ownParent;                           // while it is up
+    int ownPlace = 0;
 };

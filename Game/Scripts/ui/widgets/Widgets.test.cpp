@@ -1,15 +1,22 @@
 #include <gtest/gtest.h>
+#include "Tests/Shots.h"
 #include "frame/Visitor.h"
+#include "graphics/Sprite.h"
 #include "input/Input.h"
 #include "progress/TimeModule.h"
+#include "items/DetailItemWindow.h"
+#include "items/ItemModule.h"
+#include "minigames/BuiltInGameModule.h"
 #include "resources/Template.h"
 #include "ui/Controls.h"
 #include "ui/UIExtensionModule.h"
 #include "ui/WindowManager.h"
+#include "ui/LocalizationLabel.h"
 #include "ui/widgets/AdvancedDropdown.h"
 #include "ui/widgets/BuildImageColor.h"
 #include "ui/widgets/IdUnlockBtn.h"
 #include "ui/widgets/TimeCountdownUI.h"
+#include "views/hud/VITUI.h"
 
 static Ref<Entity> Make(const string& text) {
     auto made = Instantiate(TemplateFromText("<ui>" + text + "</ui>"), Visitor::Window->GetContainer());
@@ -108,4 +115,32 @@ TEST(Widgets, AGradientColoursARow) {
     const auto images = row->FindComponents<Image>();
     ASSERT_EQ(images.Count(), 4);
     for (int i = 0; i < 4; ++i) EXPECT_NEAR(images[i]->color.r, 0.125f + 0.25f * float(i), 0.001f);
+}
+
+TEST(Widgets, StrengthForSmallGames) {
+    auto strength = Make("<obj><VITUI/><picture name=\"icon\"/><body name=\"vitLabel\"/></obj>")->GetComponent<VITUI>();
+    strength->CheckShow("Sport");
+    EXPECT_TRUE(strength->icon->sprite);
+    strength->vitLabel->ChangeText("?");
+    ModuleControl::BuiltInGameModule->BuiltInGameEvent->PostEvent(BuiltInGameEventName::VITChanged, "Fishing");
+    EXPECT_EQ(strength->vitLabel->CurrentText(), "?");
+    ModuleControl::BuiltInGameModule->BuiltInGameEvent->PostEvent(BuiltInGameEventName::VITChanged, "Sport");
+    EXPECT_NE(strength->vitLabel->CurrentText(), "?");
+}
+
+TEST(Widgets, APictureTellsWhatItIs) {
+    auto picture = Make("<obj size=\"100 100\"><Image sprite=\"Icon/Item/5105\"/><Button/><DetailItemUITrigger imageUI=\".\"/></obj>");
+    auto window = DetailItemWindow::Instance();
+    for (auto* id : {"5105", "5106"}) {                      // it may show another one by now
+        picture->GetComponent<Image>()->sprite = Load<Sprite>(string("Icon/Item/") + id);
+        Frame::Run(0.1f);
+        picture->GetComponent<DetailItemUITrigger>()->OnPointerClick(nullptr);
+        Frame::Run(0.5f);
+        Shots::Keep(Format("detail_{0}", id));
+        EXPECT_EQ(window->Control()->itemNameLabel->CurrentText(), ModuleControl::ItemModule->GetItemName(id));
+        EXPECT_GT(window->Control()->propRequiredSelectUI->Count(), 0);
+        window->Close();
+        Frame::Run(0.5f);
+    }
+    picture->Destroy();
 }

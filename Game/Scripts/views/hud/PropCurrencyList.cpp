@@ -11,7 +11,6 @@
 #include "views/hud/VITUI.h"
 
 DESCRIBE(PropCurrency, BaseObject, (itemId), iconImage, countLabel, forbidClick, OnClickAdd);
-DESCRIBE(VITUI, BaseObject, icon, label);
 DESCRIBE(PropCurrencyContainer, BaseContainer);
 DESCRIBE(PropCurrencyList, BaseObject, propCurrencyContainer, hasExitBtn, anchorPosX, addCurrencyList, addVITList, (vitUIPrefab));
 
@@ -36,11 +35,6 @@ void PropCurrency::OnPropChanged(const string& changedId) {
 void PropCurrency::SetData(const string& id) {
     itemId = id;
     UpdateShowData();
-}
-
-void VITUI::CheckShow(const string& vitId) {
-    icon->sprite = Load<Sprite>("Icon/Vitality/" + vitId);
-    label->ChangeText(Format("{0}/{1}", BuiltInGameModule->GetCurrentVitality(vitId), BuiltInGameModule->GetMaxVIT(vitId)));
 }
 
 void PropCurrencyList::OnAwake() {

@@ -4,9 +4,14 @@
 
 struct Image; struct LocalizationLabel;
 
-/// How often one of the small games can still be played.
+/// How often one of the small games can still be played, and the way to more.
 struct VITUI : BaseObject, ModuleControl {
-    void CheckShow(const string& vitId);
+    void OnEnable() override;
+    void CheckShow();
+    void CheckShow(const string& id);
+    void UpdateVIT(string id);
+    void ClickAddVIT();
+    string vitId;
     Ref<Image> icon;
-    Ref<LocalizationLabel> label;
+    Ref<LocalizationLabel> vitLabel;
 };
