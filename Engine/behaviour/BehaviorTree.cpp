@@ -112,7 +112,7 @@ void BehaviorTree::OnCopied(const Component& original) { variables = static_cast
 
 void BehaviorTree::EnableBehavior() {
     if (!Enabled()) Enabled(true);
-    if (IsRunning() || !IsActiveAndEnabled()) return;
+    if (IsRunning() || !entity->IsActiveInScene()) return;          // not its own turn: a component before it may ask while the object appears
     shouldStart = true;
     BehaviorLoop::running.Get().AddOnce(this);
 }

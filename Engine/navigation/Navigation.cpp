@@ -124,6 +124,8 @@ struct NavigationTiles {
 
     void Carve(NavMeshObstacle* obstacle) {
         obstacle->place = obstacle->entity->Position();
+        obstacle->carvedCenter = obstacle->center;
+        obstacle->carvedSize = obstacle->size;
         obstacle->outline = obstacle->carving ? OutlineOf(*obstacle->entity, obstacle->center, obstacle->size) : std::vector<Vector2>();
         At(obstacle->outline, [&](Tile& tile) { tile.obstacles.Add(obstacle); });
     }
@@ -141,7 +143,12 @@ struct NavigationTiles {
                 obstacle->place = place;
                 obstacle->restSince = Frame::time;
                 if (!obstacle->carveOnlyStationary) Carve(obstacle);
-            } else if (obstacle->outline.empty() && obstacle->carving && Frame::time - obstacle->restSince >= obstacle->carvingTimeToStationary) Carve(obstacle);
+            } else if (obstacle->outline.empty()) {
+                if (obstacle->carving && Frame::time - obstacle->restSince >= obstacle->carvingTimeToStationary) Carve(obstacle);
+            } else if (obstacle->size != obstacle->carvedSize || obstacle->center != obstacle->carvedCenter) {         // mostly set just after it was made
+                Release(obstacle);
+                Carve(obstacle);
+            }
         }
     }
 

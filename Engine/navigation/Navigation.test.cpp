@@ -53,6 +53,11 @@ TEST(Navigation, WalksAroundWhatIsBuilt) {
     wall->entity->SetActive(false);
     Navigation::Refresh();
     EXPECT_TRUE(Navigation::Sample({0, 0, 0}, 0.1f));
+
+    auto late = New<Entity>("late")->AddComponent<NavMeshObstacle>();
+    late->size = {8, 1, 8};                                   // after it was switched on
+    Frame::Run(0.5f);
+    EXPECT_FALSE(Navigation::Sample({3, 0, 3}, 0.1f));
 }
 
 /// A tree waits for the end of every walk, so there must be one.

@@ -1,10 +1,116 @@
 #include "animals/AnimalModule.h"
 #include "animals/AnimalDiskData.h"
-#include "config/items/BuffCfg.h"
-#include "graphics/Sprite.h"
-
-DESCRIBE(AnimalDiskData, BaseDiskData);
+#include "config/animals/AnimalStarLevelUpCfg.h"
+#include "config/units/SceneUnitCfg.h"
+#include "online/NetModule.h"
+#include "player/PlayerModule.h"
+#include "progress/GameStatisticsModule.h"
+#include "tasks/TaskModule.h"
+#include "town/links/SceneBuildLinkModule.h"
+#include "ui/UIRarityColorSettings.h"
+#include "units/SceneActionModule.h"
+#include "util/CheckActionList.h"
 
 static const Supply<AnimalModule> module(&NewAs<AnimalModule>);
 
-Ref<Sprite> AnimalModule::GetAvatarByAvatarId(const string& avatarId) const { return Load<Sprite>("Icon/SceneUnit/" + avatarId); }
+void AnimalModule::Init() {
+    animalFragmentPropsName.Clear();
+    attributesUpMateriaType.Clear();
+    orderedAttributesUpMateria = {{AnimalAttributeType::Power, {}}, {AnimalAttributeType::Speed, {}}, {AnimalAttributeType::Skill, {}}};
+    for (auto& row : AnimalInfoCfg::Instance()->ConfigList()) animalFragmentPropsName[row->NpcUnit] = row->StarUpMaterial;
+    for (auto& row : AttributesUpgradeInfoCfg::Instance()->ConfigList()) {
+        auto materia = attributesUpMateriaType[row->ID] = New<AttributesUpMateria>();
+        materia->id = row->ID;
+        materia->useNeedMoney = row->NeedMoney;
+        materia->addValue = row->AddValue;
+        materia->quality = row->Quality;
+        materia->attributesState = row->AttributesType;
+        orderedAttributesUpMateria.At(row->AttributesType).Add(row->ID);
+    }
+    CheckAnimalFavorabilityLevel(true);
+}
+void AnimalModule::OnPlayerLeft() {
+    selectAnimData_UI = nullptr;
+    if (NetModule->IsInited()) return;                       // only gone to the menu: his friends stay
+    favorabilityLevel = 0;
+    favorabilityCount = 0;
+}
+
+// ---- who lives here
+
+void AnimalModule::UnlockAnimal(const List<string>& ids, bool isShowWindow, const string& buildingUId, const Action<>& onCloseWindow) {
+    for (auto& id : ids) UnlockAnimal(id);
+    if (!isShowWindow) return onCloseWindow();
+    SceneActionModule->SceneActionEvent->PostEvent(SceneActionEventName::UnlockNewNPCPerformanceStateChanged);
+    CheckActionList::AddAction(CheckActionKey::TaskList, {this, [this, ids, buildingUId, onCloseWindow](CheckActionEnd end) {
+        const Action<> ended = {this, [end, onCloseWindow] {
+            end();
+            onCloseWindow();
+        }};
+        SceneActionModule->RunUnlockNewNPCPerformance(ids, buildingUId, ended, ended);       // a show that fails must not hold up what waits behind it
+    }});
+}
+void AnimalModule::UnlockAnimal(const string& npcUnit) {
+    if (CheckIsUnlockAnimal(npcUnit)) return Log("已解锁动物：{0}", npcUnit);
+    if (!SceneUnitCfg::Instance()->HasData(npcUnit)) return LogError("SceneUnit表不存在动物 => {0}", npcUnit);
+    auto animal = New<AnimData>();
+    animal->npcUnit = npcUnit;
+    if (auto info = AnimalInfoCfg::Instance(); info->HasData(npcUnit)) animal->starLevelUpAddMaxValue = New<StarLevelUpAddMaxValue>(*info->GetData(npcUnit)->StarLevelUpAddMaxValue);
+    AnimalDiskData()->UnlockAnimal(npcUnit, animal);
+    SceneBuildLinkModule->CheckNoBuildLinkSceneUnit(npcUnit, false);
+    GameStatisticsModule->AddNumber(GameStatisticsKey::AnimalSettled, 1);
+    TaskModule->TriggerTaskEvent(TaskEventType::AnimalSettled, {int(EventActionType::Statistics)});
+}
+void AnimalModule::UnlockAllAnimal() { for (auto& id : GetAllAnimalsFromConfig()) if (!CheckIsUnlockAnimal(id)) UnlockAnimal(id); }
+void AnimalModule::LockAnimal(const string& npcUnit) { AnimalDiskData()->LockAnimal(npcUnit); }
+bool AnimalModule::CheckIsUnlockAnimal(const string& npcUnit) const { return AnimalDiskData()->IsUnlockAnimal(npcUnit); }
+void AnimalModule::CheckInSceneUnit() {
+    for (auto& animal : GetUnlockAnimlist()) SceneBuildLinkModule->CheckNoBuildLinkSceneUnit(animal->npcUnit, false);
+    TaskModule->CheckTaskNPC();
+}
+
+Ref<AnimData> AnimalModule::GetAnimalData(const string& npcUnit) const { return AnimalDiskData()->GetAnimalData(npcUnit); }
+List<Ref<AnimData>> AnimalModule::GetUnlockAnimlist() const { return AnimalDiskData()->GetUnlockAnimlist(); }
+List<string> AnimalModule::GetAllAnimalsFromConfig() const { return SceneUnitCfg::Instance()->ConfigList().Select([](auto& row) { return row->SceneUnitId; }); }
+List<string> AnimalModule::GetUnlockAnimalIdentityList() const {
+    List<string> identities;
+    for (auto& animal : GetUnlockAnimlist()) identities.AddOnce(animal->SceneUnitVO()->AnimalId);
+    return identities;
+}
+List<Ref<AnimData>> AnimalModule::GetNotUnlockAnimlist() const {
+    List<Ref<AnimData>> strangers;
+    for (auto& row : SceneUnitCfg::Instance()->ConfigList()) {
+        if (row->NotManual) continue;
+        if (!row->IsNPC && !AnimalInfoCfg::Instance()->HasData(row->SceneUnitId)) LogError("动物表数据缺失{0}", row->SceneUnitId);
+        if (!CheckIsUnlockAnimal(row->SceneUnitId)) strangers.Add(New<AnimData>())->npcUnit = row->SceneUnitId;
+    }
+    return strangers;
+}
+static bool CanPlay(const string& unitId) { return !SceneUnitCfg::Instance()->GetData(unitId)->IsNPC; }
+List<string> AnimalModule::GetUnlockPlayAnimList() const { return GetUnlockAnimlist().Select([](auto& animal) { return animal->npcUnit; }).Where(CanPlay); }
+List<string> AnimalModule::GetAllPlayAnimList() {
+    UnlockAllAnimal();
+    return GetAllAnimalsFromConfig().Where(CanPlay);
+}
+
+Ref<SceneUnitVO> AnimalModule::GetSceneUnitVO(const string& unitId) const { return SceneUnitCfg::Instance()->GetData(unitId); }
+Rarity AnimalModule::GetSceneUnitRarity(const string& sceneUnitId) const {
+    const auto row = GetSceneUnitVO(sceneUnitId);
+    return row->IsNPC ? Rarity::NPC : row->Rarity;
+}
+Color AnimalModule::GetRarityColor(const string& unitId) const { return UIRarityColorSettings::Instance()->GetColor(GetSceneUnitVO(unitId)->Rarity); }
+List<string> AnimalModule::GetSpecialAnims(const string& unitId) const { return GetSceneUnitVO(unitId)->SpecialAnims; }
+Ref<AnimalTalentData> AnimalModule::GetAnimalTalentData(const string& unitId, int starIndex) const {
+    const auto stars = AnimalStarLevelUpCfg::Instance()->GetCSVData().Find(unitId);
+    return stars ? stars->GetAnimalTalentData(starIndex) : nullptr;
+}
+void AnimalModule::SetSelectAnimData_UI(const Ref<AnimData>& animData) {
+    Log("SetSelectAnimData_UI: {0}", animData ? animData->npcUnit : string());
+    selectAnimData_UI = animData;
+}
+
+Ref<Sprite> AnimalModule::GetAvatar(const string& unitId) const { return GetSceneUnitVO(unitId)->GetIcon(); }
+string AnimalModule::GetAvatarIdByUnitId(const string& unitId) const { return GetSceneUnitVO(unitId)->AvatarId; }
+Ref<Sprite> AnimalModule::GetAvatarByAvatarId(const string& avatarId) const {
+    return Load<Sprite>("Icon/SceneUnit/" + (avatarId.empty() ? PlayerModule->GetDefaultAvatarId() : avatarId));
+}

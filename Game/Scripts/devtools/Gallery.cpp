@@ -15,7 +15,7 @@
 #include "ui/LocalizationLabel.h"
 
 DESCRIBE(Gallery, BaseObject, pages, frames, pieceTemplate, iconTemplate, friendTemplate, soundTemplate, lineTemplate, paper, veil, hours, motionLabel, said, valueLabel,
-         ShowPage, ShowFrame, CloseFrame, ShowHour, NextMotion, PlaySound, Say, ShowValue);
+         ShowPage, ShowFrame, CloseFrame, ShowHour, NextMotion, TurnFriends, PlaySound, Say, ShowValue);
 
 void Gallery::OnAwake() {
     BaseObject::OnAwake();
@@ -91,6 +91,13 @@ void Gallery::AddFriends() {
 void Gallery::NextMotion() {
     motion = motions.IsEmpty() ? 0 : (motion + 1) % motions.Count();
     ShowMotion();
+}
+void Gallery::TurnFriends() {
+    for (auto& figure : friends) {
+        figure->entity->localScale.x *= -1;
+        const auto place = figure->Rectangle();              // the tail needs its room on the other side
+        place->AnchoredPosition(place->AnchoredPosition() * Vector2(-1, 1));
+    }
 }
 void Gallery::ShowMotion() {
     if (motions.IsEmpty()) return;

@@ -14,6 +14,7 @@ struct Gallery : BaseObject, ModuleControl {
     void CloseFrame();
     void ShowHour(float hour);
     void NextMotion();
+    void TurnFriends();
     void PlaySound(string audioId);
     void Say(string what);                   // what was pressed last
     void ShowValue(float value);

@@ -10,5 +10,6 @@ struct FishingModule : BaseModule {
     void CheckAquariumMedalTimeCountdown() {}
     void UpdateAquariumLureTimeCountdown() {}
     void ResetAnimalHelpedTimes() {}
+    void ResetAnimalHelpedTimes(const string& unitId) {}
     void ResetWeeklyReward() {}
 };

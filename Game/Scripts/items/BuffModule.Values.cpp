@@ -1,4 +1,6 @@
 #include "animals/AnimalModule.h"
+#include "animals/AnimData.h"
+#include "config/animals/AnimalStarLevelUpCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "frame/TestDebugLog.h"
 #include "items/BuffModule.h"
@@ -48,8 +50,14 @@ void BuffModule::TriggerBuffEvent(BuffEventType type, const string& buildUId, co
     List<string> helpers;
     for (auto& unitId : produceSequenceData->GetUnits()) helpers.AddOnce(unitId);
     for (auto& unitId : helpers) {
-        auto talent = AnimalModule->GetTalentBuff(unitId);
-        if (!talent) continue;
-        for (auto& group : talent->BuffParams) group->TriggerBuffEvent(talent->BuffId, {type, buildUId, unitId, produceSequenceData, triggerUnitId});
+        auto animal = AnimalModule->GetAnimalData(unitId);
+        if (!animal) continue;
+        const auto talent = animal->GetAnimalTalentData();
+        const auto buff = talent ? talent->GetBuffVO() : nullptr;
+        if (!buff) {
+            LogError("AnimalTalentData is null for animal: {0}  {1}", unitId, talent ? talent->TalentParameter : string());
+            continue;
+        }
+        for (auto& group : buff->BuffParams) group->TriggerBuffEvent(buff->BuffId, {type, buildUId, unitId, produceSequenceData, triggerUnitId});
     }
 }

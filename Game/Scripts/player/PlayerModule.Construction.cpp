@@ -6,6 +6,7 @@
 #include "flow/BehaviorActionModule.h"
 #include "items/BuffModule.h"
 #include "player/PlayerModule.h"
+#include "progress/OrderModule.h"
 #include "progress/TimeModule.h"
 #include "sound/AudioKey.h"
 #include "sound/AudioModule.h"
@@ -53,6 +54,7 @@ void PlayerModule::CompleteBuilding(const string& uid) {
     PlayerBuildingDiskData()->CompleteBuilding(uid);
     CheckLivability(uid);
     PlayerEvent->PostEvent(PlayerEventName::CompleteBuilding, uid);
+    OrderModule->CheckStartOrders();
     const string buildingId = GetLinkBuildingId(uid);
     TaskModule->TriggerTaskEvent(TaskEventType::Build, {buildingId, int(EventActionType::Complete)});
     TaskModule->TriggerTaskEvent(TaskEventType::BuildByTag, {BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->BuildingTag, 1});

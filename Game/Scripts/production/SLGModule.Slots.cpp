@@ -12,7 +12,7 @@
 #include "sound/AudioModule.h"
 #include "tasks/TaskModule.h"
 #include "ui/AlertWindow.h"
-#include "ui/TipsModule.h"
+#include "ui/messages/UIBubblesMessage.h"
 #include "util/FloatEx.h"
 
 static Ref<BuildingObject_CombineVO> Recipe(const string& combineId) { return BuildingObject_CombineCfg::Instance()->GetData(combineId); }
@@ -180,7 +180,7 @@ float SLGModule::GetUnitEfficiency(const List<string>& unitsId, const string& co
 }
 void SLGModule::ShowEfficiency(const Ref<BaseCombineData>& data, Vector3 point) const {
     const float efficiency = data ? GetUnitEfficiency(data->unitsId, data->combineId) : 0;
-    if (efficiency > 0) TipsModule->ShowBubbleMessage(Format(Localized("效率提升: {0}%"), FloatEx::ToDisplayString(efficiency * 100, false)), point + Vector3(0, 50, 0));
+    if (efficiency > 0) UIBubblesMessage::Instance()->ShowMessage({point, Format(Localized("效率提升: {0}%"), FloatEx::ToDisplayString(efficiency * 100, false)), {0, 50}});
 }
 
 // More slots, for shells

@@ -37,7 +37,7 @@ void SLGModule::AddCoin(int count, bool uiUpdateNow) {
 void SLGModule::CheckAllProduceCountdownTime() {
     for (auto& farm : GetFarmKeys()) CheckProduceFarmCountdownTime(farm);
     for (auto& building : GetBuildingKeys()) CheckProduceSequenceCountdownTime(building);
-    for (auto& order : OrderDiskData()->GetNPCOrders()) CheckNPCOrderCountdownTime(order);
+    for (auto& order : OrderDiskData()->GetOrders()) CheckNPCOrderCountdownTime(order);
 }
 
 void SLGModule::OnPlayerLeft() {

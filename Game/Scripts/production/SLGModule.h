@@ -17,6 +17,11 @@ struct AddProduceSequenceEndData : Object {
     Ref<ProduceSequenceData> produceSequenceData;
 };
 
+struct ShipDataChangedEvent : Object {
+    Ref<ShipData> shipData;
+    int shipIndex = 0;
+};
+
 struct SLGEventName {
     static constexpr Event<Ref<FarmItemChangedData>> AddFarmItem = "AddFarmItem", HarvestFarmItem = "HarvestFarmItem";
     static constexpr Event<Ref<AddProduceSequenceEndData>> AddProduceSequenceEnd = "AddProduceSequenceEnd";
@@ -25,6 +30,8 @@ struct SLGEventName {
     static constexpr Event<> ProduceStateDatasInitingEnd = "ProduceStateDatasInitingEnd", StoreLevelUp = "StoreLevelUp";
     static constexpr Event<Ref<NPCOrderSaveData>> NPCOrderTimeEnd = "NPCOrderTimeEnd";
     static constexpr Event<string> UnlockProductField = "UnlockProductField";
+    static constexpr Event<Ref<ShipDataChangedEvent>> Ship_StartTrade = "Ship_StartTrade", Ship_EndTrade = "Ship_EndTrade";
+    static constexpr Event<int> Ship_SeagullAnimStart = "Ship_SeagullAnimStart";
 };
 
 /// Fields, workshops and the warehouse: all that takes time and brings goods.
@@ -33,6 +40,8 @@ struct SLGModule : BaseModule {
     void LoadFriendSLGData(Ref<::SLGDiskData> data) { friendSLGDiskData = std::move(data); }
     Ref<::SLGDiskData> GetSlgDiskData() const;
     Ref<::SLGDiskData> GetPlayerSlgDiskData() const { return SLGDiskData(); }
+
+    const List<Ref<ShipData>>& GetShipDatas() const { return GetSlgDiskData()->GetShipDatas(); }
 
     List<Ref<ItemCount>> GetItems() const;
     int GetItemCount(const string& itemId) const;

@@ -1,9 +1,9 @@
 #include "production/TownHallModule.h"
 #include "animals/AnimalModule.h"
+#include "animals/AnimData.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
-#include "config/units/SceneUnitCfg.h"
 #include "items/BuffModule.h"
 #include "items/ItemModule.h"
 #include "player/PlayerModule.h"
@@ -59,7 +59,7 @@ List<string> TownHallModule::GetUnlockBuildingList() const {
     return BuildingObject_CombineCfg::Instance()->GetBuildingList().Where([](auto& id) { return ModuleControl::PlayerModule->GetBuildingObjectCount(id) >= 1; });
 }
 List<string> TownHallModule::GetUnitList() const {
-    return AnimalModule->GetUnlockAnimlist().Where([](auto& unit) { return !unit.empty() && !SceneUnitCfg::Instance()->GetData(unit)->IsNPC; });
+    return AnimalModule->GetUnlockPlayAnimList();
 }
 string TownHallModule::GetWorkingBuildingId(const string& unitId) {
     if (unitId.empty()) return {};
@@ -145,11 +145,12 @@ void TownHallModule::OnProduceTimeEnd(const string& buildingUId, const Ref<BaseC
 
 float TownHallModule::GetAnimalVitality(const string& unitId) const {
     auto animal = AnimalModule->GetAnimalData(unitId);
-    return animal ? animal->vitality - TownHallDiskData()->GetAnimalCostVitality(unitId) : 0;
+    return animal ? animal->GetVitality() - TownHallDiskData()->GetAnimalCostVitality(unitId) : 0;
 }
 float TownHallModule::GetAnimalVitalityPercent(const string& unitId) const {
     auto animal = AnimalModule->GetAnimalData(unitId);
-    return animal && animal->vitality > 0 ? GetAnimalVitality(unitId) / animal->vitality : 0;
+    const float most = animal ? animal->GetVitality() : 0;
+    return most > 0 ? GetAnimalVitality(unitId) / most : 0;
 }
 
 void TownHallModule::CheckAllVitality() {
@@ -165,7 +166,7 @@ void TownHallModule::CheckAllVitality() {
         if (GetWorkingState(unit) == UnitWorkState::Working) continue;
         const float rested = float(now - account->lastUpdateDataTime) * 0.5f * TimeModule->GetTimeScale(TimeScaleKey::Vitality);
         auto animal = AnimalModule->GetAnimalData(unit);
-        record->SetAnimalCostVitality(unit, std::clamp(account->vitalityCost - rested, 0.0f, animal ? animal->vitality : 0.0f));
+        record->SetAnimalCostVitality(unit, std::clamp(account->vitalityCost - rested, 0.0f, animal ? animal->GetVitality() : 0.0f));
         account->lastUpdateDataTime = now;
     }
 }
@@ -181,7 +182,7 @@ Dictionary<string, Ref<AnimalVitalityData>> TownHallModule::GetAnimalVitalityDat
 
 int TownHallModule::GetAnimalTalentLevelByBuilding(const string& unitId, const string& buildingId) const {
     auto animal = AnimalModule->GetAnimalData(unitId);
-    return animal && animal->BuildingTag == BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->BuildingTag ? 1 : 0;
+    return animal && animal->AnimalInfoVO()->BuildingTag == BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->BuildingTag ? 1 : 0;
 }
 int TownHallModule::GetAnimalTalentLevelByCombineId(const string& unitId, const string& combineId) const {
     auto animal = AnimalModule->GetAnimalData(unitId);

@@ -1,6 +1,6 @@
 #include "production/TownHallModule.h"
 #include <gtest/gtest.h>
-#include "animals/AnimalModule.h"
+#include "animals/AnimalDiskData.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
 #include "progress/PeriodicRefreshModule.h"
@@ -17,8 +17,8 @@ struct TownHall : testing::Test, ModuleControl {
     }
     static void MoveIn(const string& unitId) {
         auto animal = New<AnimData>();
-        animal->vitality = 100;
-        AnimalModule->animals[unitId] = animal;
+        animal->npcUnit = unitId;
+        DataFactory::Instance()->animalDiskData->UnlockAnimal(unitId, animal);
     }
 };
 }

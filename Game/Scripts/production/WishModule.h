@@ -24,10 +24,17 @@ struct WishModule : BaseModule {
     const List<string>& GetWishList() const;
     void CompleteWishWaitSceneUnit() {}
     void OnClickWishBuilding(const Ref<CellObject>& object) {}
+    void BD_SetInteract(const string& buildingId) { SetInteract(true, buildingId); }         // friends have gone into it
+    void BD_QuitInteract(const string& buildingId) { SetInteract(false, buildingId); }
     bool CheckInteractWithBuilding(const List<string>& unitIds) const { return false; }
 
     void OnPlayerLeft() override { IsInInteractMode = false; }
 
     Ref<EventCenter> WishEventCenter = New<EventCenter>();
     bool IsInInteractMode = false;
+private:
+    void SetInteract(bool isIn, const string& buildingId) {
+        IsInInteractMode = isIn;
+        WishEventCenter->PostEvent(WishEventName::BDSetInteract, buildingId);
+    }
 };

@@ -11,6 +11,7 @@ struct TutorialModule : BaseModule {
     void Init() {}
     bool IsInTutorial(const string& tutorialId) const { return false; }
     void StartTutorial(const string& tutorialId) {}
+    void OpenTutorialPageWindow(const string& pageId, const Action<>& onClose = {}) { onClose(); }
     void OpenTutorialPageSummaryWindow(const List<string>& pageIds) {}
 
     Ref<EventCenter> TutorialEvent = New<EventCenter>();

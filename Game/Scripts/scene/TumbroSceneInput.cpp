@@ -2,6 +2,7 @@
 #include "config/progress/ObjectUnlockCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "flow/BehaviorActionModule.h"
+#include "flow/BehaviorTreeUtils.h"
 #include "frame/Visitor.h"
 #include "graphics/Screen.h"
 #include "minigames/MiniGameModule.h"
@@ -104,6 +105,10 @@ void TumbroSceneInput::CloseSelectView() {
     UnitModule->ClearSelectedSceneUnit();
 }
 bool TumbroSceneInput::IsInLandscapingArea(Vector2 screenPoint) const { return InputControlModule->IsInLandscapingArea(screenPoint); }
+static const bool isParentOfTrees = (BehaviorTreeUtils::defaultParent = []() -> Ref<Entity> {
+    auto town = TumbroSceneInput::Instance();
+    return town ? town->DefaultScenUnitBehaviorTreeParent() : nullptr;
+}, true);
 Ref<Entity> TumbroSceneInput::DefaultScenUnitBehaviorTreeParent() {
     if (!_defaultScenUnitBehaviorTreeParent) _defaultScenUnitBehaviorTreeParent = New<Entity>("DefaultScenUnitBTs", entity->Parent());
     return _defaultScenUnitBehaviorTreeParent;

@@ -1,13 +1,10 @@
 #pragma once
+#include "story/DialogueData.h"
 #include "ui/VokLogic.h"
 
 // Talks, films and comics that stories show already and nobody has staged yet: each ends at once, so the story goes on.
 // Who writes one moves it into a file of its own.
 
-struct DialogueData : Object {
-    void LoadDialogueId(const string& id) { dialogueId = id; }
-    string dialogueId;
-};
 struct OpenDialogueData : Object, IUIParam {
     Ref<DialogueData> dialogueData;
     Action<> closeAction;

@@ -10,7 +10,6 @@
 #include "ui/messages/GetItemTips.h"
 #include "ui/messages/OrderTrackingTips.h"
 #include "ui/messages/TaskCompleteTips.h"
-#include "util/Glide.h"
 
 static const Supply<TipsModule> module(&NewAs<TipsModule>);
 
@@ -74,24 +73,4 @@ void TipsModule::ShowGetItemTips_UI(const Ref<ShowGetItemTipsData_UI>& data, Eas
     }});
     flight->Replay(true);
     BehaviorActionModule::Instance()->WaitDelay(ShrinksAfter, {Weak(data->selfUI), [piece = data->selfUI] { ShortcutExtensions::TweenScale(piece, Seconds, 1, ShrinksTo); }});
-}
-
-void TipsModule::ShowBubbleMessage(const string& message, Vector3 point) {
-    static constexpr float Seconds = 1.2f, Height = 120, Step = 84;
-    auto layer = UIExtensionModule->GetMessageLayer();
-    auto pattern = layer ? Load<Entity>("UI/Tips/BubbleMessage") : nullptr;
-    if (!pattern) return;
-    auto tip = Instantiate(pattern, layer);
-    const int place = int(point.x) * 4096 + int(point.y), before = risingNow[place]++;
-    tip->Position({point.x, point.y, 0});
-    tip->localPosition.y += Step * float(before);
-    tip->FindComponent<LocalizationLabel>(true)->ChangeText(message);
-    const float from = tip->localPosition.y;
-    Glide::Start(tip, 0, 1, Seconds, {nullptr, [tip, from](float share) {
-        tip->localPosition.y = from + Height * share;
-        if (auto group = tip->GetComponent<Group>()) group->alpha = std::min((1 - share) * 4, 1.0f);
-    }}, {this, [this, tip, place] {
-        if (--risingNow[place] <= 0) risingNow.Remove(place);
-        tip->Destroy();
-    }});
 }

@@ -50,7 +50,6 @@ struct TipsModule : BaseModule {
     void ShowGetItemTipsByWorldPoint(const string& itemId, int count, Vector3 worldPoint, Vector3 toPoint = Vector3(0), bool isWait = true, float scale = 1);
     void ShowProductionPointsTips(int count, Vector3 screenPoint);
     void ShowGetItemTips_UI(const Ref<ShowGetItemTipsData_UI>& data, EaseMethod ease);
-    void ShowBubbleMessage(const string& message, Vector3 point);            // words that rise for a moment
     void OnPlayerLeft() override;
 
     Ref<EventCenter> TipsEvent = New<EventCenter>();
@@ -58,5 +57,4 @@ struct TipsModule : BaseModule {
 private:
     void NeedStrip();
     Ref<GetItemTips> strip;
-    Dictionary<int, int> risingNow;                  // several from one place follow each other
 };

@@ -27,6 +27,8 @@ struct SceneActionModule : BaseModule {
     // The stage is not there yet: who waits for the end of a performance goes on at once
     void PlayScenePerformance(const string& performanceId, const Ref<ScenePerformanceParam>& param, const Action<>& success, const Action<>& fail = {},
                               const Action<>& skip = {}) { success(); }
+    void RunUnlockNewNPCPerformance(const List<string>& unitIds, const string& buildingUId, const Action<>& ended, const Action<>& failed) { ended(); }
+    void ShowSkipWindowOnEnterStoryMode() {}
     void PlayWishPerformance(const string& sceneUnitId) {}
 
     Ref<EventCenter> SceneActionEvent = New<EventCenter>();

@@ -1,35 +1,144 @@
 #include "units/SceneUnit.h"
+#include "config/units/SceneUnitCfg.h"
 #include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"
 #include "navigation/Navigation.h"
+#include "production/WishModule.h"
+#include "progress/TimeModule.h"
+#include "scene/EveningPartyModule.h"
+#include "tasks/TaskModule.h"
+#include "town/grid/CellLayout.h"
+#include "town/links/SceneBuildLinkModule.h"
+#include "town/map/SceneBuildModule.h"
+#include "units/PlayModule.h"
 #include "units/TumbroRole.h"
 #include "units/UnitModule.h"
+#include "units/ai/AIDirectorTree.h"
+#include "util/ListEx.h"
 
-DESCRIBE(BaseSceneUnit, BaseObject);
-DESCRIBE(SceneUnit, BaseSceneUnit, (sceneUnitId), (isLoadAI), (isCanClick));
+DESCRIBE(SceneUnit, BaseSceneUnit, sceneUnitId, isReloadAnima, isLoadAI, (moveTarget), (goal), notToGoal, (meetCheckPos), layerMask, (showActiveObj), (childGroupParent),
+         startFaceDir);
 DESCRIBE(TumbroRole, SceneUnit);
 
-bool BaseSceneUnit::IsReachable(Vector3 point) const { return bool(Navigation::Sample(point)); }
-void BaseSceneUnit::StopMove() { if (auto agent = GetComponent<NavMeshAgent>()) agent->ResetPath(); }
-void BaseSceneUnit::SetPosition(Vector3 point, bool look) {
-    StopMove();
-    if (look && point.x != entity->Position().x) entity->localScale.x = std::copysign(entity->localScale.x, point.x - entity->Position().x);
-    if (auto agent = GetComponent<NavMeshAgent>(); !agent || !agent->Warp(point)) entity->Position(point);
-}
-void BaseSceneUnit::MoveToPoint(Vector3 point, bool isRecheck) {
-    auto agent = GetComponent<NavMeshAgent>();
-    if (!agent) return;
-    if (!agent->Enabled()) agent->Enabled(true);
-    if (agent->IsOnNavMesh()) agent->SetDestination(point);
-    else if (isRecheck) BehaviorActionModule::Instance()->NextFrame({Weak(this), [this, point] { MoveToPoint(point, false); }});
-}
+// ---- his days
 
 void SceneUnit::OnAwake() {
     BaseSceneUnit::OnAwake();
-    if (Visitor::IsReady()) UnitModule->AddUnit(this);
+    entity->layer = Scene::LayerOf("SceneUnit");
+    if (!Visitor::IsReady()) return;
+    Init(true);
+    UnitModule->AddUnit(this);
+}
+
+/// He hears these also while he is hidden.
+template <class F> static void ForEachEvent(SceneUnit& unit, F link) {
+    using M = ModuleControl;
+    if (!unit.sceneUnitId.empty()) link(M::TimeModule->TimeEvent, Event<>(unit.sceneUnitId.c_str()), &SceneUnit::ResetClickCount);
+    link(M::EveningPartyModule->EveningPartyEvent, EveningPartyEventName::OnChangeRestState, &SceneUnit::UnProhibitInteraction);
+    link(M::TaskModule->TaskEvent, TaskEventName::StartTaskEvent, &SceneUnit::OnTaskChanged);
+    link(M::TaskModule->TaskEvent, TaskEventName::MarkCompleteTaskEvent, &SceneUnit::OnTaskChanged);
+    link(M::UnitModule->UnitEvent, UnitEventName::UnlockUnitCheckChanged, &SceneUnit::UnlockUnitCheckChanged);
+    link(M::WishModule->WishEventCenter, WishEventName::RemoveWishWait, &SceneUnit::CheckBehavior);
+    link(M::SceneBuildLinkModule->SceneBuildLinkEvent, SceneBuildLinkEventName::InitingCellObjectEnd, &SceneUnit::CheckBehavior);
+}
+void SceneUnit::OnStart() {
+    BaseSceneUnit::OnStart();
+    if (!Visitor::IsReady()) return;
+    isCanCheckIsMeet = !PlayModule->IsPlayCGMode();
+    ForEachEvent(*this, [this](auto& center, auto event, auto method) { center->AddListener(event, {Weak(this), method}); });
+    SetSceneUnitMoveSpeed();
+    CheckBehavior();
+}
+void SceneUnit::Update() { if (isCanCheckIsMeet) CheckIsMeet(); }
+void SceneUnit::OnEnable() {
+    BaseSceneUnit::OnEnable();
+    animCtl->CheckRegister();
+    if (!aiDirectorTree) return;
+    CheckBehavior();
+    aiDirectorTree->CheckIsCanRun();
+    aiDirectorTree->CheckRun();
+}
+void SceneUnit::OnDisable() {
+    BaseSceneUnit::OnDisable();
+    if (aiDirectorTree) aiDirectorTree->CheckIsCanRun();
 }
 void SceneUnit::OnDestroy() {
     BaseSceneUnit::OnDestroy();
-    if (Visitor::IsReady()) UnitModule->RemoveUnit(this);
+    if (!Visitor::IsReady()) return;
+    ForEachEvent(*this, [this](auto& center, auto event, auto method) { center->RemoveListener(event, {Weak(this), method}); });
+    UnitModule->RemoveUnit(this);
 }
-void TumbroRole::FadeTo(Vector3 place) { SetPosition(place, true); }
+
+// ---- who he is
+
+Ref<SceneUnitVO> SceneUnit::SceneUnitVO() const { return SceneUnitCfg::Instance()->HasData(sceneUnitId) ? SceneUnitCfg::Instance()->GetData(sceneUnitId) : nullptr; }
+bool SceneUnit::HasChildGroup() const {
+    auto row = SceneUnitVO();
+    return row && !row->ChildGroup.IsEmpty();
+}
+
+void SceneUnit::Init(bool isCheckOverride) {
+    if (sceneUnitId.empty()) return;
+    if (auto idObject = GetComponent<SceneUnitIDObject>()) idObject->SetId(sceneUnitId);
+    const bool isGroup = HasChildGroup();
+    if (showActiveObj) showActiveObj->SetActive(!isGroup);
+    if (isGroup) InitChildGroup();
+    else {
+        CheckReloadAnimation();
+        if (isLoadAI) LoadBehavior(isCheckOverride);
+    }
+    if (Agent() && !initAgentMoveSpeed) initAgentMoveSpeed = Agent()->speed;
+}
+/// Its friends stand in a slanting line.
+void SceneUnit::InitChildGroup() {
+    childUnits.RemoveWhere([](auto& unit) { return !unit; });
+    if (!childUnits.IsEmpty()) return;                           // a group is set up more than once
+    Vector3 place = Position();
+    for (auto& memberId : SceneUnitVO()->ChildGroup) {
+        if (auto member = UnitModule->CreateSceneUnit(memberId, childGroupParent ? childGroupParent : Ref<Entity>(entity), place, false, true)) childUnits.Add(member);
+        place += Vector3(1, 0, -1);
+    }
+}
+void SceneUnit::SetSceneUnitMoveSpeed() {
+    auto row = SceneUnitVO();
+    if (!row || !Agent()) return;
+    const float own = row->OverrideAIData ? SceneUnitAICfg::Instance()->GetSceneUnitSpeed(sceneUnitId) : -1;
+    Agent()->speed = own < 0 ? initAgentMoveSpeed : own;
+}
+
+/// While new friends introduce themselves, the others make way.
+void SceneUnit::UnlockUnitCheckChanged() {
+    if (!UnitModule->IsUnlockNPCCheck()) return entity->SetActive(LastIsShowing);
+    LastIsShowing = entity->IsActive();
+    entity->SetActive(LastIsShowing && UnitModule->HasUnlcokingUnitActive(sceneUnitId));
+}
+
+// ---- where he stands
+
+void SceneUnit::CheckToWishlistPoint() {
+    auto point = UnitModule->GetIdObject<IDObject>(ActionPointId::P_CellObject_WishlistPoint);
+    if (!point) {
+        Log("没有找到心愿栏的点");
+        point = UnitModule->GetIdObject<IDObject>(ActionPointId::P_StartPoint);
+    }
+    if (!point) return LogError("没有找到心愿栏的点 {0}", sceneUnitId);
+    SetPosition(point->entity->Position(), false);
+    const auto boards = SceneBuildModule->GetCellObjects(BuildingObjectId::WishBoard);
+    if (boards.IsEmpty()) return LogError("没有找到心愿栏的建筑物 {0}", sceneUnitId);
+    LookToPoint(Position() + Vector3(boards[0]->GetFlip() ? -1 : 1, 0, 0));
+}
+void SceneUnit::SetAutoMovePoint() {
+    const auto free = SceneBuildModule->GetCanPoints(Position(), -1);
+    if (free.IsEmpty()) return;
+    const Point2D cell = ListEx::GetRandom(free);
+    SetOnRoad(false, {});
+    OnAIFlashTo(SceneBuildModule->GetCellLayout(BuildingType::SceneObject)->GetWorldPosition(float(cell.x) + 0.5f, float(cell.y) + 0.5f), {});
+}
+
+void TumbroRole::FadeTo(Vector3 place) {
+    static constexpr float Duration = FadeDuration::Tumbro;
+    const auto fade = [this](float from, float to) { SceneBuildLinkModule->SetLinkObjectFade(entity, Duration, from, to, animCtl->skAnim); };
+    fade(1, 0);
+    ::BehaviorActionModule::Instance()->WaitDelay(Duration, {Weak(this), [this, place] { SetPosition(place, true); }});
+    ::BehaviorActionModule::Instance()->WaitDelay(3 * Duration, {Weak(this), [fade] { fade(0, 1); }});
+}

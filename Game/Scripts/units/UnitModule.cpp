@@ -1,21 +1,12 @@
 #include "units/UnitModule.h"
 #include "config/units/SceneUnitCfg.h"
+#include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"
 #include "town/grid/CellObject.h"
 #include "town/links/SceneBuildLinkModule.h"
 #include "units/SceneUnit.h"
 
 static const Supply<UnitModule> module(&NewAs<UnitModule>);
-DESCRIBE(IDObject, BaseObject, id);
-
-void IDObject::OnAwake() {
-    BaseObject::OnAwake();
-    if (Visitor::IsReady()) ModuleControl::UnitModule->AddIdObject(this);
-}
-void IDObject::OnDestroy() {
-    BaseObject::OnDestroy();
-    if (Visitor::IsReady()) ModuleControl::UnitModule->RemoveIdObject(this);
-}
 
 void UnitModule::AddIdObject(const Ref<IDObject>& object) {
     IDObjects[object->id].AddOnce(object);
@@ -63,14 +54,21 @@ Ref<SceneUnit> UnitModule::GetSceneUnit(const string& unitId) const {
 void UnitModule::CheckAllAI() { for (auto& unit : List(SceneUnits)) if (unit && unit->IsActiveAndEnabled()) unit->CheckAI(); }
 
 void UnitModule::SelectSceneUnit(const Ref<SceneUnit>& unit) {
-    if (!unit || !unit->isCanClick) return;
+    if (!unit || unit->unClickable) return;
     unit->StopAI();
-    if (selectedSceneUnit && selectedSceneUnit != unit) selectedSceneUnit->CheckAI();
+    if (selectedSceneUnit && selectedSceneUnit != unit) selectedSceneUnit->SetStopAI(false);
     selectedSceneUnit = unit;
     UnitEvent->PostEvent(UnitEventName::OnSelectedUnitChanged);
+
+    // As long as no panel tells more about him, he goes on when he has spoken
+    static constexpr float SpeaksFor = 3.5f;
+    if (FindFile("UI/ActiveEffectUI/SelectUnitInfoUI", ".xml")) return;
+    const Action<> goOn{this, &UnitModule::ClearSelectedSceneUnit};
+    ::BehaviorActionModule::Instance()->StopWaitDelay(goOn);
+    ::BehaviorActionModule::Instance()->WaitDelay(SpeaksFor, goOn);
 }
 void UnitModule::ClearSelectedSceneUnit() {
-    if (auto unit = std::exchange(selectedSceneUnit, nullptr)) unit->CheckAI();
+    if (auto unit = std::exchange(selectedSceneUnit, nullptr)) unit->SetStopAI(false);
     UnitEvent->PostEvent(UnitEventName::OnSelectedUnitChanged);
 }
 bool UnitModule::HasSpMark(const SceneUnit& unit) const { return marks.Any([&](auto& mark) { return unit.GetMark(mark) == "1"; }); }

@@ -1,7 +1,7 @@
 #pragma once
 #include "events/EventCenter.h"
 #include "modules/BaseModule.h"
-#include "ui/BaseObject.h"
+#include "units/IDObject.h"
 
 struct SceneUnit;
 
@@ -9,13 +9,6 @@ struct UnitEventName {
     static constexpr Event<> OnSelectedUnitChanged = "OnSelectedUnitChanged";
     static constexpr Event<> UnlockUnitCheckChanged = "UnlockUnitCheckChanged";
     static constexpr Event<> IdObjectChanged = "IdObjectChanged";
-};
-
-/// A place or friend in the scene that stories find by its id.
-struct IDObject : BaseObject {
-    void OnAwake() override;
-    void OnDestroy() override;
-    string id;
 };
 
 /// Knows the friends who are about, and the named things of the scene.

@@ -4,7 +4,7 @@
 #include "graphics/VirtualCamera.h"
 #include "town/grid/Point2D.h"
 
-struct BehaviorContentData;
+struct AnimalLevelVO; struct BehaviorContentData;
 
 ENUM(RankType, None, Bronze, Silver, Gold, Platinum, Diamond);
 ENUM(FishingChestQuality, None, Normal, Good, Excellent);
@@ -153,6 +153,9 @@ struct AnimalGlobalData : Object {
     }    // from level 1 to 2
     int GetAddItemExp(const string& itemId) const;
     bool IsExpItem(const string& itemId) const { return ExpItemList.Any([&](auto& item) { return item->ItemId == itemId; }); }
+    List<Ref<AnimalLevelVO>> AnimalLevelInfo() const;
+    bool IsAdvanceItem(const string& itemId) const;
+    float GetVITMax(const string& unitId, float percent) const;
 
     int AnimalMaxLevel = 0;
     float ProduceAttenuationMagnification = 0;

@@ -2,7 +2,7 @@
 #include "config/CSVConfig.h"
 #include "config/KeyRecords.h"
 
-struct BehaviorContentData;
+struct BehaviorContentData; struct DialogueData;
 
 ENUM(DialogueType, Talk, Head, Mind);
 NAMES(DialogueMessageType, Click, Rest, DayTalk, FirstClick);
@@ -10,12 +10,17 @@ ENUM(LoadingSceneType, None, Expedition, Sports, Fishing);
 
 /// An answer that the player can give.
 struct DialogueSelectData : Object {
+    string GetABCD() const;              // its letter, as the keys of its texts have it
+    string MessageLC() const;            // in the current language
+    Ref<::DialogueData> DialogueData();  // where it leads, each time anew
+
     int ConfigIndex = 0;
     string ConfigDialogueId;
     string Message;
     string Dialogue;                     // the line that follows it
     List<Ref<PreConditionData>> Pres;
     List<Ref<BehaviorContentData>> SelectBehavior;
+    Ref<::DialogueData> dialogueData;    // the last one made
 };
 
 /// One line of a talk.

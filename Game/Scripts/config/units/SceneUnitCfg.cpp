@@ -6,7 +6,8 @@
 #include "util/DictionaryEx.h"
 
 DESCRIBE(TaskOverrideBehavior, BaseKeyData, taskEventId, behaviorName);
-DESCRIBE(SceneUnitVO, Object, SceneUnitId, SceneUnitName, OtherName, SkeletonRes, Rarity, SkinName, AnimalId, AvatarId, IsNPC,
+DESCRIBE(ClickUnitAnimation, BaseKeyData, clickSquence);
+DESCRIBE(SceneUnitVO, Object, SceneUnitId, SceneUnitName, OtherName, (ClickUnitAnimation), SkeletonRes, Rarity, SkinName, AnimalId, AvatarId, IsNPC,
          OverrideAIData, TaskOverrideBehavior, GreetAudioId, ExpeditionSize, NotManual, NotWalkable, NoBuildingLink,
          PartyRewardDefault, ChildGroup, Index, SpecialAnims);
 DESCRIBE(SceneUnitCfg, BaseConfig);

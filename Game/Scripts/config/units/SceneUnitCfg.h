@@ -9,6 +9,13 @@ struct TaskOverrideBehavior : BaseKeyData {
     string taskEventId, behaviorName;
 };
 
+/// "act_click1#act_click2": what tap after tap shows.
+struct ClickUnitAnimation : BaseKeyData {
+    void OnRead() override { for (int i = 0; HasData(i); ++i) clickSquence.Add(GetString(i)); }
+    void OnWrite() override { for (auto& name : clickSquence) WriteData(name); }
+    List<string> clickSquence;
+};
+
 /// A friend, in one of its skins.
 struct SceneUnitVO : Object {
     Ref<SkeletonData> GetUnitAni() const;
@@ -17,6 +24,7 @@ struct SceneUnitVO : Object {
 
     string SceneUnitId, SceneUnitName;
     List<string> OtherName;
+    List<Ref<::ClickUnitAnimation>> ClickUnitAnimation;
     string SkeletonRes;
     ::Rarity Rarity = ::Rarity::White;
     string SkinName;

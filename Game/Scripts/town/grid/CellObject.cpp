@@ -14,6 +14,7 @@
 #include "town/grid/CellObjectSaveData.h"
 #include "town/grid/GridSystem.h"
 #include "town/ground/GroundObjectSaveData.h"
+#include "town/links/BaseSceneBuildLinkObject.h"
 #include "town/map/SceneBuildModule.h"
 #include "tweens/Tweeners.h"
 #include "units/PlayModule.h"
@@ -54,8 +55,10 @@ Ref<Entity> BaseCellObject::CheckGroup() {
 
 void LinkSpot::OnReadyAwake() {
     auto owner = FindComponentAbove<CellObject>(true);
-    if (!owner || owner->linkAnchors.Any([this](auto& anchor) { return anchor->point == entity; })) return;
-    auto anchor = owner->linkAnchors.Add(New<CellObjectLinkAnchor>());
+    if (!owner) return;
+    auto& anchors = Name() == LinkAnchorId::UnlockNPC ? owner->npcAnchors : owner->linkAnchors;
+    if (anchors.Any([this](auto& anchor) { return anchor->point == entity; })) return;
+    auto anchor = anchors.Add(New<CellObjectLinkAnchor>());
     anchor->id = Name();
     anchor->anchorId = ValueOf<LinkAnchorEnum>(Name(), LinkAnchorEnum::None);
     anchor->point = entity;
@@ -95,6 +98,8 @@ void CellObject::OnDestroy() {
     obstacleConstructionSite = nullptr;              // each holds the other
     buildingConstructionSite = nullptr;
     buildingConstructionPlane = nullptr;
+    if (hangingAnimals) hangingAnimals->Destroy();   // they stand beside it
+    hangingAnimals = nullptr;
 }
 
 void CellObject::NameItself() {

@@ -9,12 +9,13 @@
 #include "sound/AudioModule.h"
 #include "town/build/InputControlModule.h"
 #include "town/ground/GroundChunkManager.h"
+#include "town/ground/GroundWalkableMeshGenerator.h"
 #include "town/ground/MaterialCacheTool.h"
 #include "town/map/BuildingSaveData.h"
 #include "town/map/SceneBuildModule.h"
 #include "units/SceneActionModule.h"
 
-DESCRIBE(BaseGroundObjectMap, BaseObject, (defaultGroundPointsList), (obstacleGroundPointsList), groundChunkRoot);
+DESCRIBE(BaseGroundObjectMap, BaseObject, (defaultGroundPointsList), (obstacleGroundPointsList), groundChunkRoot, (walkableMeshGenerator));
 
 void BaseGroundObjectMap::OnEnable() {
     BaseObject::OnEnable();
@@ -125,6 +126,7 @@ static void ForgetLinks(Dictionary<Point2D, Ref<GroundLinkData>>& links, Point2D
 void BaseGroundObjectMap::ShowGround(Point2D cell, bool isIniting) {
     ForgetLinks(groundLinkDataCache, cell);
     GroundChunkManager::Instance()->NotifyGroundObjectUpdate(cell, GetBlendGroundDatas(cell), isIniting);
+    if (walkableMeshGenerator) walkableMeshGenerator->UpdateObstacleAtPosition(cell);
 }
 void BaseGroundObjectMap::UpdateGroundByPointBatch(const std::unordered_set<Point2D>& cells) {
     List<GroundUpdate> updates;
@@ -133,6 +135,7 @@ void BaseGroundObjectMap::UpdateGroundByPointBatch(const std::unordered_set<Poin
         updates.Add({cell, GetBlendGroundDatas(cell)});
     }
     GroundChunkManager::Instance()->NotifyGroundObjectUpdateBatch(updates, false);
+    if (walkableMeshGenerator) walkableMeshGenerator->UpdateObstaclesAtPositions({cells.begin(), cells.end()});
 }
 
 // ---- painting

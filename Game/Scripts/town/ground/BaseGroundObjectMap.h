@@ -3,6 +3,8 @@
 #include "town/ground/GroundObjectSaveData.h"
 #include "ui/BaseObject.h"
 
+struct GroundWalkableMeshGenerator;
+
 /// The ground of the island, cell by cell: built from the saved map, painted by the player, shown by the chunk manager.
 struct BaseGroundObjectMap : BaseObject, ModuleControl {
     void InitGroundMap();
@@ -60,6 +62,7 @@ struct BaseGroundObjectMap : BaseObject, ModuleControl {
     Dictionary<Point2D, Ref<GroundObjectSaveData>> groundObjectDataMap;                  // all cells, also those that nobody has painted
     List<PointConfigData> defaultGroundPointsList, obstacleGroundPointsList;
     Ref<Entity> groundChunkRoot;
+    Ref<GroundWalkableMeshGenerator> walkableMeshGenerator;  // where friends can walk
     List<Point2D> roadMapList;
 
 private:

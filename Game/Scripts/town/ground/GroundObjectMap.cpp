@@ -1,6 +1,7 @@
 #include "town/ground/GroundObjectMap.h"
 #include "frame/Visitor.h"
 #include "town/build/InputControlModule.h"
+#include "town/ground/GroundWalkableMeshGenerator.h"
 #include "town/map/SceneBuildModule.h"
 
 DESCRIBE(GroundObjectMap, BaseGroundObjectMap);
@@ -10,7 +11,12 @@ Ref<GroundObjectMap> GroundObjectMap::Instance() { return instance; }
 
 void GroundObjectMap::OnAwake() {
     BaseGroundObjectMap::OnAwake();
-    if (Visitor::IsReady()) instance = this;
+    if (!Visitor::IsReady()) return;
+    instance = this;
+    if (!walkableMeshGenerator) return;
+    walkableMeshGenerator->Initialize();
+    for (auto& [cell, area] : defaultGroundPointsList) walkableMeshGenerator->AddOrUpdateGridQuad(cell);
+    walkableMeshGenerator->ApplyMeshChanges();
 }
 void GroundObjectMap::OnDestroy() {
     BaseObject::OnDestroy();

@@ -5,6 +5,7 @@
 #include "graphics/Renderer.h"
 #include "graphics/Screen.h"
 #include "localization/LocalizationManager.h"
+#include "physics/Physics.h"
 #include "production/SLGModule.h"
 #include "progress/GameStatisticsModule.h"
 #include "progress/LoadingMapModule.h"
@@ -158,6 +159,10 @@ Ref<CellObject> SceneObstacleLoader::GetOrCreateObstacleInstance(const Ref<Entit
         object->buildingObjectId = BuildingObjectId::Obstacle;
         object->buildingType = BuildingType::ObstacleObject;
         object->dmapData->decorateData->size = info->size;
+        if (auto box = made->FindComponent<BoxCollider>(true)) {         // the template knows only one size
+            const Vector3 cell = SceneBuildModule->GetCellSize();
+            box->size = {cell.x * info->size.x, cell.y * info->size.y, box->size.z};
+        }
         object->Point(CellOf(*info));
         made->SetParent(entity, false);
         obstacleList[info->uId] = object;

@@ -6,10 +6,9 @@
 DESCRIBE(BaseSceneBuildLinkObject, BaseObject);
 DESCRIBE(SceneBuildLinkShips, BaseSceneBuildLinkObject);
 DESCRIBE(SceneBuildLinkLandHouse, BaseSceneBuildLinkObject);
-DESCRIBE(SceneUnitLinkWorkSkAnim, BaseSceneBuildLinkObject);
+DESCRIBE(WorkUnits, BaseSceneBuildLinkObject);
 DESCRIBE(SceneBuildLinkFarmNPC, BaseSceneBuildLinkObject);
 DESCRIBE(InteractiveUnits, BaseSceneBuildLinkObject);
-DESCRIBE(NoBuildLinkSceneUnit, BaseObject);
 
 void BaseSceneBuildLinkObject::OnEnable() {
     BaseObject::OnEnable();

@@ -42,8 +42,8 @@ struct BaseSceneBuildLinkObject : BaseObject, ModuleControl {
 struct SceneBuildLinkShips : BaseSceneBuildLinkObject {};
 /// Where the player's own house stands.
 struct SceneBuildLinkLandHouse : BaseSceneBuildLinkObject {};
-/// Who works at a building.
-struct SceneUnitLinkWorkSkAnim : BaseSceneBuildLinkObject {};
+/// Holds those who work at a building.
+struct WorkUnits : BaseSceneBuildLinkObject {};
 /// The one who looks after all fields.
 struct SceneBuildLinkFarmNPC : BaseSceneBuildLinkObject {
     void AddFarm(const Ref<CellObject>& farm) { farms.AddOnce(farm); }
@@ -56,12 +56,4 @@ struct InteractiveUnits : BaseSceneBuildLinkObject {
     void AddUnit(const Ref<BaseSceneBuildLinkObject>& unit) { units.AddOnce(unit); }
     List<Ref<BaseSceneBuildLinkObject>> units;
     List<string> npcIds;
-};
-/// Friends without a house.
-struct NoBuildLinkSceneUnit : BaseObject {
-    void Init() {}
-    void AddSceneUnit_P(const string& unitId, bool isFirstUnlock) { unitIds.AddOnce(unitId); }
-    void RemoveSceneUnit(const string& unitId) { unitIds.Remove(unitId); }
-    bool HasSceneUnit(const string& unitId) const { return unitIds.Contains(unitId); }
-    List<string> unitIds;
 };

@@ -1,3 +1,4 @@
+#include "animals/AnimalModule.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "config/units/SceneUnitCfg.h"
 #include "figures/SkeletonAnimation.h"
@@ -6,6 +7,7 @@
 #include "production/SLGDiskData.h"
 #include "town/grid/CellObject.h"
 #include "town/grid/GridSystem.h"
+#include "town/links/NoBuildLinkSceneUnit.h"
 #include "town/links/SceneBuildLinkModule.h"
 #include "town/map/SceneBuildModule.h"
 #include "units/SceneUnit.h"
@@ -27,17 +29,34 @@ Ref<NoBuildLinkSceneUnit> SceneBuildLinkModule::NoBuildLink() {
 void SceneBuildLinkModule::CheckNoBuildLinkSceneUnit(const string& unitId, bool isFirstUnlock) {
     if (unitId.empty()) return;
     NoBuildLink()->RemoveSceneUnit(unitId);
-    ::BehaviorActionModule::Instance()->NextFrame({this, [this, unitId, isFirstUnlock] {
-        const string house = BuildingObjectSceneInfoCfg::Instance()->GetUnitLinkBuildingId(unitId);
-        const bool isHomeless = !house.empty() && PlayerModule->GetBuildingObjectCount(house) == 0;
-        if (isHomeless || SceneUnitCfg::Instance()->GetData(unitId)->NoBuildingLink) AddNotBuildLinkSceneUnit(unitId, isFirstUnlock);
-    }});
+    ::BehaviorActionModule::Instance()->NextFrame({this, [this, unitId, isFirstUnlock] { if (LivesOutside(unitId)) AddNotBuildLinkSceneUnit(unitId, isFirstUnlock); }});
 }
+bool SceneBuildLinkModule::LivesOutside(const string& unitId) const {
+    return SceneUnitCfg::Instance()->GetData(unitId)->NoBuildingLink || (!BuildingObjectSceneInfoCfg::Instance()->GetUnitLinkBuildingId(unitId).empty() && !IsAtHome(unitId));
+}
+/// His house stands, it is finished, and he is there.
+bool SceneBuildLinkModule::IsAtHome(const string& unitId) const {
+    return SceneBuildModule->GetCellObjects(BuildingObjectSceneInfoCfg::Instance()->GetUnitLinkBuildingId(unitId)).Any([&](auto& house) {
+        return PlayerModule->IsBuildingComplete(house->GetUId()) && GetCellObjectLinkSceneUnits(house->GetUId()).Any([&](auto& unit) { return unit && unit->sceneUnitId == unitId; });
+    });
+}
+void SceneBuildLinkModule::CheckResidents(const CellObject& house) {
+    auto grid = GridSystem::Instance();
+    if (!grid || grid->IsInitingCellObject()) return;        // all friends are looked after when the island stands
+    for (auto& unitId : house.ConfigData()->LinkSceneUnit) {
+        if (AnimalModule->CheckIsUnlockAnimal(unitId)) CheckNoBuildLinkSceneUnit(unitId, false);
+        else if (IsAtHome(unitId)) NoBuildLink()->RemoveSceneUnit(unitId);               // a guest so far
+    }
+}
+bool SceneBuildLinkModule::CheckAlreadyHasNotBuiltSceneUnit(const string& unitId) { return NoBuildLink()->CheckHasSceneUnit(unitId); }
 void SceneBuildLinkModule::AddNotBuildLinkSceneUnit(const string& unitId, bool isFirstUnlock) {
+    if (!GridSystem::Instance() || IsAtHome(unitId)) return;
     Log("AddNotBuildLinkSceneUnit => {0}", unitId);
     NoBuildLink()->AddSceneUnit_P(unitId, isFirstUnlock);
 }
+/// A guest goes home. Whoever has moved in meanwhile stays.
 void SceneBuildLinkModule::RemoveNotBuildLinkSceneUnit(const string& unitId) {
+    if (AnimalModule->CheckIsUnlockAnimal(unitId) && LivesOutside(unitId)) return;
     NoBuildLink()->RemoveSceneUnit(unitId);
     SceneBuildLinkEvent->PostEvent(SceneBuildLinkEventName::RemoveNotBuildLinkSceneUnit, unitId);
 }

@@ -6,7 +6,9 @@
 #include "town/build/InputControlModule.h"
 #include "town/grid/CellObject.h"
 #include "town/grid/GridSystem.h"
+#include "town/links/NoBuildLinkSceneUnit.h"
 #include "town/links/SceneBuildLinkObject_Farm.h"
+#include "town/links/SceneUnitLinkWorkSkAnim.h"
 #include "town/map/SceneBuildModule.h"
 #include "ui/BubbleTips.h"
 
@@ -103,6 +105,7 @@ void SceneBuildLinkModule::AddSceneCellObject(const Ref<BaseCellObject>& any) {
         AddInteractiveUnits(object, *row);
     }
     SetSelectedFrame(object);
+    CheckResidents(*object);
     SceneBuildLinkEvent->PostEvent(SceneBuildLinkEventName::AddSceneCellObject, object);
 }
 
@@ -173,6 +176,8 @@ void SceneBuildLinkModule::RemoveSceneCellObject(const Ref<BaseCellObject>& any)
     auto object = As<CellObject>(any);
     if (!object) return;
     RemoveLinkObject(object);
+    cellObjectLinkSceneUnits.Remove(object->GetUId());
+    CheckResidents(*object);
     if (farmNPCLinkObject && object->buildingObjectId == BuildingObjectId::Farm) {
         farmNPCLinkObject->RemoveFarm(object);
         if (farmNPCLinkObject->ISNullFarm()) {

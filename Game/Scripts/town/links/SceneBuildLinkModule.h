@@ -4,7 +4,7 @@
 #include "town/links/BaseSceneBuildLinkObject.h"
 
 struct BaseCellObject; struct BuildingConstructionPlane; struct BuildingConstructionSite; struct BuildingObjectSceneInfoVO;
-struct ObstacleConstructionSite; struct SkeletonAnimation;
+struct NoBuildLinkSceneUnit; struct ObstacleConstructionSite; struct SceneUnitLinkWorkSkAnim; struct SkeletonAnimation;
 
 enum class BuildingViewType : int;
 
@@ -50,9 +50,12 @@ struct SceneBuildLinkModule : BaseModule {
 
     // Who is where: SceneBuildLinkModule.Registry.cpp
     void CheckNoBuildLinkSceneUnit(const string& unitId, bool isFirstUnlock);
+    void CheckResidents(const CellObject& house);            // it has come, is finished or has gone: they move in or out
+    bool IsAtHome(const string& unitId) const;
+    bool LivesOutside(const string& unitId) const;
     void AddNotBuildLinkSceneUnit(const string& unitId, bool isFirstUnlock);
     void RemoveNotBuildLinkSceneUnit(const string& unitId);
-    bool CheckAlreadyHasNotBuiltSceneUnit(const string& unitId) { return NoBuildLink()->HasSceneUnit(unitId); }
+    bool CheckAlreadyHasNotBuiltSceneUnit(const string& unitId);
     void OnInitHangingAnimals(const List<Ref<SceneUnit>>& units);
     Ref<SceneUnit> GetHangingAnimal(const string& unitId) const;
     void AddCellObjectLinkSceneUnits(const string& buildingUId, const List<Ref<SceneUnit>>& units) { cellObjectLinkSceneUnits[buildingUId].AddRange(units); }

@@ -52,7 +52,7 @@ Vector3 SceneBuildModule::FindRandomWalkablePoint(float radius, Vector3 worldPos
     const auto free = GetCanPoints(worldPosition, ToInt(std::ceil(radius)));
     if (free.IsEmpty()) return LogWarning("[FindRandomWalkablePoint] 在位置 {0} 半径 {1} 内未找到可行走点", worldPosition, radius), Vector3(0);
     const Point2D point = ListEx::GetRandom(free);
-    return Buildings()->GetWorldPosition(float(point.x), float(point.y));
+    return Buildings()->GetWorldPosition(float(point.x) + 0.5f, float(point.y) + 0.5f);      // nobody stands on the border of a house
 }
 
 // ---- under the finger

@@ -2,28 +2,26 @@
 #include "config/KeyRecords.h"
 #include "modules/ModuleControl.h"
 #include "ui/lists/GameSelectUIAT.h"
-#include "ui/lists/SelectItemUI.h"
+#include "ui/lists/PlaySelectItemUI.h"
 #include "ui/messages/BaseMessage.h"
 
-struct LocalizationLabel; struct OrderTrackingTipsData; struct VokPlayTween;
+struct Group; struct Image; struct OrderTrackingTipsData; struct VokPlayTween;
 
-/// What an order still lacks. A tap tells where it comes from.
 struct OrderTrackingItemSelectData : SelectItemData { Ref<ItemCount> itemCount; };
-struct OrderTrackingItemSelectItemUI : SelectItemUI, ModuleControl {
+/// What an order still lacks. A tap tells where it comes from.
+struct OrderTrackingItemSelectItemUI : PlaySelectItemUIAT<OrderTrackingItemSelectData>, ModuleControl {
     void OnLoadData() override;
     void OnClick() override;
 };
 struct OrderTrackingItemSelectUI : GameSelectUIAT<OrderTrackingItemSelectItemUI, OrderTrackingItemSelectData> {};
 
-/// The order that the player keeps an eye on, beside the fields and workshops that can fill it.
+/// The order that the player keeps an eye on, while he looks at his fields and workshops.
 struct OrderTrackingTips : BaseMessageOf<Ref<OrderTrackingTipsData>>, ModuleControl {
     void OnEnable() override;
-    void OnShowMessage(Ref<OrderTrackingTipsData> order) override;
+    void OnShowMessage(Ref<OrderTrackingTipsData> data) override;
     void UpdateItemInfo();
     void Close();
-    void FadeIn() { FadeTo(1); }
-
-    Ref<OrderTrackingItemSelectUI> orderTrackingItemSelectUI;
+    Ref<::OrderTrackingItemSelectUI> orderTrackingItemSelectUI;
     Ref<Image> npcAvatar, panelMask;
     Ref<LocalizationLabel> npcName;
     Ref<VokPlayTween> tween;
@@ -32,11 +30,9 @@ struct OrderTrackingTips : BaseMessageOf<Ref<OrderTrackingTipsData>>, ModuleCont
     Ref<Group> canvasGroup;
     Ref<OrderTrackingTipsData> npcOrderData;
 private:
-    void OnCellViewChanged();
-    void OnHidingTracking();                         // gains are counted where it stands
-    void FadeTo(float alpha);
+    void OnHidingTracking();
+    void Fade(float to);
 };
-/// Makes it as soon as there is an order to keep an eye on.
 struct UIMes_OrderTrackingTips : BaseMessageLink<UIMes_OrderTrackingTips, OrderTrackingTips>, ModuleControl {
     void OnAddEvent() override;
     void OnRemoveEvent() override;

@@ -29,13 +29,13 @@ void BaseRightUpStoreTips::OnStart() {
     BaseActiveEffectUI::OnStart();
     if (storeCapacityImage) storeCapacityImage->entity->Parent()->SetActive(RightUpStoreTipsType == Kind::Store);
 }
-void BaseRightUpStoreTips::OnShow() {
-    BaseActiveEffectUI::OnShow();
-    Modules::OrderModule->OrderEvent->PostEvent(OrderEventName::HideTracking);
-}
 void BaseRightUpStoreTips::OnDisable() {
     BaseActiveEffectUI::OnDisable();
     Modules::UIExtensionModule->ReTackSc();
+}
+void BaseRightUpStoreTips::OnShow() {
+    BaseActiveEffectUI::OnShow();
+    Modules::OrderModule->OrderEvent->PostEvent(OrderEventName::HideTracking);
 }
 bool BaseRightUpStoreTips::OnUpdateIsActive(bool isActive) {
     return Frame::time - lastPlayStartTime < playStayTime && BaseActiveEffectUI::OnUpdateIsActive(isActive);

@@ -10,8 +10,8 @@ struct BaseRightUpStoreTips : BaseActiveEffectUI {
     bool ShowOnTopWindow() const override { return true; }
     bool OnUpdateIsActive(bool isActive) override;
     void OnStart() override;
-    void OnShow() override;
     void OnDisable() override;
+    void OnShow() override;
     virtual void OnCountAdd(int count) {}
 
     void CheckShow(const Ref<ShowGetItemTipsData>& data);

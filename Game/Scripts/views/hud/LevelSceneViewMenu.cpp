@@ -6,6 +6,7 @@
 #include "online/NetModule.h"
 #include "player/LivabilityWindow.h"
 #include "player/PlayerModule.h"
+#include "progress/OrderWindow.h"
 #include "progress/UpgradeTaskWindow.h"
 #include "scene/EveningPartyModule.h"
 #include "tasks/TaskModule.h"

@@ -1,0 +1,59 @@
+#include "town/links/NoBuildLinkSceneUnit.h"
+#include "frame/Visitor.h"
+#include "town/build/CellViewSystem.h"
+#include "town/build/InputControlModule.h"
+#include "town/links/SceneBuildLinkModule.h"
+#include "town/map/SceneBuildModule.h"
+#include "units/PlayModule.h"
+#include "units/SceneUnit.h"
+#include "units/UnitModule.h"
+#include "util/TransformEx.h"
+#include "views/LevelSceneView.h"
+
+DESCRIBE(NoBuildLinkSceneUnit, BaseObject);
+
+void NoBuildLinkSceneUnit::OnEnable() {
+    BaseObject::OnEnable();
+    if (!Visitor::IsReady()) return;
+    const Action<> update{this, &NoBuildLinkSceneUnit::UpdateState};
+    Listen(PlayModule->PlayEventCenter, PlayEventName::PlayCGModeChanged, update);
+    Listen(LevelSceneView::Instance()->OnBuildingModeStateChanged, update);
+    Listen(InputControlModule->InputControlEvent, InputControlEventName::PickUpBuildingChanged, update);
+    Listen(SceneBuildModule->SceneBuildEvent, SceneBuildEventName::ChangeBlueprint, update);
+}
+void NoBuildLinkSceneUnit::Init() {
+    TransformEx::ResetAll(entity);
+    sceneUnitParent = New<Entity>("SceneUnitsParent", entity);
+}
+
+Ref<SceneUnit> NoBuildLinkSceneUnit::GetSceneUnit(const string& unitId) const { return sceneUnit.Find([&](auto& unit) { return unit && unit->sceneUnitId == unitId; }); }
+Ref<SceneUnit> NoBuildLinkSceneUnit::AddSceneUnit_P(const string& unitId, bool) {
+    if (auto held = GetSceneUnit(unitId)) return held;
+    auto unit = UnitModule->CreateSceneUnit(unitId, nullptr, Vector3(0), true, true);
+    if (!unit) return LogError("无法创建SceneUnit，预制体加载失败: {0}", unitId), nullptr;
+    sceneUnit.Add(unit);
+    unit->entity->SetParent(sceneUnitParent, true);
+    TransformEx::ResetAll(unit->entity);
+    InitPos(unit);
+    UpdateState();
+    SceneBuildLinkModule->SceneBuildLinkEvent->PostEvent(SceneBuildLinkEventName::NotBuildLinkSceneUnitChanged, unit);
+    return unit;
+}
+void NoBuildLinkSceneUnit::DesUnit(const Ref<SceneUnit>& unit) {
+    if (!unit) return;
+    sceneUnit.Remove(unit);
+    Ref<Entity>(unit->entity)->Destroy();
+}
+void NoBuildLinkSceneUnit::InitPos(const Ref<SceneUnit>& unit) {
+    static constexpr float Radius = 20;
+    if (unit->CanAutoSetPosition()) unit->SetPosition(SceneBuildModule->FindRandomWalkablePoint(Radius, unit->Position()), false);
+}
+
+/// They make way for stories, and while the player builds. A task keeps its friends on the scene as long as that can be.
+void NoBuildLinkSceneUnit::UpdateState() {
+    const bool isElsewhere = PlayModule->IsPlayCGMode() || SceneBuildModule->IsFriendMode();
+    const bool isBuilding = InputControlModule->IsBuildingMode();
+    auto view = InputControlModule->GetCellViewSystem();
+    const bool isShown = !isElsewhere && !isBuilding && !InputControlModule->HasPickUpCellObject() && !(view && view->IsCellViewType(BuildingViewType::Fountain));
+    for (auto& unit : List(sceneUnit)) if (unit) unit->entity->SetActive(isShown || (!isElsewhere && !isBuilding && unit->IsNotAutoHide()));
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "ui/BaseObject.h"
+
+struct SceneUnit;
+
+ENUM(IDType, None, Point, SceneUnit, LockObject, Tween, Spine, Fishing, StateObject, UI);
+
+/// A place or thing in the scene that stories find by its id, such as LevelScene_GridSystem_P_12.
+struct IDObject : BaseObject {
+    void OnAwake() override;
+    void OnDestroy() override;
+    virtual string AssignId(const string& shortId) const;            // the whole id for such an object; it isn't kept
+    virtual void OnIDTypeChanged() {}
+    virtual string PrefixName() const { return Prefix(); }
+    virtual string ExpPrefix() const { return {}; }
+
+    const string& ID() const { return id; }
+    string Prefix() const;
+    string GetIdWithoutFix() const;                                  // what stands after the last "_"
+    void SetId(const string& value);                                 // it is found by another one from now on
+    IDType IdType() const { return idType; }
+    void IdType(IDType value);
+
+    string id;
+    IDType idType = IDType::Point;
+};
+
+/// Leads from a friend's id to the friend.
+struct SceneUnitIDObject : IDObject {
+    void OnEnable() override;
+    Ref<::SceneUnit> sceneUnit;
+};
+
+/// A named place: LevelScene_GridSystem_P_12.
+struct ActionPoint : IDObject {};

@@ -1,0 +1,176 @@
+#include "units/SceneUnit.h"
+#include "Tests/HeardLog.h"
+#include "config/units/SceneUnitCfg.h"
+#include "frame/DriverManager.h"
+#include "frame/Visitor.h"
+#include "navigation/Navigation.h"
+#include "progress/GameStatisticsModule.h"
+#include "units/UnitModule.h"
+
+namespace {
+/// A lawn for friends to walk on.
+struct Lawn : ModuleControl {
+    Lawn() {
+        DriverManager::Instance();
+        Visitor::IsReady(true);
+        auto ground = New<Entity>("ground");
+        ground->SetActive(false);
+        ground->AddComponent<NavMeshSurface>()->size = {51.2f, 1, 51.2f};
+        ground->SetActive(true);
+        island->localRotation = {90, 0, 0};
+        island->localScale = Vector3(0.5f);
+    }
+    Ref<SceneUnit> Friend(const string& id, Vector3 at = {5, 0, 5}) {
+        auto unit = UnitModule->CreateSceneUnit(id, island, at, false, true);
+        Frame::Step(0);
+        return unit;
+    }
+    /// Writes a word down when it is called.
+    Action<> Note(const string& word) { return {nullptr, [this, word] { told += word + ";"; }}; }
+    string Told() { return std::exchange(told, {}); }
+    Ref<Entity> island = New<Entity>("island");
+    string told;
+};
+}  // namespace
+
+TEST(SceneUnit, WalksAndRunsAtItsOwnPace) {
+    Lawn lawn;
+    auto fox = lawn.Friend("XiaoHu");
+    const float pace = fox->Agent()->speed;
+
+    fox->AIRunTo({15, 0, 5}, lawn.Note("run"));
+    Frame::Step();
+    EXPECT_FLOAT_EQ(fox->Agent()->speed, fox->RunSpeed());
+    EXPECT_TRUE(fox->IsRunMode());
+    fox->AIMoveTo({5, 0, 15}, lawn.Note("walk"));            // he thinks better of it
+    EXPECT_FALSE(fox->IsRunMode());
+    EXPECT_FLOAT_EQ(fox->Agent()->speed, pace);
+    Frame::Run(12);
+    EXPECT_EQ(lawn.Told(), "walk;");
+    EXPECT_LT(glm::distance(fox->Position(), Vector3(5, 0, 15)), 0.5f);
+
+    // With steps of his own, and somebody stops him
+    fox->AIMoveTo({{15, 0, 15}, 1, "normal_carry"}, lawn.Note("stopped"));
+    EXPECT_EQ(fox->animCtl->GetOverwriteAnimation(AvatarActionType::Move), "normal_carry");
+    Frame::Run(1);
+    fox->AIMoveStop();
+    fox->AIMoveStop();
+    EXPECT_EQ(lawn.Told(), "stopped;");
+    EXPECT_EQ(fox->animCtl->GetOverwriteAnimation(AvatarActionType::Move), "");
+    EXPECT_FLOAT_EQ(fox->Agent()->speed, pace);
+
+    fox->AIMoveTo({5, 0, 5}, lawn.Note("hidden"));
+    fox->entity->SetActive(false);
+    fox->entity->SetActive(true);
+    const Vector3 place = fox->Position();
+    Frame::Run(1);
+    EXPECT_EQ(lawn.Told(), "hidden;");
+    EXPECT_EQ(fox->Position(), place);
+}
+
+TEST(SceneUnit, ComesToAnEndWhereThereIsNoGround) {
+    Lawn lawn;
+    auto fox = lawn.Friend("XiaoHu", {400, 0, 400});
+    fox->AIMoveTo({5, 0, 5}, lawn.Note("over"));
+    EXPECT_EQ(lawn.Told(), "");                              // the ground may still come in the next frame
+    Frame::Step();
+    Frame::Step();
+    EXPECT_EQ(lawn.Told(), "over;");
+    EXPECT_LT(glm::distance(fox->Position(), Vector3(400, 0, 400)), 0.01f);
+
+    HeardLog log{"无法瞬移到无限大的位置"};
+    fox->AIFlashTo({std::numeric_limits<float>::infinity(), 0, 0}, lawn.Note("flash"));
+    EXPECT_EQ(lawn.Told(), "flash;");
+    EXPECT_LT(glm::distance(fox->Position(), Vector3(400, 0, 400)), 0.01f);
+}
+
+TEST(SceneUnit, GlidesStraightAndLooksAhead) {
+    Lawn lawn;
+    auto fox = lawn.Friend("XiaoHu");
+    fox->MoveByPointList({}, lawn.Note("nowhere"));
+    EXPECT_EQ(lawn.Told(), "nowhere;");
+    const float seconds = 10 / fox->RunSpeed();
+    fox->Agent()->speed = 1;                                 // doesn't matter here
+    fox->MoveByPointList({{15, 0, 5}, {5, 0, 5}}, lawn.Note("there"));
+    Frame::Run(seconds / 2);
+    EXPECT_NEAR(fox->Position().x, 10, 0.5f);
+    EXPECT_EQ(fox->GetAvatar()->localScale.x, -1);           // to the right
+    Frame::Run(seconds);
+    EXPECT_EQ(fox->GetAvatar()->localScale.x, 1);
+    EXPECT_EQ(lawn.Told(), "");
+    Frame::Run(seconds);
+    EXPECT_EQ(lawn.Told(), "there;");
+}
+
+TEST(SceneUnit, TheNextMotionEndsTheLastOne) {
+    Lawn lawn;
+    auto fox = lawn.Friend("XiaoHu");
+    fox->PlayAnimation("act_greet", lawn.Note("greeted"));
+    fox->PlayAnimation("act_emoji_happy", lawn.Note("laughed"));
+    EXPECT_EQ(lawn.Told(), "greeted;");
+    Frame::Run(6);
+    EXPECT_EQ(lawn.Told(), "laughed;");
+}
+
+TEST(SceneUnit, AnswersOneTapASecond) {
+    Lawn lawn;
+    auto fox = lawn.Friend("XiaoHu");
+    const auto taps = [] { return ModuleControl::GameStatisticsModule->GetNumber(GameStatisticsKey::Interaction); };
+    const int before = taps();
+    fox->ClickSceneUnit();
+    Frame::Run(0.5f);
+    fox->ClickSceneUnit();
+    EXPECT_EQ(taps() - before, 1);
+    Frame::Run(0.6f);
+    fox->ClickSceneUnit();
+    EXPECT_EQ(taps() - before, 2);
+    Frame::Run(1.2f);
+    fox->ProhibitInteraction(true);
+    fox->ClickSceneUnit();
+    EXPECT_EQ(taps() - before, 2);
+}
+
+TEST(SceneUnit, GreetsWhoComesTowardsHim) {
+    Lawn lawn;
+    auto fox = lawn.Friend("XiaoHu", {5, 0, 5}), rabbit = lawn.Friend("MuXu", {2.5f, 0, 5});
+    fox->canPlayMeetAnim = rabbit->canPlayMeetAnim = true;
+    fox->LookToPoint({0, 0, 5});
+    rabbit->LookToPoint({9, 0, 5});
+    for (int i = 0; i < 100 && !fox->prohibitInteraction; ++i) Frame::Run(0.4f);
+    EXPECT_TRUE(fox->prohibitInteraction && rabbit->prohibitInteraction);
+    Frame::Run(5);
+    EXPECT_FALSE(fox->prohibitInteraction || rabbit->prohibitInteraction);
+
+    fox->Meet(rabbit);
+    rabbit->entity->Destroy();                               // moves into his house
+    Frame::Run(9);
+    EXPECT_FALSE(fox->prohibitInteraction);
+}
+
+TEST(SceneUnit, AGroupHasItsMembersOnce) {
+    Lawn lawn;
+    auto row = SceneUnitCfg::Instance()->GetData("XiaoHu");
+    row->ChildGroup = {"MuXu", "YuXue", "MuDun"};
+    auto group = lawn.Friend("XiaoHu");
+    group->Init(true);
+    row->ChildGroup.Clear();
+    ASSERT_EQ(group->ChildUnits().Count(), 3);
+    EXPECT_LT(glm::distance(group->ChildUnits()[2]->Position(), Vector3(7, 0, 3)), 0.01f);
+}
+
+TEST(UnitModule, FindsTheLastOfAName) {
+    Lawn lawn;
+    auto place = [](const string& name) {
+        auto object = New<Entity>(name);
+        object->AddComponent<ActionPoint>()->SetId("P_Well");
+        return object;
+    };
+    auto first = place("first"), second = place("second");
+    auto found = [] { auto point = ModuleControl::UnitModule->GetIdObject<ActionPoint>("P_Well"); return point ? point->Name() : ""; };
+    EXPECT_EQ(found(), "second");
+    EXPECT_FALSE(ModuleControl::UnitModule->GetIdObject<SceneUnitIDObject>("P_Well"));
+    second->Destroy();
+    Frame::Step();
+    EXPECT_EQ(found(), "first");
+    EXPECT_EQ(first->GetComponent<ActionPoint>()->GetIdWithoutFix(), "Well");
+}
