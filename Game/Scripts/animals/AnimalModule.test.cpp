@@ -98,7 +98,7 @@ TEST_F(Friends, HeartsBringTheTownCloser) {
 
     EXPECT_EQ(log.Count("赤穗更喜欢你了！"), 1);            // once, however many hearts it were
     EXPECT_EQ(log.Count("岛上的大家更亲近了！"), 1);
-    EXPECT_EQ(log.Count("移除Buff"), 2);
+    EXPECT_EQ(log.Count("效果结束了"), 2);
 
     ItemModule->AddItem("5332", 2);
     EXPECT_TRUE(AnimalModule->GiveAnimalGift("XiaoHu", "5332"));
