@@ -49,6 +49,7 @@ void OrderTrackingTips::OnShowMessage(Ref<OrderTrackingTipsData> data) {
 }
 void OrderTrackingTips::Close() {
     npcOrderData = nullptr;
+    tween->SetOnFinished({Weak(this), [this] { if (!npcOrderData) tween->TweenTarget()->SetActive(false); }});
     tween->PlayReverse();
 }
 void OrderTrackingTips::UpdateItemInfo() {
