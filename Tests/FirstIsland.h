@@ -51,6 +51,11 @@ private:
     void ReadLand() {
         auto ground = grid->AddComponent<GroundMap>();
         ground->SetSize(96, 96);
+        for (int y = 0; y < 96; y += 32) for (int x = 0; x < 96; x += 32) {
+            auto part = New<Entity>("ground", grid);
+            part->localPosition = Vector3(x, y, 0) * Cell;
+            ground->Show(part, {x, y, 32, 32});
+        }
         ground->AddKind({.name = "Meadow", .chunk = "ground/chunk_meadow", .strewn = {"ground/strew_1", "ground/strew_2", "ground/strew_3", "ground/strew_4", "ground/strew_5", "ground/strew_6", "ground/strew_7", "ground/strew_8"}});
         for (string name : {"wild", "earth", "grass", "sand", "road", "shelltile", "water"})
             ground->AddKind({name, {"ground/" + name, "ground/" + name + "_b", "ground/" + name + "_c"}, FindFile("ground/" + name + "_edge", ".svg") ? "ground/" + name + "_edge" : ""});

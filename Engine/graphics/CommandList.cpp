@@ -69,6 +69,12 @@ void CommandList::DrawRenderer(const Ref<Renderer>& renderer, const Ref<Material
         list.Draw(current.Get().Matrix());
     });
 }
+void CommandList::Draw(const DrawList& list, const Matrix4& matrix) {
+    steps.push_back([=] {
+        current.Get().Bind();
+        list.Draw(matrix);
+    });
+}
 void CommandList::Blit(const Ref<Texture>& source, const Ref<RenderTarget>& target, const Ref<Material>& material) {
     steps.push_back([=] { ::Blit(source, target, material); });
 }

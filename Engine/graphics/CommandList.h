@@ -12,6 +12,7 @@ struct CommandList : Object {
     void SetGlobalTexture(PropertyName name, const Ref<Texture>& value);
     void DrawMesh(const Ref<Mesh>& mesh, const Matrix4& matrix, const Ref<Material>& material, int subMesh = 0);
     void DrawRenderer(const Ref<Renderer>& renderer, const Ref<Material>& material = nullptr);
+    void Draw(const DrawList& list, const Matrix4& matrix);          // which turns its places into the target's
     void SetCamera(const Ref<Camera>& camera);                       // for the meshes and renderers that follow
     /// Fills the target with the source, through a material in which it becomes "_MainTex".
     void Blit(const Ref<Texture>& source, const Ref<RenderTarget>& target, const Ref<Material>& material = nullptr);

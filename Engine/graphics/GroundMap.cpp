@@ -1,180 +1,262 @@
 #include "graphics/GroundMap.h"
+#include "graphics/CommandList.h"
 #include "graphics/GraphicsDevice.h"
 
-DESCRIBE(GroundMap, Renderer, (mask));
+DESCRIBE(GroundMap, Component, (mask));
+DESCRIBE(GroundPart, Renderer);
+
+constexpr int MostMasks = 4;                                 // that the shader of borders knows
+
+static Ref<Sprite> LoadPicture(const string& name, bool isTile) {
+    auto sprite = name.empty() ? nullptr : Load<Sprite>(name);
+    if (!name.empty() && !sprite) LogError("there is no picture {0} for the ground", name);
+    if (sprite && isTile) sprite->isTile = true;
+    return sprite;
+}
 
 int GroundMap::AddKind(const GroundKind& kind) {
     if (kinds.Count() >= 32) throw Error("a ground map has room for 32 kinds");
     Look look;
-    auto load = [](const string& name, bool isTile = true) {
-        auto sprite = name.empty() ? nullptr : Load<Sprite>(name);
-        if (!name.empty() && !sprite) LogError("there is no picture {0} for the ground", name);
-        if (sprite && isTile) sprite->isTile = true;
-        return sprite;
-    };
-    for (auto& tile : kind.tiles) if (auto sprite = load(tile)) look.tiles.Add(sprite);
-    look.edge = load(kind.edge);
-    look.chunk = load(kind.chunk);
-    look.chunkCells = std::max(1, kind.chunkCells);
     look.name = kind.name;
-    for (auto& thing : kind.strewn) if (auto sprite = load(thing, false)) look.strewn.Add(sprite);
+    look.edge = LoadPicture(kind.edge, true);
+    look.chunk = LoadPicture(kind.chunk, true);
+    look.chunkCells = std::max(1, kind.chunkCells);
     look.strewnShare = kind.strewnShare;
+    look.tileOf = kind.tileOf;
+    look.maskOf = kind.maskOf;
+    for (auto& tile : kind.tiles) if (auto sprite = LoadPicture(tile, true)) look.tiles.Add(sprite);
+    for (auto& thing : kind.strewn) if (auto sprite = LoadPicture(thing, false)) look.strewn.Add(sprite);
+    if (masks.Count() + kind.masks.Count() >= MostMasks) LogError("the ground has room for {0} masks, not for those of {1}", MostMasks, kind.name);
+    else if (!kind.masks.IsEmpty()) {
+        look.firstMask = masks.Count() + 1;
+        for (auto& own : kind.masks) masks.Add(LoadPicture(own, true));
+    }
     kinds.Add(look);
-    Redraw();
+    RedrawAll();
     return kinds.Count() - 1;
 }
 int GroundMap::KindOf(string_view name) const { return kinds.FindIndex([&](auto& kind) { return kind.name == name; }); }
 
-void GroundMap::SetSize(int wide, int high, Vector2 corner, float size) {
-    width = std::max(0, wide), height = std::max(0, high), origin = corner, cellSize = size;
+void GroundMap::SetSize(int wide, int high, float size) {
+    width = std::max(0, wide), height = std::max(0, high), cellSize = size;
     cells.assign(size_t(width) * size_t(height), 0);
-    Redraw();
+    RedrawAll();
 }
 void GroundMap::Set(int x, int y, unsigned carried) {
     if (x < 0 || y < 0 || x >= width || y >= height || std::exchange(cells[size_t(y * width + x)], carried) == carried) return;
-    Redraw();
+    for (auto& known : parts)                                // its borders are drawn with the cells around it, too
+        if (auto part = known.Lock(); part && x >= part->area.x - 1 && y >= part->area.y - 1 && x <= part->area.x + part->area.width && y <= part->area.y + part->area.height) part->Redraw();
 }
 unsigned GroundMap::Get(int x, int y) const { return x < 0 || y < 0 || x >= width || y >= height ? 0 : cells[size_t(y * width + x)]; }
+void GroundMap::RedrawAll() const { for (auto& known : parts) if (auto part = known.Lock()) part->Redraw(); }
 
-/// Cuts a quarter of a cell by the mask, whose place comes with its corners.
+// ---- what is seen of a cell
+
+/// The sea counts as the same ground, so that sand runs out to it.
+static bool Holds(unsigned carried, int kind) { return carried == 0 || carried >> kind & 1; }
+
+bool GroundMap::IsWhole(int x, int y, int kind) const {
+    for (int dy = -1; dy <= 1; ++dy) for (int dx = -1; dx <= 1; ++dx) if (!Holds(Get(x + dx, y + dy), kind)) return false;
+    return true;
+}
+/// What lies below a whole ground is not seen.
+int GroundMap::LowestSeen(int x, int y, unsigned shown) const {
+    const unsigned carried = Get(x, y) & shown;
+    for (int kind = kinds.Count() - 1; kind > 0; --kind) if (carried >> kind & 1 && IsWhole(x, y, kind)) return kind;
+    return 0;
+}
+
+static const PagePlace* PlaceOf(const Ref<Sprite>& sprite, float scale, DrawList& list) {
+    auto place = sprite ? sprite->Place(scale) : nullptr;
+    if (place) list.places.push_back(place);
+    else if (sprite) list.isWaiting |= sprite->IsComing();
+    return place.pointer;
+}
+std::vector<GroundMap::Painted> GroundMap::FindPictures(DrawList& list) const {
+    const float pixels = Sprite::SceneScale();
+    std::vector<Painted> found;
+    for (auto& kind : kinds) {
+        Painted painted{{}, PlaceOf(kind.edge, pixels, list), PlaceOf(kind.chunk, 0.0625f, list)};       // a chunk is soft: a little is enough
+        for (auto& tile : kind.tiles) painted.tiles.push_back(PlaceOf(tile, pixels, list));
+        found.push_back(std::move(painted));
+    }
+    return found;
+}
+const PagePlace* GroundMap::TileOf(int x, int y, int kind, const Painted& painted) const {
+    const unsigned count = unsigned(painted.tiles.size()), row = unsigned(height - 1 - y);
+    if (count == 0) return nullptr;
+    if (kinds[kind].tileOf) return painted.tiles[size_t(std::clamp(kinds[kind].tileOf(x, y), 0, int(count) - 1))];
+    return painted.tiles[(unsigned(x) * 7 + row * 13 + unsigned(x) * row * 3) % count];
+}
+
+/// A share of a cell, filled with a part of a picture.
+Quad GroundMap::Piece(const Brush& brush, const GroundArea& area, int x, int y, Rect share, const PagePlace& picture, Rect part) const {
+    Quad quad;
+    for (int i = 0; i < 4; ++i) {
+        const Vector2 corner(i >= 2 ? 1.0f : 0.0f, i == 1 || i == 2 ? 1.0f : 0.0f);
+        auto& vertex = quad.corners[i];
+        vertex.position = Vector3((Vector2(float(x - area.x), float(y - area.y)) + share.Min() + corner * share.Size()) * cellSize, 0);
+        vertex.uv = (Vector2(float(picture.x), float(picture.y)) + (part.Min() + corner * part.Size()) * Vector2(float(picture.width), float(picture.height))) / float(Pages::Size);
+        vertex.page = (unsigned char)picture.page;
+        vertex.lit = (unsigned char)(brush.lit * 255);
+    }
+    return quad;
+}
+
+// ---- drawing
+
+static constexpr Rect All{0, 0, 1, 1};
+
+void GroundMap::DrawWhole(DrawList& list, const Brush& brush, const GroundArea& area, unsigned shown) const {
+    const auto pictures = FindPictures(list);
+    if (list.isWaiting) return;
+    std::vector<Quad> quads;
+    quads.reserve(size_t(area.width * area.height));
+    for (int y = area.y; y < area.y + area.height; ++y)
+        for (int x = area.x; x < area.x + area.width; ++x) {
+            const unsigned carried = Get(x, y) & shown;
+            if (!carried) continue;
+            const int lowest = LowestSeen(x, y, shown);
+            for (int kind = lowest; kind < kinds.Count(); ++kind) {
+                if (!(carried >> kind & 1)) continue;
+                auto& picture = pictures[size_t(kind)];
+                if (picture.chunk) {
+                    const int cells = kinds[kind].chunkCells;
+                    const float part = 1 / float(cells);
+                    quads.push_back(Piece(brush, area, x, y, All, *picture.chunk, {float(x % cells) * part, float(y % cells) * part, part, part}));
+                } else if (kind == lowest && kind > 0)
+                    if (auto* tile = TileOf(x, y, kind, picture)) quads.push_back(Piece(brush, area, x, y, All, *tile, All));
+            }
+        }
+    list.Add(brush, quads);
+}
+
+/// Cuts a quarter of a cell by a mask, whose place comes with its corners.
 static Ref<Material> BorderMaterial() {
     auto shader = New<Shader>();
     shader->path = "GroundBorder";
-    shader->defaults.SetColor("_Mask", {0, 0, 1, 1});
-    shader->defaults.SetFloat("_MaskPage", 0);
+    for (const char* name : {"_Mask0", "_Mask1", "_Mask2", "_Mask3", "_MaskPages"}) shader->defaults.SetColor(name, {0, 0, 1, 1});
     shader->code = R"(
-uniform vec4 _Mask;
-uniform float _MaskPage;
+uniform vec4 _Mask0, _Mask1, _Mask2, _Mask3, _MaskPages;
 vec4 Shade(vec4 pixel) {
-    vec4 mask = texture(pages, vec3(_Mask.xy + style.yz * 1.0625 * _Mask.zw, _MaskPage), -0.5);
-    pixel.rgb *= 1.0 - vec3(0.16, 0.18, 0.16) * mask.g * (1.0 - style.w);       // an own picture of the border has its shade
+    float hasOwn = step(0.9, style.w);                                              // an own picture of the border has its shade
+    float which = style.w * 5.0 * (1.0 - hasOwn);
+    vec4 place = which < 0.5 ? _Mask0 : which < 1.5 ? _Mask1 : which < 2.5 ? _Mask2 : _Mask3;
+    float page = which < 0.5 ? _MaskPages.x : which < 1.5 ? _MaskPages.y : which < 2.5 ? _MaskPages.z : _MaskPages.w;
+    vec4 mask = texture(pages, vec3(place.xy + style.yz * 1.0625 * place.zw, page), -0.5);
+    pixel.rgb *= 1.0 - vec3(0.16, 0.18, 0.16) * mask.g * (1.0 - hasOwn);
     return pixel * mask.r * tint;
 }
 )";
     return New<Material>(shader);
 }
 
-void GroundMap::Draw(DrawList& list, const Brush& brush) {
-    auto border = Load<Sprite>(mask);
-    if (!border || width == 0) return;
-    border->isTile = true;
-    const float pixels = Sprite::SceneScale();
-    auto placeOf = [&](const Ref<Sprite>& sprite, float scale) {
-        auto place = sprite ? sprite->Place(scale) : nullptr;
-        if (place) list.places.push_back(place);
-        else if (sprite) list.isWaiting |= sprite->IsComing();
-        return place;
-    };
-    struct Places { std::vector<Ref<PagePlace>> tiles; Ref<PagePlace> edge, chunk; int chunkCells; };
-    std::vector<Places> places;
-    for (auto& kind : kinds) {
-        Places found{{}, placeOf(kind.edge, pixels), placeOf(kind.chunk, 0.0625f), kind.chunkCells};     // a chunk is soft: a little is enough
-        for (auto& tile : kind.tiles) found.tiles.push_back(placeOf(tile, pixels));
-        places.push_back(std::move(found));
-    }
-    const auto maskPlace = placeOf(border, pixels);
-    if (list.isWaiting || !maskPlace) return;
-
+void GroundMap::DrawBorders(DrawList& list, const Brush& brush, const GroundArea& area, unsigned shown) {
     if (!borderMaterial) borderMaterial = BorderMaterial();
-    constexpr float page = Pages::Size;
-    borderMaterial->SetVector("_Mask", Vector4(maskPlace->x, maskPlace->y, maskPlace->width, maskPlace->height) / page);
-    borderMaterial->SetFloat("_MaskPage", float(maskPlace->page));
+    const auto pictures = FindPictures(list);
+    Vector4 maskPages(0);
+    for (int i = 0; i <= masks.Count(); ++i) {
+        const auto* place = PlaceOf(i == 0 ? LoadPicture(mask, true) : masks[i - 1], Sprite::SceneScale(), list);
+        if (!place) continue;
+        borderMaterial->SetVector(Format("_Mask{0}", i), Vector4(place->x, place->y, place->width, place->height) / float(Pages::Size));
+        maskPages[i] = float(place->page);
+    }
+    if (list.isWaiting) return;
+    borderMaterial->SetVector("_MaskPages", maskPages);
 
-    std::vector<Quad> whole, cut;
-    whole.reserve(size_t(width * height));
-    Vertex plain;
-    plain.lit = (unsigned char)(brush.lit * 255);
-    // A part of a cell, from share to share, filled with that part of a picture
-    auto make = [&](int x, int y, Vector2 from, Vector2 to, const PagePlace& picture, Vector2 uvFrom, Vector2 uvTo) {
-        Quad quad;
-        for (int i = 0; i < 4; ++i) {
-            const float right = i >= 2, up = i == 1 || i == 2;
-            auto& corner = quad.corners[i] = plain;
-            corner.position = Vector3((Vector2(float(x), float(y)) - origin + Vector2(right ? to.x : from.x, up ? to.y : from.y)) * cellSize, 0);
-            corner.uv = (Vector2(float(picture.x), float(picture.y)) + Vector2(right ? uvTo.x : uvFrom.x, up ? uvTo.y : uvFrom.y) * Vector2(float(picture.width), float(picture.height))) / page;
-            corner.page = (unsigned char)picture.page;
-        }
-        return quad;
-    };
-    auto pictureOf = [&](size_t kind, int x, int y) -> const PagePlace* {
-        auto& tiles = places[kind].tiles;
-        if (tiles.empty()) return nullptr;
-        const unsigned row = unsigned(height - 1 - y);
-        return tiles[(unsigned(x) * 7 + row * 13 + unsigned(x) * row * 3) % tiles.size()].pointer;
-    };
-
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x) {
-            const unsigned carried = Get(x, y);
+    std::vector<Quad> quads;
+    for (int y = area.y; y < area.y + area.height; ++y)
+        for (int x = area.x; x < area.x + area.width; ++x) {
+            const unsigned carried = Get(x, y) & shown;
             if (!carried) continue;
-            // The sea counts as the same ground, so that sand runs out to it
-            auto holds = [&](int dx, int dy, unsigned bit) { const unsigned other = Get(x + dx, y + dy); return other == 0 || (other & bit); };
-            auto isWhole = [&](unsigned bit) {
-                for (int dy = -1; dy <= 1; ++dy) for (int dx = -1; dx <= 1; ++dx) if (!holds(dx, dy, bit)) return false;
-                return true;
-            };
-            int lowest = 0;                                  // what lies below a whole cell is not seen
-            for (int kind = int(places.size()) - 1; kind > 0 && !lowest; --kind) if (carried >> kind & 1 && isWhole(1u << kind)) lowest = kind;
-            for (int kind = lowest; kind < int(places.size()); ++kind) {
-                const unsigned bit = 1u << kind;
-                if (!(carried & bit)) continue;
-                auto& look = places[size_t(kind)];
-                if (look.chunk) {
-                    const float cells = float(look.chunkCells);
-                    const Vector2 at{float(x % look.chunkCells) / cells, float(y % look.chunkCells) / cells};
-                    whole.push_back(make(x, y, {0, 0}, {1, 1}, *look.chunk, at, at + 1 / cells));
-                    continue;
-                }
-                const PagePlace* tile = pictureOf(size_t(kind), x, y);
+            const int lowest = LowestSeen(x, y, shown);
+            for (int kind = lowest; kind < kinds.Count(); ++kind) {
+                auto& look = kinds[kind];
+                if (!(carried >> kind & 1) || look.chunk || (kind == lowest && kind > 0)) continue;
+                const auto *tile = TileOf(x, y, kind, pictures[size_t(kind)]), *edge = pictures[size_t(kind)].edge;
                 if (!tile) continue;
-                if (kind == lowest && kind > 0) { whole.push_back(make(x, y, {0, 0}, {1, 1}, *tile, {0, 0}, {1, 1})); continue; }
-                for (int up = 0; up < 2; ++up)
-                    for (int right = 0; right < 2; ++right) {
-                        const int dx = right ? 1 : -1, dy = up ? 1 : -1;
-                        const bool besideX = holds(dx, 0, bit), besideY = holds(0, dy, bit), across = holds(dx, dy, bit);
-                        const Vector2 from{right * 0.5f, up * 0.5f}, to = from + 0.5f;
-                        if (besideX && besideY && across) {
-                            Quad quad = make(x, y, from, to, *tile, from, to);
-                            for (auto& corner : quad.corners) corner.grey = 72, corner.worn = 120;      // where the mask covers all
-                            cut.push_back(quad);
-                            continue;
-                        }
-                        // The mask shows an island of 2 x 2 cells: which of its four cells fits the neighbours?
-                        const Vector2 cell{(right == 0) == besideX ? 1.0f : 0.0f, (up == 1) == besideY ? 0.0f : 1.0f};
-                        Quad quad = look.edge ? make(x, y, from, to, *look.edge, (cell + from) / 2.0f, (cell + to) / 2.0f) : make(x, y, from, to, *tile, from, to);
-                        for (int i = 0; i < 4; ++i) {
-                            const Vector2 at = cell + Vector2(i >= 2 ? to.x : from.x, i == 1 || i == 2 ? to.y : from.y);
-                            quad.corners[i].grey = (unsigned char)(at.x * 120);
-                            quad.corners[i].worn = (unsigned char)(at.y * 120);
-                            quad.corners[i].flash = look.edge ? 255 : 0;
-                        }
-                        cut.push_back(quad);
+                const int cut = look.firstMask + (look.firstMask && look.maskOf ? look.maskOf(x, y) : 0);
+                for (int quarter = 0; quarter < 4; ++quarter) {
+                    const int right = quarter % 2, up = quarter / 2, dx = right ? 1 : -1, dy = up ? 1 : -1;
+                    const bool besideX = Holds(Get(x + dx, y), kind), besideY = Holds(Get(x, y + dy), kind);
+                    const Rect share{float(right) / 2, float(up) / 2, 0.5f, 0.5f};
+                    const bool isInside = besideX && besideY && Holds(Get(x + dx, y + dy), kind);
+                    // The mask shows an island of 2 x 2 cells: which of its four cells fits the neighbours?
+                    const Vector2 cell((right == 0) == besideX ? 1.0f : 0.0f, (up == 1) == besideY ? 0.0f : 1.0f);
+                    const bool hasOwn = edge && !isInside;
+                    Quad quad = Piece(brush, area, x, y, share, hasOwn ? *edge : *tile, hasOwn ? Rect{(cell.x + share.x) / 2, (cell.y + share.y) / 2, 0.25f, 0.25f} : share);
+                    for (int i = 0; i < 4; ++i) {
+                        auto& corner = quad.corners[i];
+                        const Vector2 at = cell + share.Min() + Vector2(i >= 2 ? 0.5f : 0.0f, i == 1 || i == 2 ? 0.5f : 0.0f);
+                        corner.grey = (unsigned char)(isInside ? 72 : at.x * 120);             // where the mask covers all, or that place in it
+                        corner.worn = (unsigned char)(isInside ? 120 : at.y * 120);
+                        corner.flash = (unsigned char)(hasOwn ? 255 : cut * 51);
                     }
+                    quads.push_back(quad);
+                }
             }
         }
-    list.Add(brush, whole);
     Brush own = brush;
     own.material = borderMaterial;
-    list.Add(own, cut);
-    Strew(list, brush);
+    list.Add(own, quads);
 }
 
 /// Always the same things at the same places.
-void GroundMap::Strew(DrawList& list, const Brush& brush) const {
+void GroundMap::Strew(DrawList& list, const Brush& brush, const GroundArea& area) const {
     Brush own = brush;
     own.pixels = Sprite::SceneScale() * 100;
     for (int kind = 0; kind < kinds.Count(); ++kind) {
         auto& look = kinds[kind];
         if (look.strewn.IsEmpty()) continue;
-        for (int y = 0; y < height; ++y)
-            for (int x = 0; x < width; ++x) {
+        for (int y = area.y; y < area.y + area.height; ++y)
+            for (int x = area.x; x < area.x + area.width; ++x) {
                 if (Get(x, y) != 1u << kind) continue;
                 Dice dice{(unsigned long long)(y * width + x + 1) * 0x9E3779B97F4A7C15ull};
                 if (dice.Roll(0.0f, 1.0f) > look.strewnShare) continue;
                 auto& thing = look.strewn[dice.Roll(0, look.strewn.Count())];
-                const Vector2 at = (Vector2(float(x), float(y)) - origin + Vector2(dice.Roll(0.2f, 0.8f), dice.Roll(0.2f, 0.8f))) * cellSize;
+                const Vector2 at = (Vector2(float(x - area.x), float(y - area.y)) + Vector2(dice.Roll(0.2f, 0.8f), dice.Roll(0.2f, 0.8f))) * cellSize;
                 const Vector2 size = thing->size * (cellSize / 256);
                 list.Add(own, thing, {at.x - thing->pivot.x * size.x, at.y - thing->pivot.y * size.y, size.x, size.y});
             }
     }
+}
+
+Picture GroundMap::Paint(GroundArea area, unsigned shown, int pixels) {
+    DrawList list;
+    for (int attempt = 0; attempt < 2; ++attempt) {          // the first one may find that pictures are still being painted
+        list.Clear();
+        DrawWhole(list, {}, area, shown);
+        DrawBorders(list, {}, area, shown);
+        if (!list.isWaiting) break;
+        Sprite::Finish();
+    }
+    auto target = New<RenderTarget>(area.width * pixels, area.height * pixels);
+    const Vector2 size = Vector2(float(area.width), float(area.height)) * cellSize;
+    CommandList work("Ground");
+    work.SetTarget(target);
+    work.Clear({0, 0, 0, 0});
+    work.Draw(list, glm::ortho(0.0f, size.x, 0.0f, size.y, -1.0f, 1.0f));
+    work.Run();
+    return target->ReadBack();
+}
+
+// ---- parts
+
+void GroundMap::Show(const Ref<Entity>& object, GroundArea area) {
+    parts.RemoveWhere([](auto& known) { return !known.Lock(); });
+    for (bool hasBorders : {false, true}) {
+        auto part = object->AddComponent<GroundPart>();
+        part->map = this;
+        part->area = area;
+        part->hasBorders = hasBorders;
+        part->sortingOrder = hasBorders ? 1 : 0;
+        parts.Add(part);
+    }
+}
+void GroundPart::Draw(DrawList& list, const Brush& brush) {
+    if (!map) return;
+    constexpr unsigned all = ~0u;
+    if (hasBorders) return map->DrawBorders(list, brush, area, all);
+    map->DrawWhole(list, brush, area, all);
+    map->Strew(list, brush, area);
 }

@@ -4,22 +4,29 @@
 /// A ground that cells can carry.
 struct GroundKind {
     string name;
-    List<string> tiles;                          // pictures of one cell, by chance
+    List<string> tiles;                          // pictures of one cell
     string edge;                                 // its own picture of borders; none: the tile, cut and shaded by the mask
     string chunk;                                // instead of tiles: one picture for this many cells
     int chunkCells = 32;
     List<string> strewn;                         // small flat things on cells that carry nothing else
     float strewnShare = 0.12f;                   // of those cells
+    std::function<int(int x, int y)> tileOf;     // which of its tiles a cell shows; none: by chance
+    List<string> masks;                          // instead of the map's own
+    std::function<int(int x, int y)> maskOf;     // which of them; none: the first
 };
 
-/// The ground of an island, cell by cell, in one draw call. Where grounds meet, their edges follow a mask.
-/// It lies in its object's x-y plane: x east, y north.
-struct GroundMap : Renderer {
+/// Cells from a lower left one on.
+struct GroundArea { int x = 0, y = 0, width = 0, height = 0; };
+
+struct GroundPart;
+
+/// The ground of an island, cell by cell. Where grounds meet, their edges follow a mask. GroundParts show it.
+struct GroundMap : Component {
     /// Kinds lie one on the other in the order in which they are added; the number of a kind is its bit.
     int AddKind(const GroundKind& kind);
     int KindOf(string_view name) const;          // -1 when there is none
 
-    void SetSize(int width, int height, Vector2 origin = {0, 0}, float cellSize = 2.56f);       // origin: the cell corner at 0 0
+    void SetSize(int width, int height, float cellSize = 2.56f);
     /// Which kinds a cell carries, as bits; 0 is open sea.
     void Set(int x, int y, unsigned kinds);
     unsigned Get(int x, int y) const;
@@ -28,17 +35,51 @@ struct GroundMap : Renderer {
 
     string mask = "ground/edge_mask";            // an island of 2 x 2 cells: red covers, green is shaded
 
-    void Draw(DrawList& list, const Brush& brush) override;
-    GroundMap() { sortingLayer = SortingLayer::Ground; }
+    /// An object whose x-y plane begins with the corner of the first cell shows these: see GroundPart.
+    void Show(const Ref<Entity>& object, GroundArea area);
+    /// Some cells from above, with these kinds alone, clear where there are none. A cell is so many pixels wide.
+    Picture Paint(GroundArea area, unsigned kinds, int pixels);
+
 private:
-    struct Look { string name; List<Ref<Sprite>> tiles, strewn; Ref<Sprite> edge, chunk; int chunkCells = 32; float strewnShare = 0; };
-    void Strew(DrawList& list, const Brush& brush) const;
+    friend struct GroundPart;
+    struct Look {
+        string name;
+        List<Ref<Sprite>> tiles, strewn;
+        std::function<int(int x, int y)> tileOf, maskOf;
+        Ref<Sprite> edge, chunk;
+        int chunkCells = 32, firstMask = 0;
+        float strewnShare = 0;
+    };
+    struct Painted { std::vector<const PagePlace*> tiles; const PagePlace *edge = nullptr, *chunk = nullptr; };
+    void RedrawAll() const;
+    std::vector<Painted> FindPictures(DrawList& list) const;
+    void DrawWhole(DrawList& list, const Brush& brush, const GroundArea& area, unsigned shown) const;
+    void DrawBorders(DrawList& list, const Brush& brush, const GroundArea& area, unsigned shown);
+    void Strew(DrawList& list, const Brush& brush, const GroundArea& area) const;
+    bool IsWhole(int x, int y, int kind) const;
+    int LowestSeen(int x, int y, unsigned shown) const;
+    const PagePlace* TileOf(int x, int y, int kind, const Painted& painted) const;
+    Quad Piece(const Brush& brush, const GroundArea& area, int x, int y, Rect share, const PagePlace& picture, Rect part) const;
+
     List<Look> kinds;
+    List<Ref<Sprite>> masks;                     // all but the map's own
+    List<Weak<GroundPart>> parts;
     Ref<Material> borderMaterial;
     std::vector<unsigned> cells;
     int width = 0, height = 0;
-    Vector2 origin{0};
     float cellSize = 2.56f;
+};
+
+/// Draws some cells of a GroundMap: x east, y north. An object has one for whole cells and one for borders:
+/// so all whole cells of an island share a draw call, and all borders another.
+struct GroundPart : Renderer {
+    GroundPart() { sortingLayer = SortingLayer::Ground; }
+    void Draw(DrawList& list, const Brush& brush) override;
+private:
+    friend struct GroundMap;
+    Ref<GroundMap> map;
+    GroundArea area;
+    bool hasBorders = false;
 };
 
 /// The sea around it: drawings that cover the whole map, sharp at every zoom, because they are kept as distances from their outlines.

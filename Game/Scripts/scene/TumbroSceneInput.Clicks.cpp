@@ -89,7 +89,7 @@ Ref<IOptionalUnit> TumbroSceneInput::CheckCellObject(Vector2 point) {
 
 void TumbroSceneInput::OnClick(Vector2 point) {
     if (MiniGameModule->IsExpedition()) return MiniGameModule->ClickExpedition(point);
-    if (InputControlModule->IsQuickPlace() || InputControlModule->IsQuickRecycleMode() || InputControlModule->HasUseingGroundObject()) return;
+    if (InputControlModule->IsQuickPlace() || InputControlModule->IsQuickRecycleMode()) return;
     for (auto& unit : CheckCellObjectInput(point)) if (auto tip = As<MapUnlockTips>(unit)) tip->ClickMapUnlockTips();
 
     Click click;

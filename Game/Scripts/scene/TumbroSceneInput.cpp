@@ -17,6 +17,7 @@
 #include "town/ground/GroundObjectMap.h"
 #include "town/map/SceneBuildModule.h"
 #include "ui/Canvas.h"
+#include "ui/TopMiddleMessage.h"
 #include "ui/VokWindow.h"
 #include "ui/WindowManager.h"
 #include "units/PlayModule.h"
@@ -154,7 +155,7 @@ void TumbroSceneInput::Update() {
     if (!isSceneInputEnabled || PlayModule->NotCanControl()) return;
     const auto& touches = Input::Touches();
     if (!isUIDown && (Input::MouseWentDown(0) || Input::MouseWentDown(1) || (!touches.IsEmpty() && touches[0].phase == TouchPhase::Began))) CheckUI();
-    const bool carries = HasMoveingCellObject() || (InputControlModule->HasUseingGroundObject() && !isUIDown) || InputControlModule->IsHarvest()
+    const bool carries = HasMoveingCellObject() || (InputControlModule->HasUseingGroundObject() && isDowning && !isDragGround) || InputControlModule->IsHarvest()
         || InputControlModule->IsWatering() || InputControlModule->HasUseingFarmItem();
     if (carries && (Input::MouseIsDown(0) || !touches.IsEmpty())) MoveAtEdge();
     if (Swallows()) return;
@@ -283,7 +284,13 @@ void TumbroSceneInput::PressUp() {
 void TumbroSceneInput::EndPress(Vector2 point) {
     if (HasMoveingCellObject()) SetMoveing(nullptr);
     InputControlModule->CheckCancelUseing();
-    if (Frame::unscaledTime - startClickTime < ClickTime && glm::distance(point, startClickPos) < ClickDistance) OnClick(point);
+    const bool isTap = Frame::unscaledTime - startClickTime < ClickTime && glm::distance(point, startClickPos) < ClickDistance;
+    if (isTap && InputControlModule->HasUseingGroundObject()) {
+        const string ground = groundObjectMap->GetGroundObjectId();
+        const Point2D cell = GroundCell(point);
+        InputControlModule->CheckFillGroundObject(cell, ground);
+        if (groundObjectMap->GetShowGroundId(cell) != ground) TopMiddleMessage::Show("这里画不了。");
+    } else if (isTap) OnClick(point);
     isDowning = false;
     if (std::exchange(isLongDowning, false)) OnLongDowningEnd();
 }

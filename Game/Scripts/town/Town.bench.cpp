@@ -17,6 +17,7 @@
 #include "town/build/ui/BuildingSelectList.h"
 #include "town/grid/CellObject.h"
 #include "town/grid/CellObjectSaveData.h"
+#include "town/ground/GroundObjectMap.h"
 #include "town/ground/IslandLand.h"
 #include "town/map/BuildingDiskData.h"
 #include "town/map/PlayerBuildingDiskData.h"
@@ -220,6 +221,35 @@ double DragHouse() {
     return least;
 }
 
+/// The longest frame while a finger paints a path, until all of it is agreed.
+double PaintPath() {
+    BeInFullTown();
+    LevelSceneView::Instance()->OpenBuildingMode();
+    Frame::Run(1);
+    double least = 1000;
+    for (int round = 0; round < 5; ++round) {
+        ModuleControl::InputControlModule->SetUseingGroundId(round % 2 ? "Ground_Grass" : "Ground_Sand");
+        Frame::Run(1);                                       // the menu makes room
+        Finger(InputKind::PointerDown, 700, 400);
+        double longest = 0;
+        for (int step = 0; step < 60; ++step) {
+            Finger(InputKind::PointerMove, 700 + float(step) * 8, 400 + 100 * std::sin(float(step) * 0.2f));
+            const auto start = Clock::now();
+            PlayFrame();
+            longest = std::max(longest, Since(start) * 1000);
+        }
+        Finger(InputKind::PointerUp, 1180, 400);
+        PlayFrame();
+        if (GroundObjectMap::Instance()->GetGroundChanges().IsEmpty()) throw Error("nothing was painted");
+        const auto start = Clock::now();
+        ModuleControl::InputControlModule->ConfirmUseingGround();
+        least = std::min(least, std::max(longest, Since(start) * 1000));
+        PlayFrame();                                         // the driver draws the picture for the save
+    }
+    LevelSceneView::Instance()->ExitBuildingMode();
+    return least;
+}
+
 /// What the whole process holds, with the pictures and the driver.
 double Memory() {
     Drawn();
@@ -238,6 +268,7 @@ const Budget panning{"a frame while a finger moves the town of 3,000 objects", {
 const Budget sceneCalls{"draw calls for the town of 3,000 objects", {.figure = [] { return double(Drawn().sceneCalls); }, .most = 15}};
 const Budget interfaceCalls{"draw calls for the interface over the town", {.figure = [] { return double(Drawn().interfaceCalls); }, .most = 10}};
 const Budget dragging{"ms of the longest frame while a finger drags a house over 3,000 objects", {.figure = DragHouse, .most = 16}};
+const Budget painting{"ms of the longest frame while a finger paints a path through 3,000 objects", {.figure = PaintPath, .most = 16}};
 const Budget menu{"ms until the menu of 200 buildings stands", {.figure = OpenMenu, .most = 16}};
 const Budget memory{"MB of memory for the town of 3,000 objects", {.figure = Memory, .most = 600}};
 

@@ -22,6 +22,7 @@ void LevelSceneView::OnBack() {
     if (IsOpenPadMode()) return ClosePadMode();
     if (auto tasks = TaskEventListUI::Instance(); tasks && tasks->taskEventInfoUI->IsOpen()) return tasks->taskEventInfoUI->CloseInfo();
     if (auto views = InputControlModule->GetCellViewSystem(); views && views->HasCellView()) return views->CloseByUserControl();
+    if (InputControlModule->HasUseingGroundObject()) return InputControlModule->CancelUseingGround();
     if (InputControlModule->HasPickUpCellObject() || InputControlModule->inputMode != InputControlMode::None) {
         if (auto hand = FindInScene<MoveBuildingUI>()) hand->OnClickCancel();
     } else if (IsBuildingMode()) ExitBuildingMode();

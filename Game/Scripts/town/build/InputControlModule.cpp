@@ -198,14 +198,3 @@ void InputControlModule::SetQuickPlaceBuildingId(const string& id) {
     InputControlEvent->PostEvent(InputControlEventName::SetQuickPlaceBuildingId, id);
 }
 
-// ---- painting the ground
-
-void InputControlModule::SetUseingGroundId(const string& id) {
-    useingGroundId = id;
-    InputControlEvent->PostEvent(InputControlEventName::ChangedUseingGroundId);
-}
-bool InputControlModule::IsTargetGround(const string& targetGroundId, const Ref<GroundObjectSaveData>& record) {
-    if (!record) return false;
-    if (targetGroundId == GroundId::Default) return record->blendDatas.IsEmpty();
-    return !record->blendDatas.IsEmpty() && record->blendDatas.Last()->groundId == targetGroundId;
-}

@@ -241,11 +241,14 @@ struct InputControlModule : BaseModule, TownEditing {
     void ShowSignatureInput(const Ref<LCUserData>& userData, const Action<>& taskSuccess = {});
     Task<> OnSetSignature(string signature, Ref<LCUserData> userData, Action<> taskSuccess);
 
-    // Painting the ground
+    // Painting the ground: InputControlModule.Ground.cpp
     bool HasUseingGroundObject() const { return !useingGroundId.empty(); }
     const string& GetUseingGroundId() const { return useingGroundId; }
     void SetUseingGroundId(const string& id);
     static bool IsTargetGround(const string& targetGroundId, const Ref<GroundObjectSaveData>& record);       // the cell shows it already
+    void CheckFillGroundObject(Point2D cell, const string& groundId);                    // this cell, or all like it that hang together with it
+    void CancelUseingGround();                               // all is as it was before
+    void ConfirmUseingGround();
 
     // A piece of the town, to save it as a design or to place one
     Ref<PickUpBuildingData> LandscapingSelectionData();      // made when it is first asked for
@@ -257,7 +260,7 @@ struct InputControlModule : BaseModule, TownEditing {
     bool IsInLandscapingArea(Vector2 screenPoint) const;
     Vector2 ScreenToPoint(Vector2 screenPoint) const;        // in cells
 
-    // Placing, taking away and painting by strokes come with their tools. Until then nothing is placed or painted
+    // Placing and taking away by strokes come with their tools. Until then nothing is placed
     void SetQuickPlaceBuildingId(const string& id);
     int GetQuickPlaceTempBuildingCount() const { return 0; }
     bool ConfirmQuickPlaceBuildings() { return true; }
@@ -267,14 +270,12 @@ struct InputControlModule : BaseModule, TownEditing {
     void CancelQuickPlaceBuildings() {}
     void TryQuickRecycle(Vector3) {}
     void CancelQuickRecycleBuildings() {}
-    void CheckFillGroundObject(Point2D, const string&) {}
-    void CancelUseingGround() { SetUseingGroundId(""); }
-    void ConfirmUseingGround() { SetUseingGroundId(""); }
 
     Ref<::BuildPickUpTips> buildPickUpTips;                  // the ring of the interface
     int monthlyMaxRenameCount = 3;
 
 private:
+    void ExitGroundEditingMode();
     void SetBuildingMoveEnd(const string& buildingObjectId, Point2D ownerPoint, const Ref<CellObject>& object);
     void BuyEndCheck(const string& buildingObjectId, Point2D ownerPoint, Vector2 size, Vector2 offset);
     void PutBack(const Ref<CellObject>& object);

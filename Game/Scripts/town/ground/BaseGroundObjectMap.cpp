@@ -8,6 +8,7 @@
 #include "scene/CameraModule.h"
 #include "sound/AudioModule.h"
 #include "town/build/InputControlModule.h"
+#include "town/grid/CellObject.h"
 #include "town/ground/GroundChunkManager.h"
 #include "town/ground/GroundWalkableMeshGenerator.h"
 #include "town/ground/MaterialCacheTool.h"
@@ -16,11 +17,6 @@
 #include "units/SceneActionModule.h"
 
 DESCRIBE(BaseGroundObjectMap, BaseObject, (defaultGroundPointsList), (obstacleGroundPointsList), groundChunkRoot, (walkableMeshGenerator));
-
-void BaseGroundObjectMap::OnEnable() {
-    BaseObject::OnEnable();
-    if (Visitor::IsReady()) Listen(InputControlModule->InputControlEvent, InputControlEventName::ChangedUseingGroundId, {this, &BaseGroundObjectMap::OnChangedUseingGroundId});
-}
 
 Vector3 BaseGroundObjectMap::GetPointByScreen(Vector2 screenPoint) const {
     return SceneBuildModule->WorldPositionToPoint(BuildingType::GroundObject, CameraModule->ScreenToWorldPoint(screenPoint));
@@ -91,7 +87,7 @@ Routine BaseGroundObjectMap::BuildGround(List<Ref<GroundObjectSaveData>> records
                 LoadingMapModule->DisplayProgressBar(MapLoadingKey::BuildingLoading, "道路正在施工中……", Format(Localized("铺装地面：{0}/{1}"), index, total), float(index) / float(total));
                 co_await NextFrame();
             }
-            ShowGround({x, y}, true);
+            UpdateGroundByPoint({x, y});
         }
 
     const Vector3 center = GetPointByScreen({float(Screen::Width() / 2), float(Screen::Height() / 2)});
@@ -110,7 +106,7 @@ Routine BaseGroundObjectMap::BuildSecondaryPoints() {
     for (int i = 0; i < secondaryPoints.Count(); ++i) {
         if (GroundChunkManager::Instance()->IsChunkPointsInitialized(secondaryPoints[i])) continue;
         if (IsPause(i, step)) co_await NextFrame();
-        ShowGround(secondaryPoints[i], true);
+        UpdateGroundByPoint(secondaryPoints[i]);
     }
     isBuilding = false;
 }
@@ -123,10 +119,19 @@ static void ForgetLinks(Dictionary<Point2D, Ref<GroundLinkData>>& links, Point2D
     links.Remove(cell);
     for (auto& [direction, step] : AllDirections) links.Remove(cell + step);
 }
-void BaseGroundObjectMap::ShowGround(Point2D cell, bool isIniting) {
+void BaseGroundObjectMap::UpdateGroundByPoint(Point2D cell) {
     ForgetLinks(groundLinkDataCache, cell);
-    GroundChunkManager::Instance()->NotifyGroundObjectUpdate(cell, GetBlendGroundDatas(cell), isIniting);
+    GroundChunkManager::Instance()->NotifyGroundObjectUpdate(cell, GetBlendGroundDatas(cell));
     if (walkableMeshGenerator) walkableMeshGenerator->UpdateObstacleAtPosition(cell);
+}
+void BaseGroundObjectMap::UpdateWithNeighbours(const List<Point2D>& cells) {
+    std::unordered_set<Point2D> changed;
+    for (auto& cell : cells) {
+        changed.insert(cell);
+        for (auto& [direction, step] : AllDirections) changed.insert(cell + step);
+    }
+    for (auto& cell : changed) ClearBlendGroundDataCache(cell);
+    UpdateGroundByPointBatch(changed);
 }
 void BaseGroundObjectMap::UpdateGroundByPointBatch(const std::unordered_set<Point2D>& cells) {
     List<GroundUpdate> updates;
@@ -134,7 +139,7 @@ void BaseGroundObjectMap::UpdateGroundByPointBatch(const std::unordered_set<Poin
         ForgetLinks(groundLinkDataCache, cell);
         updates.Add({cell, GetBlendGroundDatas(cell)});
     }
-    GroundChunkManager::Instance()->NotifyGroundObjectUpdateBatch(updates, false);
+    GroundChunkManager::Instance()->NotifyGroundObjectUpdateBatch(updates);
     if (walkableMeshGenerator) walkableMeshGenerator->UpdateObstaclesAtPositions({cells.begin(), cells.end()});
 }
 
@@ -145,13 +150,19 @@ void BaseGroundObjectMap::UseingGroundId(const string& groundId) { InputControlM
 
 static string LayerOf(const string& groundId) { return BuildingObjectSceneInfoCfg::Instance()->GetData(groundId)->BlendGroundLayer(); }
 
+/// No house ends up in a pond, and no water lily on a lawn.
+bool BaseGroundObjectMap::FitsWhatStands(Point2D cell, const string& groundId) const {
+    const auto standing = SceneBuildModule->GetCellObjectByPoint(cell);
+    return !standing || standing->IsWaterBuilding() == StartsWith(groundId, GroundId::Water);
+}
 /// The layers of a cell as they will be; false when nothing may or need be painted there.
 bool BaseGroundObjectMap::Paint(Point2D cell, const string& groundId, const string& layer) {
     auto record = GetGroundObjectSaveDataByPoint(cell);
-    if (!record || SceneBuildModule->IsMapOutOrObstacle(cell) || record->GetShowGroundId() == UseingGroundId()) return false;
+    if (!record || SceneBuildModule->IsMapOutOrObstacle(cell) || record->GetShowGroundId() == UseingGroundId() || !FitsWhatStands(cell, groundId)) return false;
     BackUp(record);
     if (layer.empty()) record->ClearBlendData();
     else record->SetBlendData(layer, groundId);
+    if (!layer.empty() && record->GetShowGroundId() != groundId) record->SetBlendData(layer, groundId);      // it lay under a pond, and went with it
     return true;
 }
 
@@ -164,14 +175,8 @@ void BaseGroundObjectMap::CheckFillGroundObjectBatch(const List<Point2D>& cells,
     const string layer = LayerOf(groundId);
     const auto painted = cells.Where([&](auto& cell) { return Paint(cell, groundId, layer); });
     if (painted.IsEmpty()) return;
-    std::unordered_set<Point2D> changed;
-    for (auto& cell : painted) {
-        FillGroundObjectDataOnly(cell, nullptr);
-        changed.insert(cell);
-        for (auto& [direction, step] : AllDirections) changed.insert(cell + step);
-    }
-    for (auto& cell : changed) ClearBlendGroundDataCache(cell);
-    UpdateGroundByPointBatch(changed);
+    for (auto& cell : painted) FillGroundObjectDataOnly(cell, nullptr);
+    UpdateWithNeighbours(painted);
     PlayFillSound(painted[0]);
 }
 
@@ -223,14 +228,8 @@ void BaseGroundObjectMap::SetBlendGroundDatasToObstacleDefault(Point2D cell) {
 
 // ---- while the player paints, all can still be undone
 
-void BaseGroundObjectMap::OnChangedUseingGroundId() {
-    const bool isEditing = InputControlModule->HasUseingGroundObject();
-    GroundChunkManager::Instance()->SetEditingGroundMode(isEditing);
-    if (isEditing) Log("BaseGroundObjectMap: 进入地块编辑模式，使用地块ID: {0}", UseingGroundId());
-    else Log("BaseGroundObjectMap: 退出地块编辑模式");
-}
 void BaseGroundObjectMap::BackUp(const Ref<GroundObjectSaveData>& record) {
-    if (GroundChunkManager::Instance()->IsEditingGroundMode() && !groundDataBackupMap.Contains(record->point)) groundDataBackupMap[record->point] = record->Copy();
+    if (InputControlModule->HasUseingGroundObject() && !groundDataBackupMap.Contains(record->point)) groundDataBackupMap[record->point] = record->Copy();
 }
 void BaseGroundObjectMap::RestoreAllGroundDataBackups() {
     if (groundDataBackupMap.IsEmpty()) return;
@@ -241,7 +240,15 @@ void BaseGroundObjectMap::RestoreAllGroundDataBackups() {
         Exchange(record, backup->Copy());                    // it may be needed once more
         Log("BaseGroundObjectMap: 已还原地块数据 {0}，地块ID: {1}", point, backup->id);
     }
-    ClearAllBlendGroundDataCache();
+    UpdateWithNeighbours(groundDataBackupMap.Keys());
+}
+List<GroundChange> BaseGroundObjectMap::GetGroundChanges() const {
+    List<GroundChange> changes;
+    for (auto& [point, backup] : groundDataBackupMap) {
+        const auto before = backup->BlendGroundIds(), now = GetGroundObjectSaveDataByPoint(point)->BlendGroundIds();
+        if (before != now) changes.Add({point, before, now});
+    }
+    return changes;
 }
 void BaseGroundObjectMap::ClearGroundDataBackups() {
     if (!groundDataBackupMap.IsEmpty()) Log("BaseGroundObjectMap: 清除 {0} 个地块数据备份", groundDataBackupMap.Count());

@@ -1,6 +1,6 @@
 #pragma once
 #include "modules/ModuleControl.h"
-#include "town/ground/GroundObjectSaveData.h"
+#include "town/ground/GroundChunkManager.h"
 #include "ui/BaseObject.h"
 
 struct GroundWalkableMeshGenerator;
@@ -31,9 +31,10 @@ struct BaseGroundObjectMap : BaseObject, ModuleControl {
     bool FillGroundObjectDataOnly(Point2D cell, const Ref<GroundObjectSaveData>& record);
     void RestoreAllGroundDataBackups();                      // the player thought better of it
     void ClearGroundDataBackups();
+    List<GroundChange> GetGroundChanges() const;             // since the player began to paint
 
     // What is shown
-    void UpdateGroundByPoint(Point2D cell) { ShowGround(cell, false); }
+    void UpdateGroundByPoint(Point2D cell);
     void UpdateGroundByPointBatch(const std::unordered_set<Point2D>& cells);
     void ClearBlendGroundDataCache(Point2D cell) { blendGroundDataCache.Remove(cell); }
     void ClearAllBlendGroundDataCache() { blendGroundDataCache.Clear(); }
@@ -56,8 +57,6 @@ struct BaseGroundObjectMap : BaseObject, ModuleControl {
     bool HasObstacleGroundPoint(Point2D cell) { return CheckAreas().obstacleGroundPointsCache.contains(cell); }
     int GetGroundPointAreaIndex(Point2D cell) { return CheckAreas().groundPointLinkAreaIndex.Get(cell, -1); }
 
-    void OnEnable() override;
-
     List<Ref<GroundObjectSaveData>> groundObjectSaveDatas;   // what may be saved, the last changed at the end
     Dictionary<Point2D, Ref<GroundObjectSaveData>> groundObjectDataMap;                  // all cells, also those that nobody has painted
     List<PointConfigData> defaultGroundPointsList, obstacleGroundPointsList;
@@ -69,12 +68,12 @@ private:
     Routine BuildGround(List<Ref<GroundObjectSaveData>> records);
     Routine BuildSecondaryPoints();
     void IndexGround(const List<Ref<GroundObjectSaveData>>& records);
-    void ShowGround(Point2D cell, bool isIniting);
+    void UpdateWithNeighbours(const List<Point2D>& cells);
     bool Paint(Point2D cell, const string& groundId, const string& layer);
+    bool FitsWhatStands(Point2D cell, const string& groundId) const;
     void BackUp(const Ref<GroundObjectSaveData>& record);
     void Exchange(const Ref<GroundObjectSaveData>& old, const Ref<GroundObjectSaveData>& now);
     void PlayFillSound(Point2D cell);
-    void OnChangedUseingGroundId();
     BaseGroundObjectMap& CheckAreas();
 
     Dictionary<Point2D, Ref<GroundObjectSaveData>> groundDataBackupMap;

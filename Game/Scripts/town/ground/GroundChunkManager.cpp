@@ -1,13 +1,17 @@
 #include "town/ground/GroundChunkManager.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "graphics/GroundMap.h"
+#include "town/ground/GroundChunkConfig.h"
 #include "town/ground/GroundObjectConfig.h"
 #include "town/ground/GroundObjectMap.h"
+#include "town/map/BuildingSaveData.h"
 #include "town/map/SceneBuildModule.h"
 
 /// Small things that lie on the open meadow.
 static const List<string> strewn{"ground/strew_1", "ground/strew_2", "ground/strew_3", "ground/strew_4",
                                  "ground/strew_5", "ground/strew_6", "ground/strew_7", "ground/strew_8"};
+
+// ---- on the screen
 
 /// The picture on the ground map's own root, made with the first cell.
 Ref<GroundMap> GroundChunkManager::Picture() {
@@ -18,9 +22,27 @@ Ref<GroundMap> GroundChunkManager::Picture() {
     picture = made;
 
     auto& module = ModuleControl::SceneBuildModule.Get();
-    const Point2D size = module->GetMapSize(), middle = module->GetMapCellOffset();
+    const Point2D size = module->GetMapSize(), middle = module->GetMapCellOffset(), chunk = GroundChunkConfig::Instance()->chunkSize;
     const float cell = module->cellSize.x;
-    made->SetSize(size.x, size.y, {float(middle.x), float(middle.y)}, cell);
+    const Vector2 corner = -Vector2(float(middle.x), float(middle.y)) * cell;
+    made->SetSize(size.x, size.y, cell);
+    made->mask = GroundChunkConfig::Instance()->defaultGroundMaskTexturePath;
+    AddKinds(*made);
+    for (int y = 0; y < size.y; y += chunk.y)
+        for (int x = 0; x < size.x; x += chunk.x) {
+            auto piece = New<Entity>(Format("GroundChunk_{0}_{1}", x, y), map->groundChunkRoot);
+            piece->localPosition = Vector3(corner + Vector2(float(x), float(y)) * cell, 0);
+            made->Show(piece, {x, y, std::min(chunk.x, size.x - x), std::min(chunk.y, size.y - y)});
+        }
+    if (auto sea = map->groundChunkRoot->GetComponent<SeaMap>()) {
+        sea->origin = corner;
+        sea->size = Vector2(float(size.x), float(size.y)) * cell;
+        sea->Redraw();
+    }
+    return made;
+}
+
+void GroundChunkManager::AddKinds(GroundMap& made) {
     auto table = BuildingObjectSceneInfoCfg::Instance();
     auto grounds = table->GetDatasByType(BuildingType::GroundObject).Select([](auto& row) { return row->BuildingId; });
     table->CheckMaskSort(grounds);
@@ -29,28 +51,29 @@ Ref<GroundMap> GroundChunkManager::Picture() {
         grounds.Insert(0, lowest);
     }
     kinds.Clear();
-    made->AddKind({.name = "Taken"});                        // shows nothing, but nothing is strewn there either
+    made.AddKind({.name = "Taken"});                         // shows nothing, but nothing is strewn there either
     for (auto& id : grounds) {
         auto config = table->GetGroundObjectConfig(id);
         if (!config || !config->ValidateConfig()) { LogError("地面没有图片配置: {0}", id); continue; }
-        auto& data = *config->data;
-        GroundKind kind{.name = id, .edge = data.maskChamferPath};
-        if (id == GroundId::Default) kind.chunk = data.ownerSpritePath, kind.strewn = strewn;
-        else kind.tiles = data.autoMapTextureRandomConfigList.Select([](auto& variant) { return variant->texturePath; });
-        kinds[id] = 1u << made->AddKind(kind);
+        const auto data = config->data;
+        GroundKind kind{.name = id, .edge = data->maskChamferPath, .masks = data->maskMapTexturePathList};
+        kind.maskOf = [data](int x, int y) { return data->maskMapTexturePathList.IndexOf(data->GetMaskTexturePath({x, y})); };
+        if (id == GroundId::Default) kind.chunk = data->ownerSpritePath, kind.strewn = strewn;
+        else {
+            kind.tiles = data->autoMapTextureRandomConfigList.Select([](auto& variant) { return variant->texturePath; });
+            kind.tiles.AddOnce(data->ownerSpritePath);
+            kind.tileOf = [data, tiles = kind.tiles](int x, int y) { return tiles.IndexOf(data->GetMainTexturePath({x, y})); };
+        }
+        kinds[id] = 1u << made.AddKind(kind);
     }
-    if (auto sea = map->groundChunkRoot->GetComponent<SeaMap>()) {
-        sea->origin = -Vector2(float(middle.x), float(middle.y)) * cell;
-        sea->size = Vector2(float(size.x), float(size.y)) * cell;
-        sea->Redraw();
-    }
-    return made;
 }
 
-unsigned GroundChunkManager::KindsOf(Point2D cell, const List<Ref<GroundObjectBlendSaveData>>& grounds) const {
-    unsigned carried = kinds.Get(GroundId::Default) | (ModuleControl::SceneBuildModule->HasCellObject(cell) ? 1 : 0);
-    for (auto& ground : grounds) carried |= kinds.Get(ground->groundId);
-    return carried;
+/// What was painted last is seen, also where a path lay before: so nothing that is drawn above it.
+unsigned GroundChunkManager::SeenOf(const List<string>& groundIds) const {
+    unsigned seen = kinds.Get(GroundId::Default);
+    const unsigned highest = groundIds.IsEmpty() ? seen : kinds.Get(groundIds.Last());
+    for (auto& id : groundIds) if (const unsigned kind = kinds.Get(id); kind <= highest) seen |= kind;
+    return seen;
 }
 
 bool GroundChunkManager::IsPointInValidMapArea(Point2D cell) const {
@@ -58,29 +81,50 @@ bool GroundChunkManager::IsPointInValidMapArea(Point2D cell) const {
     return map && (map->HasDefaultGroundPoint(cell) || map->HasObstacleGroundPoint(cell));
 }
 
-void GroundChunkManager::NotifyGroundObjectUpdate(Point2D cell, const List<Ref<GroundObjectBlendSaveData>>& grounds, bool) {
+void GroundChunkManager::NotifyGroundObjectUpdate(Point2D cell, const List<Ref<GroundObjectBlendSaveData>>& grounds) {
     if (grounds.IsEmpty() || !IsPointInValidMapArea(cell)) return;
-    auto shown = Picture();
-    if (!shown) return;
-    if (isEditingGroundMode && !backups.Contains(cell)) backups[cell] = shown->Get(cell.x, cell.y);
-    shown->Set(cell.x, cell.y, KindsOf(cell, grounds));
+    if (auto shown = Picture()) shown->Set(cell.x, cell.y, SeenOf(grounds.Select([](auto& ground) { return ground->groundId; })) | (ModuleControl::SceneBuildModule->HasCellObject(cell) ? 1 : 0));
 }
-void GroundChunkManager::NotifyGroundObjectUpdateBatch(const List<GroundUpdate>& updates, bool isIniting) {
-    for (auto& [cell, grounds] : updates) NotifyGroundObjectUpdate(cell, grounds, isIniting);
+void GroundChunkManager::NotifyGroundObjectUpdateBatch(const List<GroundUpdate>& updates) {
+    for (auto& [cell, grounds] : updates) NotifyGroundObjectUpdate(cell, grounds);
 }
 bool GroundChunkManager::IsChunkPointsInitialized(Point2D cell) {
     auto shown = Picture();
     return shown && shown->Get(cell.x, cell.y) != 0;
 }
-
 void GroundChunkManager::ClearAllChunks() {
-    backups.Clear();
     if (auto shown = picture.Lock()) for (int y = 0; y < shown->Height(); ++y) for (int x = 0; x < shown->Width(); ++x) shown->Set(x, y, 0);
 }
 
-void GroundChunkManager::SetEditingGroundMode(bool isEditing) {
-    if (std::exchange(isEditingGroundMode, isEditing) != isEditing) Log("GroundChunkManager: 编辑模式状态变更为 {0}", isEditing ? "True" : "False");
-}
-void GroundChunkManager::RestoreAllBackupTextures() {
-    if (auto shown = Picture()) for (auto& [cell, before] : backups) shown->Set(cell.x, cell.y, before);
+// ---- in the save
+
+Task<> GroundChunkManager::MarkTexturesToSave(List<GroundChange> changes) {
+    const auto shown = Picture();
+    const auto layout = ModuleControl::SceneBuildModule->GetBuildingSaveData();
+    if (!shown || !layout) co_return;
+    const auto config = GroundChunkConfig::Instance();
+    Dictionary<int, unsigned> layers;                        // the kinds in each
+    for (auto& [id, kind] : kinds) layers[config->GetLayerIndexByGroundId(id)] |= kind;
+
+    List<GroundTextureKey> places;
+    for (auto& [cell, before, now] : changes)
+        for (auto& [layer, own] : layers) {
+            if (layer == 0 || !((SeenOf(before) ^ SeenOf(now)) & own)) continue;         // 0: the meadow is the same for all
+            places.AddOnce({config->WorldToChunkCoord(cell), layer, GroundTextureData::MainTexture});
+            for (auto& [direction, step] : AllDirections)    // borders next door change with it
+                if (const Point2D beside = cell + step; shown->Get(beside.x, beside.y) & own) places.AddOnce({config->WorldToChunkCoord(beside), layer, GroundTextureData::MainTexture});
+        }
+    for (auto& place : places) layout->UnmarkChunkAsUploaded(place.chunk);
+    for (auto& place : places) {
+        co_await NextFrame();                                // each takes a while
+        if (!shown || ModuleControl::SceneBuildModule->GetBuildingSaveData() != layout) co_return;
+        const GroundArea area{place.chunk.x, place.chunk.y, config->chunkSize.x, config->chunkSize.y};
+        const auto picture = shown->Paint(area, layers[place.layer], config->TileTextureSize());
+        if (std::any_of(picture.pixels.begin(), picture.pixels.end(), [](auto& pixel) { return pixel.a > 0; }))
+            layout->MarkTextureForSave(place.chunk, place.layer, place.channel, New<Texture>(picture));
+        else {                                               // all of it was taken away
+            layout->PendingTexturesToSave().Remove(place);
+            layout->SetGroundTextureData(place.chunk, nullptr, place.layer);
+        }
+    }
 }

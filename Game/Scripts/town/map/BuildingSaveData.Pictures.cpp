@@ -2,7 +2,6 @@
 #include "graphics/Sprite.h"
 #include "graphics/Texture.h"
 #include "online/VokLCQuery.h"
-#include "scene/CameraModule.h"
 #include "town/map/BuildingDiskData.h"
 #include "town/map/LCTextureData.h"
 
@@ -78,18 +77,19 @@ Task<Ref<Sprite>> BuildingSaveData::LoadBlueprintSpriteAsync(Action<bool, Ref<Sp
     co_return sprite;
 }
 
-/// A small picture of what the scene's camera sees.
-static Ref<Texture> PictureOfScene() {
-    auto camera = ModuleControl::CameraModule->MainCamera();
+/// A small picture of the whole town, wherever the player is looking.
+static Ref<Texture> PictureOfTown() {
+    auto object = Instantiate(LoadTemplate("Prefabs/BlueprintCamera"));
+    auto camera = object->GetComponent<Camera>();
     auto target = New<RenderTarget>(256, 256);
-    const auto before = std::exchange(camera->target, target);
+    camera->target = target;
     camera->Render();
-    camera->target = before;
+    object->Destroy();
     return New<Texture>(target->ReadBack());
 }
 Task<bool> BuildingDiskData::SaveBuildingSaveDataAsync(int slot, Action<bool> completed) {
     auto layout = GetBuildingSaveData(slot);
-    auto picture = PictureOfScene();
+    auto picture = PictureOfTown();
     layout->InitSaveBuildingSaveData();
     const string id = co_await layout->SaveBlueprintSpriteAsync(picture);
     if (id.empty()) LogWarning("BuildingDiskData: 蓝图预览图保存失败");

@@ -48,6 +48,12 @@ void BuildingSaveData::ClearUploadedChunksMarks() {
     Log("BuildingSaveData: 已清除所有区块的上传标记");
 }
 
+void BuildingSaveData::ForgetGroundTextures() {
+    groundTextureDatas.Clear();
+    uploadedChunks.Clear();
+    ClearPendingTextures();
+    RebuildGroundTextureCache();
+}
 void BuildingSaveData::RebuildGroundTextureCache() {
     _groundTextureCache.Clear();
     hasTextureCache = true;

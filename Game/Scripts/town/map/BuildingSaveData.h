@@ -77,6 +77,7 @@ struct BuildingSaveData : Object {
     bool IsChunkUploaded(Point2D chunk) const { return uploadedChunks.Contains(chunk.ToText()); }
     void UnmarkChunkAsUploaded(Point2D chunk);
     void ClearUploadedChunksMarks();
+    void ForgetGroundTextures();                             // they belong to another layout
     void RebuildGroundTextureCache();
     void EnsureCacheBuilt() { if (!hasTextureCache) RebuildGroundTextureCache(); }
     void InitializeGroundTextureData() { RebuildGroundTextureCache(); }

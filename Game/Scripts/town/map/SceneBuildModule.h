@@ -77,6 +77,14 @@ struct SceneBuildModule : BaseModule {
     static Ref<BuildingSaveData> UpdateMapVer3(Ref<BuildingSaveData> record);            // the ground is painted anew
     static Ref<BuildingSaveData> UpdateMapVer4(Ref<BuildingSaveData> record);            // ruins stand elsewhere
 
+    // Layouts: the island as it was, or as somebody else has arranged his: SceneBuildModule.Layouts.cpp
+    Task<bool> SaveBuildingBlueprintData(int slot, Action<> callback = {});              // false: saved without its picture
+    bool LoadBuildingBlueprintData(int slot);                // false for one that was never saved
+    /// Puts the player's own things where the layout has them, and its ground on his island. The rest goes into storage. Nothing is new, and ruins stay.
+    Task<> LoadBlueprint(Ref<BuildingSaveData> record);
+    void LoadNetWorkBlueprint(const Ref<BuildingSaveData>& record) { LoadBlueprint(record); }
+    void SetBuildingBlueprintDataIsShare(int slot, bool isShare);
+
     // Buildings come and go: SceneBuildModule.Buildings.cpp
     Ref<CellObject> CreateBuildingObject(const string& buildingId, const string& uid, const Ref<Entity>& parent = nullptr, const string& skinId = {});
     Ref<CellObject> CreateDynamicCellObject(const string& buildingId, const string& uid, Point2D cell, const string& skinId, optional<Vector2> offset = {});
@@ -180,6 +188,9 @@ struct SceneBuildModule : BaseModule {
 
 private:
     void StoreWhatOverlaps();
+    void StoreWhatCanBeMoved();
+    void TakeBuildings(const BuildingSaveData& plan);
+    void TakeGround(const BuildingSaveData& plan);
 
     List<Ref<CellObject>> constructingBuildings, removingObstacles, staticCellObjects;
     Dictionary<string, bool> unlockBuildingDic;

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
-#include "config/town/BuildingTypes.h"
+#include "config/town/BuildingObjectCfg.h"
 #include "config/town/SceneObstacleConfig.h"
 #include "frame/Visitor.h"
 #include "graphics/GroundMap.h"
@@ -23,6 +23,7 @@
 namespace {
 struct TownMap : testing::Test, ModuleControl {
     static Ref<::BuildingDiskData> Store() { return DataFactory::Instance()->buildingDiskData; }
+    static Ref<::PlayerBuildingDiskData> Owned() { return DataFactory::Instance()->PlayerBuildingDiskData; }
     static Ref<BuildingSaveData> Layout() { return Store()->GetBuildingSaveData(); }
     static Ref<GroundObjectMap> Ground() { return GroundObjectMap::Instance(); }
 
@@ -38,6 +39,9 @@ struct TownMap : testing::Test, ModuleControl {
             if (Ground()->IsIndexed() && !GridSystem::Instance()->IsInitingCellObject() && !SceneBuildModule->IsLoadingMap()) return;
         }
         ADD_FAILURE() << "the island is never ready";
+    }
+    static Ref<CellObject> Movable() {
+        return SceneBuildModule->FindCellObjects([](auto& one) { return !one->ConfigData()->NotMoveByRuntime && !one->IsWaterBuilding(); }, BuildingType::SceneObject)[0];
     }
     /// The layout without what the scene adds to it: the places of the ruins, the names of the usual looks.
     static string TextOf(const Ref<BuildingSaveData>& layout) {
@@ -268,12 +272,122 @@ TEST_F(TownMap, PaintsItsGroundAndTakesItBack) {
     Ground()->CheckFillGroundObject(meadow, GroundId::Road);                   // the brush stays a moment longer
     EXPECT_EQ(Ground()->GetShowGroundId(meadow), GroundId::Road);
 
-    Ground()->RestoreAllGroundDataBackups();
-    GroundChunkManager::Instance()->RestoreAllBackupTextures();
+    InputControlModule->CancelUseingGround();
     EXPECT_EQ(Ground()->GetShowGroundId(meadow), GroundId::Default);
     EXPECT_EQ(Ground()->roadMapList.Count(), roads);
     EXPECT_EQ(picture->Get(meadow.x, meadow.y), before);
     EXPECT_TRUE(Ground()->GetBlendGroundDatas({50, 60}).Any([](auto& ground) { return ground->groundId == GroundId::Default_Obstacle; }));
+}
+
+TEST_F(TownMap, ShowsWhatWasPaintedLast) {
+    Enter();
+    const auto picture = Ground()->groundChunkRoot->GetComponent<GroundMap>();
+    const Point2D cell{45, 45};
+    for (const char* ground : {"Ground_Road", "Ground_Sand", "Ground_Grass", "Ground_Sand", "Ground_Water", "Ground_Sand", "Ground_Earth"}) {
+        InputControlModule->SetUseingGroundId(ground);
+        InputControlModule->CheckFillGroundObject(cell, ground);
+        EXPECT_EQ(std::bit_width(picture->Get(cell.x, cell.y)) - 1, picture->KindOf(ground)) << ground;
+    }
+}
+
+TEST_F(TownMap, KeepsAPictureOfWhatWasPainted) {
+    Enter();
+    const Point2D path{45, 45}, chunk{32, 32};
+    InputControlModule->SetUseingGroundId(GroundId::Road);
+    InputControlModule->CheckFillGroundObject(path, GroundId::Road);
+    InputControlModule->CheckFillGroundObject({60, 60}, GroundId::Road);       // ruins
+    InputControlModule->ConfirmUseingGround();
+    Frame::Run(0.1f);
+    EXPECT_FALSE(InputControlModule->HasUseingGroundObject());
+    EXPECT_EQ(Layout()->groundObjectSaveDatas.Last()->point, path);
+    ASSERT_EQ(Layout()->PendingTexturesToSave().Keys(), (List<GroundTextureKey>{{chunk, 2, GroundTextureData::MainTexture}}));
+    auto& picture = Layout()->PendingTexturesToSave().Values()[0]->Pixels();
+    const int cell = picture.width / 32;
+    auto middleOf = [&](Point2D at) { return picture.At((at.x - chunk.x) * cell + cell / 2, (at.y - chunk.y) * cell + cell / 2); };
+    EXPECT_EQ(middleOf(path).a, 255);
+    EXPECT_GT(middleOf(path).r, middleOf(path).b);           // the colour of sandstone
+    EXPECT_EQ(middleOf({45, 47}).a, 0);
+}
+
+TEST_F(TownMap, GivesNoHouseAPondAndNoWaterLilyALawn) {
+    Enter();
+    auto house = Movable();
+    const auto lily = SceneBuildModule->FindCellObjects([](auto& one) { return one->IsWaterBuilding(); }, BuildingType::SceneObject);
+    ASSERT_FALSE(lily.IsEmpty());
+    for (auto& [cell, ground] : {std::pair{house->Point(), GroundId::Water}, {lily[0]->Point(), GroundId::Default}}) {
+        const string before = Ground()->GetShowGroundId(cell);
+        InputControlModule->SetUseingGroundId(ground);
+        InputControlModule->CheckFillGroundObject(cell, ground);
+        EXPECT_EQ(Ground()->GetShowGroundId(cell), before);
+    }
+}
+
+TEST_F(TownMap, GoesBackToAnEarlierLayoutWithAllThatHappenedSince) {
+    const HeardLog log{"未登录，不能上传玩家存档数据", "is no address", "保存数据失败", "将蓝图预览图保存到云端失败"};
+    Enter();
+    EXPECT_FALSE(SceneBuildModule->LoadBuildingBlueprintData(1)) << "nothing was saved there";
+    Store()->GetBuildingSaveData(1)->SetCode("TULIP");
+    const auto saving = SceneBuildModule->SaveBuildingBlueprintData(1);
+    Frame::Run(1);
+    EXPECT_FALSE(saving.Result()) << "no services, no picture";
+    EXPECT_EQ(Store()->GetBuildingSaveData(1)->GetCode(), "TULIP");
+
+    const string house = Movable()->GetUId();
+    const Point2D home = Movable()->Point();
+    const int standing = Layout()->dynamicCellObjectSaveDatas.Count();
+    const string ruin = Layout()->staticCellObjectSaveDatas.Keys()[0];
+    Layout()->GetStaticCellObjectSaveData(ruin)->isRecovery = true;
+    Movable()->Point(home + Point2D{1, 0});
+    const string tulip = SceneBuildModule->CreateBuildUId();
+    Owned()->AddBuildingObject("4603", tulip);
+    Place(tulip, "4603", {45, 46});
+    const int owned = Owned()->linkBuildingDatas.Count();
+
+    EXPECT_TRUE(SceneBuildModule->LoadBuildingBlueprintData(1));
+    Build();
+    EXPECT_EQ(SceneBuildModule->GetCellObjectByUId(house)->Point(), home);
+    EXPECT_EQ(Layout()->dynamicCellObjectSaveDatas.Count(), standing);
+    EXPECT_FALSE(Layout()->GetDynamicCellObjectSaveData(tulip)) << "it lies in storage";
+    EXPECT_EQ(PlayerModule->GetStorageBuildingObjects("4603"), List<string>{tulip});
+    EXPECT_TRUE(Layout()->GetStaticCellObjectSaveData(ruin)->isRecovery) << "ruins do not come back";
+    EXPECT_GE(Owned()->linkBuildingDatas.Count(), owned);
+}
+
+TEST_F(TownMap, TakesFromAStrangersLayoutOnlyWhatThePlayerHas) {
+    const HeardLog log{"未登录，不能上传玩家存档数据"};
+    Enter();
+    auto fixed = SceneBuildModule->FindCellObjects([](auto& one) { return one->ConfigData()->NotMoveByRuntime; }, BuildingType::SceneObject).Select([](auto& one) { return one->GetUId(); });
+    ASSERT_FALSE(fixed.IsEmpty());
+    const string house = Movable()->buildingObjectId;
+    const Point2D ruins{50, 60}, sea{0, 0}, lawn{45, 46};
+    ASSERT_TRUE(SceneBuildModule->IsObstacle(ruins));
+
+    auto plan = New<BuildingSaveData>();
+    plan->mapVerNumber = SceneBuildModule::CurrentMapVer;
+    plan->groundTextureDatas.Add(New<GroundTextureData>(2, "his"));
+    struct Case { const char* uid; string kind; Point2D point; };
+    for (auto& [uid, kind, point] : {Case{"900", house, ruins}, {"901", house, sea}, {"902", "9999999", lawn}, {"903", "1005", lawn}, {"904", house, lawn}}) {
+        auto record = New<DynamicCellObjectSaveData>();
+        record->buildingObjectId = kind;
+        record->point = point;
+        record->offset = {70, -3};
+        plan->SetDynamicCellObjectSaveData(uid, record);
+    }
+    for (Point2D cell : {lawn, ruins, sea, lawn}) {
+        auto ground = plan->groundObjectSaveDatas.Add(GroundObjectSaveData::Make(GroundId::Default, cell));
+        ground->SetBlendData("Land", "Ground_Lava");
+        ground->SetBlendData("Land", "Ground_Sand");
+    }
+    SceneBuildModule->LoadNetWorkBlueprint(plan);
+    Build();
+    for (auto& uid : fixed) EXPECT_TRUE(SceneBuildModule->GetCellObjectByUId(uid)) << uid << " belongs to the island";
+    const auto placed = SceneBuildModule->GetCellObjects().Where([&](auto& one) { return !fixed.Contains(one->GetUId()); });
+    ASSERT_EQ(placed.Count(), 1);
+    EXPECT_EQ(placed[0]->buildingObjectId, house);
+    EXPECT_EQ(placed[0]->Point(), lawn);
+    EXPECT_EQ(Ground()->GetShowGroundId(lawn), "Ground_Sand");
+    for (auto& cell : Layout()->groundObjectSaveDatas) EXPECT_TRUE(cell->point == lawn || SceneBuildModule->IsObstacle(cell->point)) << cell->point.ToText();
+    EXPECT_TRUE(Layout()->groundTextureDatas.IsEmpty());
 }
 
 TEST_F(TownMap, IsSavedWhenThePlayerLeaves) {
