@@ -169,7 +169,7 @@ TEST_F(SigningIn, ADeletedPlayerLeavesNothingAndSaysGoodbye) {
     auto last = russet.Ask("/wendle/user/getAccountInfo", nullptr);
     EXPECT_EQ(last.status, 200) << "the client still uploads; that is no reason for an alarm";
     EXPECT_EQ(russet.Change("GameSaveData", russet.id, {{"DataFactory_ItemDiskData", "{}"}}), "410");
-    EXPECT_TRUE(slate.Find("GameSaveData").empty());
+    EXPECT_TRUE(slate.Row("GameSaveData", russet.id).empty());
     EXPECT_TRUE(UserOf(slate, russet).empty());
     Pass(Clock::Day);
     EXPECT_EQ(russet.Ask("/wendle/user/getAccountInfo", nullptr).status, 401);

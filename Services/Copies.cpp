@@ -145,6 +145,6 @@ void Copies::CheckWhole(const string& folder) {
     if (players && !Number(world, "SELECT count(*) FROM UIDTable"))
         throw std::runtime_error("world.db is lost, though accounts.db knows " + std::to_string(players) +
                                  " players. If they played on, their towns would begin anew. " + Ways(folder));
-    if (!players && Number(world, "SELECT count(*) FROM GameSaveData"))
+    if (!players && Number(world, "SELECT count(*) FROM GameSaveData WHERE objectId != 'GM001'"))
         throw std::runtime_error("accounts.db is lost, though world.db holds the towns of its players. " + Ways(folder));
 }

@@ -4,6 +4,10 @@
 
 const char* const Design::Teams = TeamsTable;
 const char* const Design::Periods = PeriodsTable;
+const char* const Design::Mail = MailTable;
+const char* const Design::News = NewsTable;
+const char* const Design::Island = IslandTable;
+const char* const Design::FirstIsland = FirstIslandMap;
 
 static vector<string> Split(const string& line) {
     vector<string> cells;

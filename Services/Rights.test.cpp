@@ -27,6 +27,11 @@ TEST_F(Rows, ShowOthersOnlyWhatTheyMaySee) {
     EXPECT_EQ(Text(seen, "FriendChatChannels"), "{}");
     EXPECT_EQ(Text(slate.First("UserData", "WendleGameSystemUserId = ?", {"GM001"}), "UserName"), "GM001");
 
+    EXPECT_NE(Text(slate.Row("GameSaveData", "GM001"), "DataFactory_BuildingDiskData").find("buildingObjectId"), string::npos)
+        << "her island can be visited from the first day";
+    EXPECT_EQ(slate.Find("LCEmailData").size(), 1u) << "a letter for everybody";
+    EXPECT_EQ(slate.Find("Announcement").size(), 1u);
+
     auto visited = slate.Row("GameSaveData", russet.id);
     EXPECT_EQ(Text(visited, "DataFactory_BuildingDiskData") + Text(visited, "DataFactory_SLGDiskData"), "housefarm");
     EXPECT_EQ(Text(visited, "DataFactory_ItemDiskData") + Text(visited, "UserName"), "");
@@ -217,9 +222,9 @@ TEST_F(Rows, MailAndGiftCodesReachWhoTheyAreFor) {
               "403");
 
     auto mails = russet.Find("LCEmailData");
-    ASSERT_EQ(mails.size(), 2u);
+    ASSERT_EQ(mails.size(), 3u) << "and the one that greets everybody";
     EXPECT_EQ(TextOf(mails[0].as_object(), "objectId"), own) << "newest first";
-    EXPECT_EQ(thief.Find("LCEmailData").size(), 1u);
+    EXPECT_EQ(thief.Find("LCEmailData").size(), 2u);
     for (auto* guess : {"RedeemCode >= ?", "RedeemCode != ?", "(RedeemCode = ?) OR (objectId != ?)"})
         for (auto& row : thief.Find("LCEmailData", guess,
                                     string_view(guess).find("OR") == string::npos ? json::array{"A"} : json::array{"A", "A"}))

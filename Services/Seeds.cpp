@@ -1,15 +1,71 @@
 #include "Seeds.h"
 #include "Clock.h"
 #include "Design.h"
+#include <sstream>
 
-static void Sow(Tables& tables, const string& name, const map<string, json::value>& values) {
+constexpr const char* Helper = "GM001";    // Ripple looks after the islands, and is everybody's first friend
+
+static void Sow(Tables& tables, const string& name, const map<string, json::value>& values, string id = "") {
     auto& table = Table::Get(name);
-    auto id = tables.database.NewId();
+    if (id.empty()) id = tables.database.NewId();
     auto now = Clock::Now();
     tables.database.Write("INSERT INTO \"" + name +
                               "\" (objectId, _version, createdAt, updatedAt, createUserId) VALUES (?, 0, ?, ?, '')",
                           {id, now, now});
     tables.Set(table, {{"objectId", id}}, values, "");
+}
+
+/// "5001#100;5301#2"
+static json::value Gifts(const string& cell) {
+    json::array items;
+    std::istringstream entries(cell);
+    for (string entry; std::getline(entries, entry, ';');) {
+        auto mark = entry.find('#');
+        items.push_back({{"ItemId", entry.substr(0, mark)}, {"Count", atoi(entry.c_str() + mark + 1)}});
+    }
+    return json::value{{"itemList", items}};
+}
+
+/// What waits for every newcomer. Letters and news that are not for the beginning are the operator's to send.
+static void SowMail(Tables& tables) {
+    auto text = [](const json::value& value) { return json::value(json::serialize(value)); };
+    for (auto& row : Design::Rows(Design::Mail))
+        if (row.at("IsToAll") == "1")
+            Sow(tables, "LCEmailData",
+                {{"Title", json::value(row.at("Title"))},
+                 {"Sender", json::value(row.at("Sender"))},
+                 {"Info", json::value(row.at("Info"))},
+                 {"Items", text(Gifts(row.at("Items")))},
+                 {"EffectDayCount", json::value(row.at("EffectDayCount"))},
+                 {"ExpirationDate", text("2999-12-31T00:00:00Z")},
+                 {"InfoMembers", text(json::array())},
+                 {"IsToAll", true}});
+    for (auto& row : Design::Rows(Design::News))
+        if (row.at("IsFromStart") == "1")
+            Sow(tables, "Announcement",
+                {{"Title", json::value(row.at("Title"))},
+                 {"AnnouncementInfo", json::value(row.at("AnnouncementInfo"))},
+                 {"IsInfoTypeAnnouncement", row.at("IsInfoTypeAnnouncement") == "1"}});
+}
+
+/// Ripple's island: everybody's first one, and what she has built and planted since.
+static void SowIsland(Tables& tables) {
+    auto island = json::parse(Design::FirstIsland).as_object();
+    auto& things = island["dynamicCellObjectSaveDatas"].as_object();
+    auto next = int64_t(things.size());
+    for (auto& row : Design::Rows(Design::Island))
+        things[std::to_string(next++)] = {{"point", {{"x", atoi(row.at("X").c_str())}, {"y", atoi(row.at("Y").c_str())}}},
+                                          {"offset", {{"x", 0}, {"y", 0}}},
+                                          {"buildingObjectId", row.at("BuildingId")},
+                                          {"buildingSkinId", nullptr},
+                                          {"flip", false}};
+    json::object record{{"SaveDataVer", 0}, {"buildingSaveDatas", {{"0", island}}}, {"buildUId", next}};
+    Sow(tables, "GameSaveData",
+        {{"UserName", Helper},
+         {"SystemUserName", Helper},
+         {"WendleGameSystemUserId", Helper},
+         {"DataFactory_BuildingDiskData", json::value(json::serialize(record))}},
+        Helper);
 }
 
 static void SowTeams(Tables& tables) {
@@ -35,14 +91,24 @@ static void SowTeams(Tables& tables) {
     }
 }
 
+/// True only once in a world's life, so that a world from before gets what is new.
+static bool IsNew(Tables& tables, const char* seed) {
+    if (!tables.database.ReadOne("SELECT value FROM Settings WHERE name = ?", {seed}).is_null()) return false;
+    tables.database.Write("INSERT INTO Settings VALUES (?, 'sown')", {seed});
+    return true;
+}
+
 void Seeds::Sow(Tables& tables) {
+    if (IsNew(tables, "Mail")) SowMail(tables);
+    if (IsNew(tables, "Island")) SowIsland(tables);
     if (tables.Count(Table::Get("UIDTable"))) return;
     for (auto* counter : {"UserUIDNumber", "BlueprintCode"}) ::Sow(tables, "UIDTable", {{"UIDKey", counter}, {"UID", 0}});
     ::Sow(tables, "UserData",
-          {{"UserName", "GM001"},
-           {"WendleGameSystemUserId", "GM001"},
-           {"SystemUserName", "GM001"},
-           {"PlayerName", "岛务员小潮"},
+          {{"UserName", Helper},
+           {"WendleGameSystemUserId", Helper},
+           {"SystemUserName", Helper},
+           {"PlayerName", "小潮 Ripple"},
+           {"PlayerAvatarId", "YuXue"},
            {"Level", 30},
            {"Signature", "有什么需要帮忙的，随时找我！"}});
     SowTeams(tables);

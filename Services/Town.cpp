@@ -181,7 +181,8 @@ Reply Town::Answer(const Call& call) {
             what += " " + Table::Get(statement.table).name;
             bool isSave = statement.table == "GameSaveData", isRead = statement.verb == Statement::Select;
             kind = isSave ? (isRead ? "load" : "save") : isRead ? "query" : "insert";
-            if (isRead && statement.table == "ParticipateAnimal") needs = Door::Nothing;    // loads before anybody signs in
+            if (isRead && (statement.table == "ParticipateAnimal" || statement.table == "Announcement"))
+                needs = Door::Nothing;    // are there before anybody signs in
         }
         fault = faults.Take(kind);
         if (fault == Faults::Hang) return {.isHeld = true};

@@ -355,6 +355,14 @@ for u, d in M['dynamicCellObjectSaveDatas'].items():
         if ground.get(c) != 'Ground_Water' and water: bad(w, 'must float, but %d,%d is land' % c); break
         stand[h] = b
     if not fixed and not inside((round(x + sx), round(y + sy))): bad(w, 'touches the edge of the map and would be put into storage')
+with open(os.path.join(CFG, 'Services/Island.csv'), encoding='utf-8') as added:        # what a neighbour has added to the same map
+    for r in csv.DictReader(added):
+        if r['BuildingId'] not in B: continue
+        x, y = int(r['X']), int(r['Y']); sx, sy = [num(v) for v in B[r['BuildingId']]['FloorSpace'].split('#')]; w = 'Services/Island %s at %d,%d' % (r['BuildingId'], x, y)
+        for h in [(i, j) for i in range(x * 2, int((x + sx) * 2)) for j in range(y * 2, int((y + sy) * 2))]:
+            c = h[0] // 2, h[1] // 2
+            if not inside(c) or h in stand or c in wild or ground.get(c) == 'Ground_Water': bad(w, 'has no room at %d,%d' % c); break
+            stand[h] = r['BuildingId']
 for b in ('3001', '3002', '3016'):
     if b not in owned: bad('DefaultMap', 'needs a %s from the first day' % b)
 for b, n in owned.items():

@@ -123,6 +123,10 @@ static Dictionary<string, int> Sums(const List<Ref<ItemCount>>& items) {
     for (auto& item : items) if (item->Count > 0) sums[item->ItemId] += item->Count;
     return sums;
 }
+bool ItemModule::HasRoomFor(const List<Ref<ItemCount>>& items) const {
+    for (auto& [itemId, count] : Sums(items)) if (!HasRoomFor(itemId, count)) return false;
+    return true;
+}
 List<Ref<ItemCount>> ItemModule::GetMissing(const List<Ref<ItemCount>>& costs) const {
     List<Ref<ItemCount>> missing;
     for (auto& [itemId, count] : Sums(costs))
@@ -201,7 +205,7 @@ int ItemModule::GetBuyPrice(const List<Ref<ItemCount>>& items) const {
 bool ItemModule::BuyItem(const List<Ref<ItemCount>>& items) {
     const auto bought = items.Where([this](auto& item) { return GetBuyPrice(item->ItemId, item->Count) > 0; });        // the others are not for sale
     if (bought.IsEmpty()) return false;
-    for (auto& [itemId, count] : Sums(bought)) if (!HasRoomFor(itemId, count)) return false;
+    if (!HasRoomFor(bought)) return false;
     const int price = GetBuyPrice(bought);
     if (!RemoveItem(ItemId::Shell, price, CurrencyConsumptionType::ShopBuyItem)) {
         TopMiddleMessage::Show(LocalizationManager::Instance()->CheckLocalizationReplace("贝壳不足，还差{count}个", "UI_Item_ShellsMissing", "{count}",

@@ -35,6 +35,7 @@ struct ItemModule : BaseModule {
 
     int GetRoomFor(const string& itemId) const;              // how many more the player may have
     bool HasRoomFor(const string& itemId, int count) const;  // else the player hears of the limit
+    bool HasRoomFor(const List<Ref<ItemCount>>& items) const;
     void AddItem(const string& itemId, int count, bool withBuff = false);
     void AddItem(const string& itemId, int count, CurrencySourceType sourceType, const string& relatedId, bool withBuff = false) {
         RecordCurrencySource(itemId, count, sourceType, relatedId);

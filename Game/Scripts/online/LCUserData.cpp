@@ -32,20 +32,16 @@ string LCUserData::Signature() const {
 
 // ---- friends
 
-Task<> LCUserData::Follow(string userSystemId) {
-    co_await Change<List<string>>(UserDataKey::Friends, {nullptr, [userSystemId](auto& friends) { return friends.AddOnce(userSystemId); }});
+Task<bool> LCUserData::Follow(string userSystemId) {
+    co_return co_await Change<List<string>>(UserDataKey::Friends, {nullptr, [userSystemId](auto& friends) { return friends.AddOnce(userSystemId); }});
 }
-Task<> LCUserData::Unfollow(string userSystemId) {
-    co_await Change<List<string>>(UserDataKey::Friends, {nullptr, [userSystemId](auto& friends) { return friends.Remove(userSystemId); }});
+Task<bool> LCUserData::Unfollow(string userSystemId) {
+    co_return co_await Change<List<string>>(UserDataKey::Friends, {nullptr, [userSystemId](auto& friends) { return friends.Remove(userSystemId); }});
 }
 Task<List<Ref<LCUserData>>> LCUserData::GetFriends(bool ContainsBlackList) {
-    List<Ref<LCUserData>> friends;
-    for (auto& id : Friends()) {
-        if (!ContainsBlackList && BlockedList().Contains(id)) continue;
-        auto other = co_await ModuleControl::NetModule->FindUserDataBySystemId(id, true);
-        if (other && (ContainsBlackList || !other->BlockedList().Contains(WendleGameSystemId()))) friends.Add(other);
-    }
-    co_return friends;
+    const auto blocked = BlockedList();
+    const auto friends = co_await ModuleControl::NetModule->FindUsers(Friends().Where([&](auto& id) { return ContainsBlackList || !blocked.Contains(id); }));
+    co_return friends.Where([&](auto& other) { return ContainsBlackList || !other->BlockedList().Contains(WendleGameSystemId()); });
 }
 Task<> LCUserData::CheckFriendChatChannel(string friendUserId, string friendChatChannelId) {
     co_await Change<Dictionary<string, string>>(UserDataKey::FriendChatChannels, {nullptr, [=](auto& channels) {

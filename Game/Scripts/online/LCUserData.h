@@ -82,9 +82,9 @@ struct LCUserData : BaseVokLCObject {
     void NeedCancelFriends(const List<string>& value) { SetJsonObject(UserDataKey::NeedCancelFriends, value); }
 
     // Friends and the channels in which they talk
-    Task<> Follow(string userSystemId);
-    Task<> Follow(Ref<LCUserData> targetUser) { return Follow(targetUser->WendleGameSystemId()); }
-    Task<> Unfollow(string userSystemId);
+    Task<bool> Follow(string userSystemId);              // true: the services have it
+    Task<bool> Follow(Ref<LCUserData> targetUser) { return Follow(targetUser->WendleGameSystemId()); }
+    Task<bool> Unfollow(string userSystemId);
     Task<List<Ref<LCUserData>>> GetFriends(bool ContainsBlackList = false);  // without those whom one of the two has blocked
     bool HasChatChannelWithFriend(const string& friendUserId) const { return FriendChatChannels().Contains(friendUserId); }
     string GetChannelIdOfFriend(const string& friendUserId) const { return FriendChatChannels().Get(friendUserId); }

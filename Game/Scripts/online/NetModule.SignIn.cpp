@@ -182,6 +182,7 @@ Task<> NetModule::CheckLoginData() {
     TutorialModule->Init();
     MiniGameModule->Init();
     FriendModule->ClearVisitFriendChannelChatCache();
+    FriendModule->CheckFriendRequestRedPoint();
     co_await FriendModule->LoadIsWateredFarm();
     co_await SocialModule->CheckSelfShipHelp();
     PeriodicRefreshModule->MarkRefreshedItemID(PeriodicID::GachaLimitedCharacter, "");

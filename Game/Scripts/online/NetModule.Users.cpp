@@ -32,6 +32,14 @@ Task<Ref<LCUserData>> NetModule::FindUserDataBySystemId(string systemId, bool re
     co_return user;
 }
 Task<Ref<LCUserData>> NetModule::FindUserDataByUID(string unum) { return Users()->WhereEqualTo(UserDataKey::UIDNum, unum)->First(); }
+Task<List<Ref<LCUserData>>> NetModule::FindUsers(List<string> systemIds) {
+    List<Ref<LCUserData>> users;
+    if (systemIds.IsEmpty()) co_return users;
+    const auto rows = co_await Users()->WhereContainedIn(UserDataKey::WendleGameSystemUserId, systemIds)->Find();
+    for (auto& id : systemIds)
+        if (const auto user = rows.Find([&](auto& row) { return row->WendleGameSystemId() == id; })) users.Add(userDatas[id] = user);
+    co_return users;
+}
 
 // ---- the player himself
 
@@ -76,7 +84,7 @@ void NetModule::ClearPlayerLC() {
 Task<OnLinrStateData> NetModule::GetUserOnLineState(Ref<LCUserData> userData) {
     const double minutes = (co_await GetNetWorkTime()).MinutesSince(userData->updatedAt());
     if (minutes < 0.5 || userData->WendleGameSystemId() == SystemId()) co_return OnLinrStateData{1, Localized("在线")};
-    if (minutes < 1) co_return OnLinrStateData{2, Localized("刚刚")};
+    if (minutes < 1) co_return OnLinrStateData{2, Localized("刚刚", "UI_Chat_LastTime_Just")};
     if (minutes < 60) co_return OnLinrStateData{3, Format(Localized("{0}分钟前"), ToInt(minutes))};
     if (minutes < 24 * 60) co_return OnLinrStateData{4, Format(Localized("{0}小时前"), ToInt(minutes / 60))};
     if (minutes < 30 * 24 * 60) co_return OnLinrStateData{5, Format(Localized("{0}天前"), ToInt(minutes / 60 / 24))};

@@ -76,6 +76,7 @@ struct NetModule : BaseModule {
     Task<Ref<LCUserData>> ReFindUserData(string clientId) { return FindUserData(clientId, true); }
     virtual Task<Ref<LCUserData>> FindUserDataBySystemId(string systemId, bool reCheckCache = false);
     Task<Ref<LCUserData>> FindUserDataByUID(string unum);
+    Task<List<Ref<LCUserData>>> FindUsers(List<string> systemIds);           // as they are now, in this order; without those who are gone
     virtual Task<Ref<LCUserData>> GetPlayerLC();         // the player's own
     Task<Ref<LCUserData>> GetReCachePlayerLC();
     Task<string> GetPlayerUIDNmuber();
@@ -86,6 +87,12 @@ struct NetModule : BaseModule {
     static bool IsFindUser(const Ref<LCUserData>& userData, const string& findText);
     void ClearPlayerLC();
     Task<OnLinrStateData> GetUserOnLineState(Ref<LCUserData> userData);
+
+    // What players say, and what they have against each other: NetModule.Reports.cpp
+    Task<string> CheckSendSensitiveWord(string text);    // with stars for rude words; as it is when nobody answers
+    Task<string> CheckSendsitiveWordV2(string text) { return CheckSendSensitiveWord(text); }
+    Task<> ReportPlayer(string playerId, string reason);
+    Task<bool> DeleteAccount();                          // false: it is still there
 
     Ref<EventCenter> NetEvent = New<EventCenter>();
     Action<> OnLoginEnd;                                 // the modules know their player

@@ -1,77 +1,14 @@
 #include "online/NetModule.h"
-#include "Tests/HeardLog.h"
-#include "Tests/OwnServices.h"
-#include "account/AccountService.h"
+#include "Tests/OnlineGame.h"
 #include "account/login/UserBindingWindow.h"
 #include "account/service/NetDataModule.h"
-#include "frame/TumbroFrameWork.h"
-#include "frame/Visitor.h"
 #include "graphics/Texture.h"
 #include "online/KeptSave.h"
 #include "online/LCUserData.h"
-#include "online/TumbroNetWork.h"
-#include "player/PlayerDiskData.h"
-#include "save/DataFactory.h"
-#include "save/SaveDataManager.h"
 #include "town/build/InputControlModule.h"
 #include "town/map/BuildingDiskData.h"
 
 using namespace WendleGameService;
-
-namespace {
-constexpr const char *Russet = "russet01", *Slate = "slate02", *Password = "acorn_2026";
-
-/// The game from the menu on, with services of its own.
-struct Online : testing::Test, ModuleControl {
-    Online() {
-        auto store = New<LightweightSaveData>();
-        Visitor::SaveData()->Default(store);
-        store->LoadData();
-        store->RegisterSubData(GameSubSaveData::Instance());
-        Visitor::View.Get();                             // brings the launcher
-        driver = FindInScene<TumbroFrameWork>()->entity->AddComponent<TumbroNetWork>();
-    }
-    static bool Wait(const std::function<bool()>& isSo) { return OwnServices::WaitUntil(isSo); }
-    static void Play(float seconds) {
-        const float end = Frame::time + seconds;
-        Wait([=] { return Frame::time >= end; });
-    }
-    void SignUp(const string& name) {
-        bool isDone = false;
-        Visitor::user->Register(New<AccountPasswordRegisterForm>(name, Password, ""), {nullptr, [&](const auto&) { isDone = true; }});
-        ASSERT_TRUE(Wait([&] { return isDone; }));
-    }
-    void Ask(const string& name) {
-        Visitor::user->SaveAccountAndPassWord(name, "");
-        Visitor::user->Login(name, Password);
-    }
-    void SignIn(const string& name) {
-        Ask(name);
-        ASSERT_TRUE(Wait([] { return NetModule->IsInited(); }));
-    }
-    static void SetLevel(int level) { DataFactory::Instance()->PlayerDiskData->SetLevel(level); }
-    static int Level() { return DataFactory::Instance()->PlayerDiskData->GetLevel(); }
-    static bool IsSaved() {
-        if (Wait([] { return NetModule->IsSaved(); })) return true;
-        for (auto& key : DataFactory::GetSaveDataKey()) if (DataFactory::FindRecord(key.substr(12))->GetDirty()) Log("{0} has changed", key);
-        for (auto& [key, writing] : DataFactory::GetPendingUploadMarks()) Log("{0} waits", key);
-        return false;
-    }
-    void Fault(const char* order, const char* kind, int count = 1) {
-        services.Order(ToJson(Dictionary<string, Value>{{"order", order}, {"kind", kind}, {"count", count}}));
-    }
-    string Stored(const string& player, const string& table, const string& column) {
-        return services.Order(ToJson(Dictionary<string, Value>{{"order", "read"}, {"player", player}, {"table", table}, {"column", column}}))["value"].ToText();
-    }
-    string StoredPlayer(const string& player = Russet) { return Stored(player, "GameSaveData", "DataFactory_PlayerDiskData"); }
-    void SignInElsewhere(const string& name) {
-        auto request = New<WebRequest>("POST", Program::services + "/wendle/playerLogin", ToJson(New<AccountPasswordForm>(name, Password, 0)));
-        EXPECT_TRUE(Contains(OwnServices::Get(request->Send()).body, "\"200\""));
-    }
-    OwnServices services;
-    Ref<TumbroNetWork> driver;
-};
-}  // namespace
 
 TEST_F(Online, EachAccountHasItsOwnGame) {
     SignUp(Russet);
@@ -119,7 +56,7 @@ TEST_F(Online, ASaveThatCouldNotBeReadStaysAsItIs) {
         EXPECT_EQ(StoredPlayer(), before) << fault;
         Fault(fault, "load", 0);
         driver->OnLoginSuccess();                        // what the alert offers
-        ASSERT_TRUE(Wait([] { return NetModule->IsInited(); })) << fault;
+        ASSERT_TRUE(Wait([] { return NetModule->IsInited() && !NetModule->IsLogining; })) << fault;
         EXPECT_EQ(Level(), 7) << fault;
         OwnServices::Get(NetModule->CheckLogOut());
     }
@@ -187,7 +124,7 @@ TEST_F(Online, OnePlayerHasOneRow) {
     EXPECT_THROW(OwnServices::Get(NetModule->FindUserData(Visitor::user->UserId())), NoAnswer);
     Fault("refuse", "query", 0);
     driver->OnLoginSuccess();
-    ASSERT_TRUE(Wait([] { return NetModule->IsInited(); }));
+    ASSERT_TRUE(Wait([] { return NetModule->IsInited() && !NetModule->IsLogining; }));
     EXPECT_EQ(NetModule->GetSystemUser()->objectId(), row);
 
     auto one = NetModule->FindUserData(Visitor::user->UserId(), true), other = NetModule->FindUserData(Visitor::user->UserId(), true);
@@ -248,7 +185,7 @@ TEST_F(Online, DeletingASaveLasts) {
 }
 
 TEST_F(Online, WhoLeavesWhenNobodyAnswersIsOutSoon) {
-    const HeardLog log{"no answer within 20 s", "保存数据失败", "the save has not arrived"};
+    const HeardLog log{"no answer within 20 s"};
     SignUp(Russet);
     SignIn(Russet);
     ASSERT_TRUE(IsSaved());
@@ -260,6 +197,7 @@ TEST_F(Online, WhoLeavesWhenNobodyAnswersIsOutSoon) {
     Fault("hang", "all", 0);
     SignIn(Russet);
     EXPECT_EQ(Level(), 7);
+    for (auto* line : {"保存数据失败", "the save has not arrived"}) log.Count(line);       // if it was the save itself that nobody answered
 }
 
 TEST_F(Online, ASaveOfANewerGameStaysAsItIs) {
@@ -327,4 +265,18 @@ TEST_F(Online, FollowsTheClockOfTheServices) {
     NetModule->InitFrameCache();
     OwnServices::Get(NetModule->GetNetWorkTime());
     EXPECT_FALSE(OwnServices::Get(NetModule->TestLink()));
+}
+
+TEST_F(Online, WordsAndReportsReachTheServices) {
+    const HeardLog log{"屏蔽词API调用失败"};
+    SignUp(Russet);
+    SignIn(Russet);
+    EXPECT_EQ(OwnServices::Get(NetModule->CheckSendSensitiveWord("你这个王八蛋！")), "你这个***！");
+    Fault("refuse", "message");
+    EXPECT_EQ(OwnServices::Get(NetModule->CheckSendSensitiveWord("你好")), "你好") << "nobody says no";
+    OwnServices::Get(NetModule->ReportPlayer("somebody", "他踩了我的花"));
+    EXPECT_EQ(Stored(Russet, "ReportPlayer", "Reason"), "他踩了我的花");
+    Fault("refuse", "login");
+    EXPECT_FALSE(OwnServices::Get(NetModule->DeleteAccount()));
+    EXPECT_TRUE(OwnServices::Get(NetModule->DeleteAccount()));
 }

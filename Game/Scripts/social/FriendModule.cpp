@@ -1,14 +1,275 @@
 #include "social/FriendModule.h"
+#include "account/service/NetDataModule.h"
+#include "config/KeyRecords.h"
+#include "config/settings/GlobalSettingCfg.h"
+#include "flow/BehaviorActionModule.h"
+#include "items/ItemModule.h"
+#include "localization/LocalizationManager.h"
+#include "online/LCUserData.h"
+#include "online/NetModule.h"
+#include "online/VokLCQuery.h"
+#include "player/PlayerModule.h"
+#include "progress/TreasureRewardWindow.h"
 #include "resources/Device.h"
+#include "social/FriendWindow.h"
+#include "social/LCFriendData.h"
+#include "tasks/TaskModule.h"
+#include "ui/RedPointModule.h"
+#include "ui/ShortLoadWindow.h"
 #include "ui/TopMiddleMessage.h"
+#include "util/ListEx.h"
+
+using WendleGameService::NoAnswer;
+using Users = List<Ref<LCUserData>>;
 
 static const Supply<FriendModule> module(&NewAs<FriendModule>);
+static const LCRow<LCFriendData> row(LCClassName::FriendData);
+
+/// Who looks after the islands, and is everybody's friend who wants it.
+constexpr const char* Helper = "GM001";
+constexpr const char *From = "WendleGameSystemUserId", *To = "WendleGameSystemUserId_Friend";
+
+using FriendRows = Ref<VokLCQuery<LCFriendData>>;
+static FriendRows Rows(FriendState state) { return New<VokLCQuery<LCFriendData>>(LCClassName::FriendData)->WhereEqualTo("FriendState", NameOf(state)); }
+/// Everything later waits until the services have it.
+static void Need(bool isSaved) { if (!isSaved) throw NoAnswer("the player's friends could not be saved"); }
+
+void FriendModule::OnPlayerLeft() {
+    visitFriendData = nullptr;
+    MarkWateringCache.Clear();
+    if (NetModule->IsInited()) return;
+    friendList = friendRequestList = std::nullopt;
+    viewedFriendRequestCache.Clear();
+    randomFriendRecommendCache.Clear();
+    RedPointModule::Instance()->ClearRedPointActive(RedPath::Friend_FriendApplication);
+}
+
+// ---- the friends
+
+Task<> FriendModule::CatchUp(Ref<LCUserData> own) {
+    const string id = own->WendleGameSystemId();
+    Need(co_await own->Unfollow(id));
+    for (auto& request : co_await Rows(FriendState::Accept)->WhereEqualTo(From, id)->Find()) {
+        const auto other = co_await NetModule->FindUserData(request->WendleGameSystemUserId_Friend());
+        if (!other) {
+            LogError("好友数据异常：{0}", request->UserName_Friend());
+            continue;
+        }
+        Need(co_await own->Follow(other));
+        TopMiddleMessage::Show(other->PlayerName() + Localized("已成为好友"));
+        request->FriendState(FriendState::None);
+        co_await request->Save();
+    }
+    for (auto& removal : co_await Rows(FriendState::Delete)->WhereEqualTo(To, id)->Find()) {
+        Need(co_await own->Unfollow(removal->WendleGameSystemUserId()));
+        removal->FriendState(FriendState::None);
+        co_await removal->Save();
+    }
+}
+Task<Users> FriendModule::GetFriendDataList(bool ContainsBlackList) {
+    const auto own = co_await NetModule->GetReCachePlayerLC();
+    if (!own) co_return Users();
+    co_await CatchUp(own);
+    co_return co_await own->GetFriends(ContainsBlackList);
+}
+
+static bool Has(const Users& users, const string& id) { return users.Any([&](auto& user) { return user->WendleGameSystemId() == id; }); }
+
+Task<bool> FriendModule::IsFriend(string playerId, bool reCache) {
+    if (reCache || !friendList) friendList = co_await GetFriendDataList(false);
+    co_return friendList && Has(*friendList, playerId);
+}
+Task<bool> FriendModule::IsFriendBySystemUserName(string systemUserName) { return IsFriend(systemUserName); }
+
+bool FriendModule::CheckBlockState(const Ref<LCUserData>& userData, const Ref<LCUserData>& friendData, bool showTip) {
+    const bool isOwnWish = userData->BlockedList().Contains(friendData->WendleGameSystemId());
+    if (!isOwnWish && !friendData->BlockedList().Contains(userData->WendleGameSystemId())) return false;
+    if (showTip) TopMiddleMessage::Show(isOwnWish ? "对方已在黑名单" : "您已被对方加入黑名单");
+    return true;
+}
+
+// ---- requests
+
+/// The players in that column of the requests.
+static Task<Users> Askers(FriendRows requests, string column) {
+    if (ModuleControl::NetModule->GetUserWendleGameSystemId().empty()) co_return Users();
+    const auto rows = co_await requests->Find();
+    const auto users = co_await ModuleControl::NetModule->FindUsers(rows.Select([&](auto& request) { return request->GetString(column); }));
+    for (auto& request : rows) if (!Has(users, request->GetString(column))) LogError("好友请求数据异常：{0}", request->GetString(column));
+    co_return users;
+}
+Task<Users> FriendModule::GetFriendRequestDataList() { return Askers(Rows(FriendState::Pending)->WhereEqualTo(To, PlayerModule->GetWendleGameUserId()), From); }
+Task<Users> FriendModule::GetUserRequestDataList() { return Askers(Rows(FriendState::Pending)->WhereEqualTo(From, PlayerModule->GetWendleGameUserId()), To); }
+Task<List<string>> FriendModule::GetFriendRequestList() {
+    if (!friendRequestList) friendRequestList = co_await GetFriendRequestDataList();
+    co_return friendRequestList->Select([](auto& user) { return user->UserName(); });
+}
+/// The open request of one player to another; none when there is none.
+static Task<Ref<LCFriendData>> Request(string from, string to) { return Rows(FriendState::Pending)->WhereEqualTo(From, from)->WhereEqualTo(To, to)->First(); }
+Task<bool> FriendModule::IsInRequestList(string playerId) { co_return bool(co_await Request(playerId, PlayerModule->GetWendleGameUserId())); }
+Task<bool> FriendModule::IsRequesting(string playerId) { co_return bool(co_await Request(PlayerModule->GetWendleGameUserId(), playerId)); }
+
+void FriendModule::MarkNeedReloadFriendRequestList() {
+    friendList = friendRequestList = std::nullopt;
+    FriendEventCenter->PostEvent(FriendEventName::NeedReloadFriendRequestList);
+}
+Task<> FriendModule::CheckFriendRequestRedPoint() {
+    try {
+        for (auto& user : co_await GetFriendRequestDataList()) {
+            const string path = RedPath::Friend_FriendApplication + user->WendleGameSystemId();
+            RedPointModule::Instance()->SetRedPointActive(path, !HasViewedFriendRequest(path));
+        }
+    } catch (const NoAnswer& silence) { LogWarning("{0}", silence.what()); }
+}
+
+static bool Refuse(const char* why) {
+    TopMiddleMessage::Show(why);
+    return false;
+}
+Task<bool> FriendModule::RequestAddFriend(string playerId) {
+    if (playerId == PlayerModule->GetWendleGameUserId()) co_return Refuse("不能添加自己为好友");
+    const auto own = co_await NetModule->GetPlayerLC(), other = co_await NetModule->ReFindUserData(playerId);
+    if (!own || !other) throw Error("there is no player {0}", playerId);
+    if (CheckBlockState(own, other, true)) co_return false;
+    if (co_await IsFriend(playerId, true)) co_return Refuse("该好友已存在");
+    if (co_await IsRequesting(playerId)) co_return Refuse("已发送过申请，请等待对方确认");
+    if (co_await IsInRequestList(playerId)) co_return Refuse("对方已在申请列表中，请前往好友申请中确认");
+    if (other->UserName() == Helper) {
+        Need(co_await own->Follow(other));
+        TopMiddleMessage::Show(Localized("添加好友成功，让我们一起玩耶！", "UI_RequestAddFriend_GM"));
+        FriendUIControl::ShowFriends();
+        BehaviorActionModule::Instance()->NextFrame({this, &FriendModule::MarkNeedReloadFriendRequestList});
+    } else {
+        auto request = New<LCFriendData>();
+        request->UserName(own->UserName());
+        request->UserName_Friend(other->UserName());
+        request->WendleGameSystemUserId(own->WendleGameSystemId());
+        request->WendleGameSystemUserId_Friend(other->WendleGameSystemId());
+        request->FriendState(FriendState::Pending);
+        Need(co_await request->TrySave());
+        TopMiddleMessage::Show(Localized("好友名片已发出，等待对方确认", "UI_RequestAddFriend"));
+    }
+    TaskModule->TriggerTaskEvent(TaskEventType::Friend, {EventActionType::Start});
+    co_return true;
+}
+Task<> FriendModule::AcceptFriendRequest(string playerId) {
+    const auto own = co_await NetModule->GetReCachePlayerLC();
+    if (!own) co_return;
+    co_await CatchUp(own);                               // an older friendship may have ended: not to be taken for this one
+    if (own->Friends().Count() >= GlobalSettingCfg::Instance()->GetGlobalSettingData()->FriendMaxCount) co_return TopMiddleMessage::Show("好友人数已达到上限");
+    if (const auto request = co_await Request(playerId, own->WendleGameSystemId())) {
+        Need(co_await own->Follow(playerId));
+        request->FriendState(FriendState::Accept);
+        Need(co_await request->TrySave());
+        TaskModule->TriggerTaskEvent(TaskEventType::Friend, {EventActionType::Complete});
+    }
+    MarkNeedReloadFriendRequestList();
+}
+Task<> FriendModule::RefuseFriendRequest(string playerId) {
+    if (const auto request = co_await Request(playerId, PlayerModule->GetWendleGameUserId())) co_await request->Delete();
+    MarkNeedReloadFriendRequestList();
+}
+
+Task<> FriendModule::DeleteFriend(string playerId) {
+    const ShortLoadJob waiting(ShortLoadKey::DeleteFriend, "删除好友中……");
+    try {
+        const auto own = co_await NetModule->GetReCachePlayerLC();
+        if (!own) co_return;
+        const string id = own->WendleGameSystemId();
+        Need(co_await own->Unfollow(playerId));
+        MarkNeedReloadFriendRequestList();
+        auto removal = co_await New<VokLCQuery<LCFriendData>>(LCClassName::FriendData)->WhereEqualTo("UserName_Friend", id)->WhereEqualTo("UserName", playerId)->First();
+        if (!removal) {
+            removal = New<LCFriendData>();
+            removal->UserName_Friend(id);
+            removal->UserName(playerId);
+            removal->WendleGameSystemUserId(id);
+            removal->WendleGameSystemUserId_Friend(playerId);
+        }
+        removal->FriendState(FriendState::Delete);
+        Need(co_await removal->TrySave());
+    } catch (const std::exception& problem) {
+        LogWarning("删除好友失败 => {0}", problem.what());
+        throw;
+    }
+}
+void FriendModule::CopyNumberId(const string& uidNumber) {
+    Device::Clipboard(uidNumber);
+    TopMiddleMessage::Show("复制岛民证成功！");
+}
+
+// ---- whom he might like
+
+Users FriendModule::PickNew(const Users& candidates, int count, const DateTime& now) {
+    struct Pool { double from, to; };
+    const auto pick = [&](int& seenLately) {
+        Users picked;
+        seenLately = 0;
+        for (auto [from, to] : {Pool{-1e9, 24}, Pool{24, 24 * 7}, Pool{24 * 7, 24 * 30}}) {
+            const auto pool = candidates.Where([&](auto& user) { const double age = now.HoursSince(user->updatedAt()); return age > from && age <= to; });
+            seenLately += pool.Count();
+            picked.AddRange(ListEx::GetRandoms(pool.Where([&](auto& user) { return !randomFriendRecommendCache.Contains(user->WendleGameSystemId()); }), count - picked.Count()));
+        }
+        return picked;
+    };
+    int seenLately = 0;
+    auto picked = pick(seenLately);
+    if (picked.Count() < count && seenLately + randomFriendRecommendCache.Count() >= count) {
+        randomFriendRecommendCache.Clear();              // he has met them all: once more from the beginning
+        picked = pick(seenLately);
+    }
+    if (picked.Count() >= count) for (auto& user : picked) randomFriendRecommendCache.AddOnce(user->WendleGameSystemId());
+    return picked;
+}
+Task<Users> FriendModule::GetRandomFriendRecommendObject(int count, string findText) {
+    const auto own = co_await NetModule->GetPlayerLC();
+    if (!own) co_return Users();
+    auto friends = co_await GetFriendDataList(true);
+    Ref<LCUserData> helper;
+    if (friends.IsEmpty() && (helper = co_await NetModule->FindUserData(Helper))) friends.Add(helper);
+    Log("获取好友列表：{0}", Join(friends.Select([](auto& user) { return user->WendleGameSystemId(); }), ", "));
+
+    // Neither friends, nor whom he has blocked, nor who has asked already
+    Users known = friends;
+    known.AddRange(co_await NetModule->FindUsers(own->BlockedList()));
+    known.AddRange(co_await GetFriendRequestDataList());
+    known.AddRange(co_await GetUserRequestDataList());
+    known.Add(own);
+    using Query = VokLCQuery<LCUserData>;
+    const auto users = [] { return New<Query>(LCClassName::UserData); };
+    List<string> ids;
+    for (auto& user : known) ids.AddOnce(user->objectId());
+    auto query = users()->WhereNotContainedIn(VokLCObjectKey::objectId, ids)->WhereNotEqualTo(UserDataKey::UserName, "")->WhereGreaterThanOrEqualTo(UserDataKey::Level, LeastLevel);
+    if (!findText.empty()) query = Query::AND({query, Query::Or({users()->WhereEqualTo(UserDataKey::PlayerName, findText), users()->WhereEqualTo(UserDataKey::UIDNum, findText)})});
+    auto found = co_await query->GetAllTable();
+    if (findText.empty()) found = PickNew(found, count, co_await NetModule->GetNetWorkTime());
+    else if (found.IsEmpty()) for (auto* column : {UserDataKey::PlayerName, UserDataKey::UIDNum}) found.AddRange(co_await users()->WhereContainsFind(column, findText, count / 2));
+    if (helper) found.Insert(0, helper);
+    co_return found;
+}
+Task<List<string>> FriendModule::GetRandomFriendRecommend(int count, string findText) {
+    co_return (co_await GetRandomFriendRecommendObject(count, findText)).Select([](auto& user) { return user->UserName(); });
+}
+
+// ---- fields that are watered
 
 Task<> FriendModule::RemoveMarkWatering(List<string> farmUIds) {
     for (auto& farm : farmUIds) WateredFarm.Remove(farm);
     co_return;
 }
-void FriendModule::CopyNumberId(const string& numberId) {
-    Device::Clipboard(numberId);
-    TopMiddleMessage::Show("复制岛民证成功！");
+Task<bool> FriendModule::TakeWaterRewards(List<string> friendIds) {
+    const auto own = co_await NetModule->GetReCachePlayerLC();
+    List<Ref<ItemCount>> waiting;
+    for (auto& id : friendIds) waiting.AddRange(own->GetWaterRewardItemsFromUser(id));
+    if (!ItemModule->HasRoomFor(waiting)) co_return false;
+    const auto taken = std::make_shared<List<Ref<ItemCount>>>();             // a friend may have added something meanwhile
+    Need(co_await own->Change<List<WaterRewardData>>(UserDataKey::WaterRewardItems, {nullptr, [friendIds, taken](auto& rewards) {
+        taken->Clear();
+        for (auto& reward : rewards) if (friendIds.Contains(reward.fromUserId)) taken->AddRange(reward.itemCounts);
+        return rewards.RemoveWhere([&](auto& reward) { return friendIds.Contains(reward.fromUserId); }) > 0;
+    }}));
+    if (taken->IsEmpty()) co_return false;
+    ItemModule->AddItem(*taken, CurrencySourceType::FriendGift);
+    TreasureRewardWindow::ShowRewards(*taken);
+    co_return true;
 }

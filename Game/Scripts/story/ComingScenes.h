@@ -32,7 +32,3 @@ struct OpenDynamicComicsData : Object, IUIParam {
 struct DynamicComicsWindow {
     static void Show(const Ref<OpenDynamicComicsData>& data) { data->closeAction(); }
 };
-struct AnnouncementWindowParam : Object, IUIParam {
-    string openTitle;
-    Action<> OnClosed;
-};

@@ -1,7 +1,7 @@
 #include "ui/InputTextWindow.h"
-#include "account/service/CaptchaModule.h"
 #include "frame/Visitor.h"
 #include "localization/LocalizationManager.h"
+#include "online/NetModule.h"
 #include "ui/Controls.h"
 #include "ui/LocalizationId.h"
 #include "ui/TopMiddleMessage.h"
@@ -38,18 +38,6 @@ string InputTextParam::GetTitle() const {
 
 // ---- checking
 
-/// The text with stars for rude words; as it is when nobody answers.
-static Task<string> CleanWords(string text) {
-    struct Answer { bool isThere = false; string text; };
-    auto answer = std::make_shared<Answer>(Answer{false, text});
-    using namespace WendleGameService;
-    Visitor::sensitive->ReplaceSensitiveWords(New<SensitiveWordPostForm>(text),
-        {nullptr, [answer](Ref<ReplaceSensitiveResponse> reply) { *answer = {true, reply->data ? reply->data->content : answer->text}; }},
-        {nullptr, [answer](auto&&...) { LogError("屏蔽词API调用失败"); answer->isThere = true; }});
-    co_await Until([answer] { return answer->isThere; });
-    co_return answer->text;
-}
-
 void BaseInputTextUI::Show(Ref<InputTextParam> param, const Action<string>& confirm, const Action<>& cancel) {
     inputTextParam = param;
     confirmAction = confirm;
@@ -67,7 +55,7 @@ Task<> BaseInputTextUI::Confirm() {
     string clean = text;
     if (param->checkContentOnInput || !param->closeWordFiltering) {
         isChecking = true;
-        clean = co_await CleanWords(text);
+        clean = co_await ModuleControl::NetModule->CheckSendSensitiveWord(text);
         isChecking = false;
     }
     if (param != inputTextParam) co_return;          // another question stands there by now

@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/BaseObject.h"
 
-/// The red dot of a button or an entry. It shows while its path is switched on; the tree of all dots joins it later.
+/// The red dot of a button or an entry. It shows while there is a mark at its path, below it, or at one of the others.
 struct RedPointItem : BaseObject {
     void SetRedPointPath(const string& path);
     void CheckRedPoint();
@@ -9,5 +9,9 @@ struct RedPointItem : BaseObject {
     bool GetIsActive() const;
     void OnEnable() override;
     string redPointPath;
+    List<string> linkPath;
+    string unlockPreId;                  // the feature that must be unlocked
     Ref<Entity> child;
+private:
+    void OnChanged(const string&) { CheckRedPoint(); }
 };

@@ -30,6 +30,14 @@ private:
     Dictionary<string, string> _loadingDic;          // what each job says
     Dictionary<string, int> running;                 // several may share a key
 };
+/// A job that lasts as long as its block: const ShortLoadJob waiting(ShortLoadKey::DeleteFriend, "删除好友中……");
+struct ShortLoadJob {
+    ShortLoadJob(string key, const string& tips) : key(std::move(key)) { ShortLoadWindow::Instance()->StartLoading(this->key, tips); }
+    ~ShortLoadJob() { ShortLoadWindow::Instance()->EndLoading(key); }
+    ShortLoadJob(const ShortLoadJob&) = delete;
+private:
+    string key;
+};
 /// Its words.
 struct ShortLoadTips : BaseObject {
     void OnEnable() override;

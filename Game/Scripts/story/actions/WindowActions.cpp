@@ -1,8 +1,8 @@
 #include "story/actions/WindowActions.h"
 #include "config/story/DialogueCfg.h"
 #include "progress/TutorialModule.h"
+#include "social/mail/AnnouncementWindow.h"
 #include "story/ComingScenes.h"
-#include "ui/ComingWindows.h"
 #include "ui/UIExtensionModule.h"
 
 // A record finds them by these names

@@ -75,7 +75,7 @@ Routine FarmWateredTip::ShowFriend() {
 }
 
 void FarmWaterState::OnEnable() {
-    const auto news = FriendModule->FriendEvent;
+    const auto news = FriendModule->FriendEventCenter;
     Listen(news, FriendEventName::CheckWateringState, {this, &FarmWaterState::OnCheckWateringState});
     Listen(news, FriendEventName::CloseWateringState, {this, &FarmWaterState::OnCloseWateringState});
     Listen(news, FriendEventName::CheckWateredState, {this, &FarmWaterState::OnCheckWateredState});

@@ -9,6 +9,8 @@
 #include "progress/OrderWindow.h"
 #include "progress/UpgradeTaskWindow.h"
 #include "scene/EveningPartyModule.h"
+#include "social/FriendModule.h"
+#include "social/mail/EmailWindow.h"
 #include "tasks/TaskModule.h"
 #include "tasks/conditions/BaseEventCompletionParameter.h"
 #include "tasks/conditions/TownConditions.h"
@@ -77,6 +79,7 @@ void PadViewMenu::OnChangePadMode() {
 }
 void PadViewMenu::OnShow() {
     BaseActiveEffectUI::OnShow();
+    FriendModule->CheckFriendRequestRedPoint();
     ShowCloseButton();
 }
 void PadViewMenu::ShowCloseButton() { closePadModeBtn->SetActive(LevelSceneView::Instance()->IsOpenPadMode()); }

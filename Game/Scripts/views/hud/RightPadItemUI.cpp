@@ -14,6 +14,8 @@
 #include "progress/ObjectStateModule.h"
 #include "save/DataFactory.h"
 #include "settings/GameSettingWindow.h"
+#include "social/FriendWindow.h"
+#include "social/mail/AnnouncementWindow.h"
 #include "town/build/InputControlModule.h"
 #include "town/links/BaseSceneBuildLinkObject.h"
 #include "ui/ComingWindows.h"

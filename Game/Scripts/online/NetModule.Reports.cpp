@@ -1,0 +1,41 @@
+#include "account/service/CaptchaModule.h"
+#include "frame/TestDebugLog.h"
+#include "frame/Visitor.h"
+#include "online/LCReportPlayer.h"
+#include "online/NetModule.h"
+#include "player/PlayerModule.h"
+
+using namespace WendleGameService;
+
+static const LCRow<LCReportPlayer> row(LCClassName::ReportPlayer);
+
+Task<string> NetModule::CheckSendSensitiveWord(string text) {
+    const auto cleaned = co_await AsyncConvert<Ref<ReplaceSensitiveResponse>>({nullptr, [text](const Action<Ref<ReplaceSensitiveResponse>>& answer) {
+        Visitor::sensitive->ReplaceSensitiveWords(New<SensitiveWordPostForm>(text), {nullptr, answer}, {nullptr, [answer](const auto&) { answer(nullptr); }});
+    }});
+    if (!cleaned || !cleaned->data) {
+        LogError("屏蔽词API调用失败");
+        co_return text;
+    }
+    Log("屏蔽词API调用成功，返回结果：{0}", ToJson(cleaned->data));
+    co_return cleaned->data->content;
+}
+
+Task<> NetModule::ReportPlayer(string playerId, string reason) {
+    auto report = New<LCReportPlayer>();
+    report->Reported(playerId);
+    report->Reason(reason);
+    report->Reporter(PlayerModule->GetWendleGameUserId());
+    co_await report->Save();
+}
+
+Task<bool> NetModule::DeleteAccount() {
+    using Answer = Ref<BaseResponse>;
+    const auto reply = co_await AsyncConvert<Answer>({nullptr, [](const Action<Answer>& answer) {
+        RequestManager::Post<BaseResponse>("wendle/deletePlayer", New<JsonRequest>("{}"), answer, {nullptr, [answer](const Ref<FailResponse>& failure) {
+            TestDebugLog::NetServiceLog([&] { return "删除账号失败：" + ToJson(failure); }, LogType::Error);
+            answer(nullptr);
+        }});
+    }});
+    co_return bool(reply);
+}

@@ -1,0 +1,225 @@
+#include "online/VokIMSystem.h"
+#include <random>
+#include "account/login/AccountLoginSettings.h"
+#include "account/service/UserModule.h"
+#include "frame/TestDebugLog.h"
+#include "frame/Visitor.h"
+#include "modules/ModuleControl.h"
+#include "online/VokLCIMConversation.h"
+#include "online/VokLCIMMessage.h"
+#include "player/PlayerModule.h"
+#include "social/chat/ChatModule.h"
+#include "social/mail/EmailModule.h"
+
+using namespace WendleGameService;
+
+constexpr float LongestSilence = 20, LongestPause = 10;  // seconds: until an answer; between two tries to open the line
+
+/// Not from the game's dice, which would fall otherwise then.
+static string NewRequestId() {
+    static std::mt19937_64 source{std::random_device{}()};
+    const auto part = [](int digits) { return Format("{0:x16}", (long long)(source() >> 1)).substr(16 - digits); };
+    return Format("{0}-{1}-4{2}-a{3}-{4}", part(8), part(4), part(3), part(3), part(12));
+}
+
+string VokIMSendData::GetSendData() const {
+    return ToJson(RowMap{{"event", NameOf(Event)}, {"requestId", requestId}, {"body", Body}});
+}
+
+// ---- the line
+
+bool VokIMSystem::IsLinked() const { return clientWebSocket && clientWebSocket->IsOpen(); }
+
+Task<> VokIMSystem::StartLink() {
+    co_await StopLink();
+    Log("初始化IM系统");
+    runingConversations.Clear();
+    EvenDataList.Clear();
+    isRuning = true;
+    const int current = ++period;
+    co_await Connect();
+    if (current != period) co_return;
+    HoldLink(current);
+    ReceiveLoopMessageCheck(current);
+}
+
+Task<> VokIMSystem::StopLink() {
+    if (!isRuning) co_return;
+    isRuning = false;
+    ++period;
+    if (clientWebSocket) std::exchange(clientWebSocket, nullptr)->Close();
+    OnBroken("客户端关闭连接");
+}
+
+Task<bool> VokIMSystem::Connect() {
+    const string url = RequestManager::ServerUrl();
+    if (!url.starts_with("http")) co_return false;
+    const auto socket = clientWebSocket = New<WebSocket>(RequestManager::CombineUrl("ws" + url.substr(4),
+        Format("im/ws?projectName={0}&token={1}", Web::Escape(AccountLoginSettings::Instance()->projectName), Web::Escape(Visitor::user->Token()))));
+    socket->patience = LongestPause;
+    socket->onText = {Weak(this), &VokIMSystem::OnReceiveMessage};
+    socket->onClosed = {Weak(this), &VokIMSystem::OnBroken};
+    const bool isOpen = co_await socket->Open();
+    if (!isOpen) LogWarning("IM系统初始化失败: {0}", socket->error);
+    co_return isOpen;
+}
+
+Task<> VokIMSystem::HoldLink(int ofPeriod) {
+    for (float pause = 1;;) {
+        if (IsLinked()) {
+            pause = 1;
+            co_await Until([this, ofPeriod] { return !IsLinked() || ofPeriod != period; });
+        }
+        if (ofPeriod != period) co_return;
+        co_await RealSeconds(pause);
+        if (ofPeriod != period) co_return;
+        pause = std::min(pause * 2, LongestPause);
+        if (co_await Connect() && ofPeriod == period) OnLinkedAgain();
+    }
+}
+
+Task<bool> VokIMSystem::Linked(int ofPeriod) {
+    if (ofPeriod == period && !IsLinked()) co_await Until([this, ofPeriod] { return IsLinked() || ofPeriod != period; });
+    co_return ofPeriod == period;
+}
+
+/// Nobody waits for an answer on a line that is gone.
+void VokIMSystem::OnBroken(const string& reason) {
+    if (isRuning) LogWarning("连接已断开: {0}", reason);
+    for (auto& [id, answer] : std::exchange(waitReceive, {})) answer(nullptr);
+}
+
+// ---- questions and answers
+
+bool VokIMSystem::Send(Ref<VokIMSendData> data) { return IsLinked() && clientWebSocket->Send(data->GetSendData()); }
+
+Task<Ref<IMAPINetBaseData>> VokIMSystem::Ask(Ref<VokIMSendData> data, bool showLog) {
+    data->requestId = NewRequestId();
+    const auto answer = std::make_shared<optional<Ref<IMAPINetBaseData>>>();
+    waitReceive[data->requestId] = {nullptr, [answer](const Ref<IMAPINetBaseData>& reply) { *answer = reply; }};
+    if (showLog) TestDebugLog::IMLog([&] { return "SendAwait: " + data->GetSendData(); });
+    const float end = Frame::unscaledTime + LongestSilence;
+    if (Send(data)) co_await Until([answer, end] { return *answer || Frame::unscaledTime > end; });
+    waitReceive.Remove(data->requestId);
+    if (!*answer && IsLinked()) {                        // a dead line may look open for hours
+        clientWebSocket->Close();
+        OnBroken("no answer");
+    }
+    if (!*answer || !**answer) throw NoAnswer("no answer to {0}", NameOf(data->Event));
+    if (showLog) TestDebugLog::IMLog([&] { return "ReceiveMessage: " + (**answer)->ownerData.ToText(); });
+    co_return **answer;
+}
+Ref<FailResponse> VokIMSystem::RefusalIn(const Ref<IMAPINetBaseData>& answer) {
+    if (RequestManager::IsSuccess(answer)) return nullptr;
+    auto refusal = New<FailResponse>();
+    refusal->code = answer->code;
+    refusal->message = answer->message;
+    return refusal;
+}
+Task<Ref<IMAPINetData>> VokIMSystem::Request(Ref<VokIMSendData> data, bool showLog) {
+    auto reply = co_await SendAwait<IMAPINetData>(data, showLog);
+    const auto refusal = RefusalIn(reply);
+    if (!refusal) co_return reply;
+    const string problem = Format("{0}: {1} {2}", NameOf(data->Event), refusal->code, refusal->message);
+    if (refusal->IsFinal()) throw Error("{0}", problem);
+    throw NoAnswer("{0}", problem);
+}
+
+void VokIMSystem::OnReceiveMessage(const string& text) {
+    if (text.empty()) return LogError("收到空消息");
+    try {
+        Ref<IMAPINetBaseData> reply = FromJson<Ref<IMAPINetBaseData>>(text);
+        const auto type = ValueOf<VokIMEventTypeEnum>(reply->eventType);
+        if (!type) throw Error("{0} is no kind of message", reply->eventType);
+        switch (*type) {
+            case VokIMEventTypeEnum::EVENT_MESSAGE: {
+                auto news = FromJson<Ref<NetDataEvenResult>>(text);
+                for (auto& event : news->data) AddEvenId(event);
+                reply = news;
+                break;
+            }
+            case VokIMEventTypeEnum::QUERY_CONTACT_LIST: reply = FromJson<Ref<IMAPINetDatas>>(text); break;
+            default: reply = FromJson<Ref<IMAPINetData>>(text);
+        }
+        const auto answer = waitReceive.Get(reply->requestId);
+        if (!answer) return;                             // somebody has lost patience
+        waitReceive.Remove(reply->requestId);
+        reply->ownerData = text;
+        answer(reply);
+    } catch (const std::exception& error) {
+        LogError("解析消息失败: {0}", text);
+        LogException(error);
+    }
+}
+
+// ---- what is new in the channels
+
+Task<> VokIMSystem::ReceiveLoopMessageCheck(int ofPeriod) {
+    const OnNewMessage tell{this, [this](const Ref<VokLCIMConversation>& conversation, const Ref<VokLCIMMessage>& message) {
+        TestDebugLog::IMLog([&] { return "收到消息: " + ToJson(message); });
+        OnMessage(conversation, message);
+    }};
+    while (true) {
+        co_await RealSeconds(1);
+        for (auto& [name, conversation] : Dictionary(runingConversations))
+            if (ofPeriod == period && IsLinked()) co_await conversation->QueryMessages(tell);
+        if (ofPeriod == period && IsLinked()) co_await QueryContactListAsync();
+        if (ofPeriod != period) co_return;
+    }
+}
+
+Task<> VokIMSystem::QueryContactListAsync() {
+    try {
+        const auto chat = ModuleControl::ChatModule.Get();
+        const auto reply = co_await SendAwait<IMAPINetDatas>(New<VokIMSendData>(VokIMEventTypeEnum::QUERY_CONTACT_LIST));
+        for (auto& row : reply->data) {
+            const string id = row.Get("id").ToText();
+            if (!chat->IsWaitingChatChannel(id) && !chat->IsOpenChannel(id)) continue;
+            const int count = row.Get("count").To<int>(), read = chat->GetChannelMessageCount(id);
+            if (count > read && count != read + chat->GetNewMessageCount(id)) chat->CheckPostNewMessage(id, count);
+        }
+    }
+    catch (const NoAnswer& silence) { LogWarning("获取消息数量错误: {0}", silence.what()); }
+    catch (const std::exception& error) { LogException(error, "获取消息数量错误"); }
+}
+
+void VokIMSystem::SetConversation(const Ref<VokLCIMConversation>& conversation) { runingConversations[conversation->ChannelName] = conversation; }
+void VokIMSystem::RemoveConversation(const Ref<VokLCIMConversation>& conversation) { runingConversations.Remove(conversation->ChannelName); }
+Ref<VokIMQuery> VokIMSystem::GetQuery() const { return New<VokIMQuery>(); }
+Task<Ref<VokLCIMConversation>> VokIMSystem::CreateConversation(string channelName) {
+    auto conversation = New<VokLCIMConversation>();
+    conversation->ChannelName = channelName;
+    co_return conversation;
+}
+
+// ---- news
+
+Task<> VokIMSystem::SendChatToEvent(string userId, string toFriendId, string ChatChannelId) {
+    co_await SendAwait<IMAPINetBaseData>(New<VokIMSendData>(VokIMEventTypeEnum::EVENT_MESSAGE, RowMap{
+        {"eventType", EVENTMESSAGEType::EVENT_ChatTo}, {"targetUseridList", Value::Items{toFriendId}},
+        {"params", RowMap{{"SenderId", userId}, {"SendToId", toFriendId}, {"ChatChannelId", ChatChannelId}}}}));
+}
+Task<> VokIMSystem::SendEmailEvent(List<string> userIdList) {
+    co_await SendAwait<IMAPINetBaseData>(New<VokIMSendData>(VokIMEventTypeEnum::EVENT_MESSAGE, RowMap{
+        {"eventType", EVENTMESSAGEType::EVENT_Email}, {"targetUseridList", Value::Items(userIdList.Select([](auto& id) { return Value(id); }))},
+        {"params", RowMap{{"Email", "Test"}}}}));
+}
+
+Task<> VokIMSystem::CheckConfermEventAsync() {
+    try {
+        while (IsLinked() && !EvenDataList.IsEmpty()) co_await ConfermEventAsync();
+    } catch (const NoAnswer& silence) {
+        LogWarning("确认事件发生错误: {0}", silence.what());                     // the services tell it again on the next line
+    } catch (const std::exception& error) { LogException(error, "确认事件发生错误"); }
+}
+Task<> VokIMSystem::ConfermEventAsync() {
+    const auto event = EvenDataList.First();
+    EvenDataList.RemoveAt(0);
+    if (event->eventType == EVENTMESSAGEType::EVENT_Email) ModuleControl::EmailModule->CheckEmailRedPoint(true, true);
+    else if (event->eventType == EVENTMESSAGEType::EVENT_ChatTo) {
+        const string receiver = event->params.Get("SendToId").ToText();
+        if (receiver == ModuleControl::PlayerModule->GetWendleGameUserId())
+            ModuleControl::ChatModule->CheckCreateChannelConversation(event->params.Get("SenderId").ToText(), receiver, event->params.Get("ChatChannelId").ToText());
+    }
+    co_await SendAwait<IMAPINetData>(New<VokIMSendData>(VokIMEventTypeEnum::EVENT_CONFIRM, RowMap{{"eventId", event->eventId}}));
+}

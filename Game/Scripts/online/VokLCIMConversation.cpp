@@ -1,0 +1,145 @@
+#include "online/VokLCIMConversation.h"
+#include "account/service/UserModule.h"
+#include "frame/TestDebugLog.h"
+#include "frame/Visitor.h"
+#include "online/VokIMSystem.h"
+#include "social/chat/ChatMessages.h"
+
+DESCRIBE(VokLCIMMessageData, Object, MessageType, Value);
+DESCRIBE(VokLCIMMessage, Object, senderId, createTime, param, id);
+DESCRIBE(VokLCIMTextMessage, VokLCIMMessage, content);
+
+using namespace WendleGameService;
+using Key = VokIMSendDataBodyKey;
+using Messages = List<Ref<VokLCIMMessage>>;
+
+constexpr const char *Channel = "CHANNEL", *Result = "result";
+
+static Ref<VokIMSystem> Link() { return VokIMSystem::Intance(); }
+
+// ---- messages
+
+Ref<VokLCIMMessageData> VokLCIMMessageData::Of(int type, const string& value) {
+    auto data = New<VokLCIMMessageData>();
+    data->MessageType = type;
+    data->Value = value;
+    return data;
+}
+int64_t VokLCIMMessage::SentTimestamp() const {
+    const auto time = DateTime::Parse(createTime);
+    return time ? int64_t(time->ToUnixSeconds() * 1000) : 0;
+}
+
+// ---- what is said in a channel
+
+/// What was said after the message `cursor`, the oldest first.
+static Task<Ref<IMAPINetData>> AskMessages(Ref<VokLCIMConversation> channel, string cursor, bool showLog) {
+    return Link()->Request(New<VokIMSendData>(VokIMEventTypeEnum::QUERY_MESSAGE, RowMap{
+        {Key::conversationType, Channel}, {Key::conversationId, channel->ChannelId}, {Key::channelName, channel->ChannelName}, {Key::cursorId, cursor}}), showLog);
+}
+static Messages MessagesIn(const Ref<IMAPINetData>& reply) {
+    return Messages(reply->GetResult<List<Ref<VokLCIMTextMessage>>>(Result).Where([](auto& message) { return bool(message); }));
+}
+
+Task<Messages> VokLCIMConversation::QueryMessages(OnNewMessage newMessageAction, bool forceAddNewMessage) {
+    Messages news;
+    try {
+        const auto reply = co_await AskMessages(this, lastNewMessage, !newMessageAction);
+        // Somebody else may have asked meanwhile
+        news = MessagesIn(reply).Where([this](auto& message) { return message->id > lastNewMessage; });
+        if (!news.IsEmpty()) lastNewMessage = news.Last()->id;
+        if (!isInitMessage) {
+            for (auto& message : news) if (message->IsHideOperation()) AddHidMessages(message);
+            for (auto& message : news) if (message->param && !message->IsHideOperation()) AddMessages(message);
+        } else if (newMessageAction || forceAddNewMessage) {
+            for (auto& message : news) {
+                if (message->IsHideOperation()) AddHidMessages(message);
+                else AddMessages(message);
+                newMessageAction(this, message);
+            }
+        }
+        const auto additional = reply->additionalData.To<RowMap>();
+        MessageCount = additional.Contains("totalmessagelount") ? additional.Get("totalmessagelount").To<int>() : vokLCIMMessage.Count();
+        CheckHideMessages();
+        isInitMessage = true;
+    } catch (const NoAnswer& silence) {
+        LogWarning("{0}拉取消息失败:{1}", ChannelId, silence.what());
+    } catch (const std::exception& error) { LogException(error, ChannelId + "拉取消息失败"); }
+    co_return news;
+}
+
+void VokLCIMConversation::CheckHideMessages() {
+    List<string> hidden;
+    for (auto& message : vokLCIMMessage_Hide) hidden.Add(ConfigUtil::ParserToKeyData<HideOperationMessage>(message->param->Value)->Text);
+    if (!hidden.IsEmpty()) vokLCIMMessage.RemoveWhere([&](auto& message) { return hidden.Contains(message->id); });
+}
+
+Task<bool> VokLCIMConversation::Send(Ref<VokLCIMMessage> message) {
+    RowMap body{{Key::conversationType, Channel}, {Key::conversationId, ChannelId}, {Key::channelName, ChannelName}};
+    const auto line = As<VokLCIMTextMessage>(message);
+    if (line) {
+        body[Key::content] = line->content;
+        body[Key::param] = Ref<Object>(VokLCIMMessageData::Of(line->MessageType(), line->content));
+    }
+    const int period = Link()->Period();
+    if (!isInitMessage) co_await QueryMessages({}, true);
+    const string before = lastNewMessage;
+    const auto isOurs = [&](const Ref<VokLCIMMessage>& other) -> bool {
+        return line && other->senderId == Visitor::user->UserId() && Cast<VokLCIMTextMessage>(other)->content == line->content;
+    };
+    refusal = nullptr;
+    for (bool isUnsure = false; co_await Link()->Linked(period); isUnsure = true) {
+        try {
+            // The line may have broken after the services had read it
+            if (isUnsure && MessagesIn(co_await AskMessages(this, before, true)).Any(isOurs)) co_return true;
+            refusal = VokIMSystem::RefusalIn(co_await Link()->SendAwait<IMAPINetData>(New<VokIMSendData>(VokIMEventTypeEnum::SEND_MESSAGE, body)));
+            co_return !refusal;
+        } catch (const NoAnswer&) {}
+    }
+    throw NoAnswer("the player has left before his message arrived in {0}", ChannelName);
+}
+
+// ---- who talks there
+
+Task<> VokLCIMConversation::AddMembers(string userSystemId, bool needRuning) {
+    const auto reply = co_await Link()->Request(New<VokIMSendData>(VokIMEventTypeEnum::JOIN_CHANNEL, RowMap{{Key::channelName, ChannelName}}));
+    const string id = reply->GetResult<string>(Key::channelId);
+    if (id.empty()) co_return;
+    ChannelId = id;
+    if (needRuning) Link()->SetConversation(this);
+}
+Task<> VokLCIMConversation::RemoveMembers(string userSystemId) {
+    co_await Link()->Request(New<VokIMSendData>(VokIMEventTypeEnum::EXIT_CHANNEL, RowMap{{Key::channelId, ChannelId}}));
+    Link()->RemoveConversation(this);
+}
+Task<> VokLCIMConversation::DeleteChannel() {
+    if (ChannelId.empty()) co_return;
+    co_await Link()->Request(New<VokIMSendData>(VokIMEventTypeEnum::DISBAND_CHANNEL, RowMap{{Key::channelId, ChannelId}}));
+    Link()->RemoveConversation(this);
+}
+
+// ---- finding one
+
+VokIMQuery::Query VokIMQuery::WhereEqualTo(const string& key, const Value& value) {
+    Conditions.Add({key, value});
+    return VokLCQuery::WhereEqualTo(key, value);
+}
+Task<VokIMQuery::Rows> VokIMQuery::Find() {
+    const auto condition = Conditions.Find([](auto& one) { return one.Key == VokConversationKey::conversationId; });
+    if (condition.Key.empty()) {
+        TestDebugLog::IMLog([] { return "没有找到查询条件: conversationId"; });
+        co_return Rows();
+    }
+    const string name = condition.Value.ToText();
+    const auto reply = co_await Link()->Request(New<VokIMSendData>(VokIMEventTypeEnum::QUERY_CHANNEL_INFO, RowMap{{Key::channelName, name}}));
+    auto conversation = New<VokLCIMConversation>();
+    conversation->ChannelId = reply->GetResult<string>("id");
+    conversation->ChannelName = reply->GetResult<string>("name");
+    if (conversation->ChannelId.empty()) {
+        TestDebugLog::IMLog([&] { return "没有找到频道: " + name; });
+        co_return Rows();
+    }
+    if (!UnNeedRuningOnFinded) Link()->SetConversation(conversation);
+    Log("初始化频道: {0} id: {1}", conversation->ChannelName, conversation->ChannelId);
+    co_return Rows{conversation};
+}

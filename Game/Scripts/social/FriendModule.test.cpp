@@ -1,0 +1,91 @@
+#include "social/FriendModule.h"
+#include "Tests/OnlineGame.h"
+#include "account/service/NetDataModule.h"
+#include "online/LCUserData.h"
+#include "online/VokLCQuery.h"
+#include "social/LCFriendData.h"
+
+namespace {
+struct Friends : Online {
+    /// The game goes on with this player.
+    void Change(const string& name) {
+        if (NetModule->IsInited()) OwnServices::Get(NetModule->CheckLogOut());
+        SignIn(name);
+        Play(1);
+    }
+    void Meet() {
+        SignUp(Russet);
+        SignUp(Slate);
+        Change(Slate);
+        slate = NetModule->GetUserWendleGameSystemId();
+        Change(Russet);
+        russet = NetModule->GetUserWendleGameSystemId();
+    }
+    static int Count() { return OwnServices::Get(FriendModule->GetFriendDataList()).Count(); }
+    string russet, slate;
+};
+}  // namespace
+
+TEST_F(Friends, WhoPartsAndMeetsAgainIsFriendsOnBothSides) {
+    Meet();
+    EXPECT_FALSE(OwnServices::Get(FriendModule->RequestAddFriend(russet))) << "himself";
+    EXPECT_TRUE(OwnServices::Get(FriendModule->RequestAddFriend(slate)));
+    EXPECT_FALSE(OwnServices::Get(FriendModule->RequestAddFriend(slate))) << "asked already";
+    Change(Slate);
+    EXPECT_FALSE(OwnServices::Get(FriendModule->RequestAddFriend(russet))) << "he has asked her";
+    OwnServices::Get(FriendModule->AcceptFriendRequest(russet));
+    EXPECT_EQ(Count(), 1);
+    OwnServices::Get(FriendModule->DeleteFriend(russet));
+    EXPECT_EQ(Count(), 0);
+    EXPECT_TRUE(OwnServices::Get(FriendModule->RequestAddFriend(russet)));
+
+    Change(Russet);                                      // he has not heard yet that she was his friend, nor that she no longer is
+    OwnServices::Get(FriendModule->AcceptFriendRequest(slate));
+    EXPECT_EQ(Count(), 1);
+    Change(Slate);
+    EXPECT_EQ(Count(), 1);
+    OwnServices::Get(FriendModule->DeleteFriend(russet));
+    const auto rows = OwnServices::Get(New<VokLCQuery<LCFriendData>>(LCClassName::FriendData)->WhereEqualTo("UserName", russet)->Find());
+    EXPECT_EQ(rows.Count(), 1) << "a second goodbye is written over the first";
+    Change(Russet);
+    EXPECT_EQ(Count(), 0);
+}
+
+TEST_F(Friends, AnAnswerThatDoesNotArriveCanBeGivenAgain) {
+    const HeardLog log{"保存数据失败"};
+    Meet();
+    EXPECT_TRUE(OwnServices::Get(FriendModule->RequestAddFriend(slate)));
+    Change(Slate);
+    Fault("refuse", "insert");
+    EXPECT_THROW(OwnServices::Get(FriendModule->AcceptFriendRequest(russet)), WendleGameService::NoAnswer);
+    EXPECT_TRUE(OwnServices::Get(FriendModule->IsInRequestList(russet)));
+    OwnServices::Get(FriendModule->AcceptFriendRequest(russet));
+    EXPECT_EQ(Count(), 1);
+    Change(Russet);
+    EXPECT_EQ(Count(), 1);
+}
+
+TEST(Recommendations, ShowEverybodyBeforeAnybodyTwice) {
+    const DateTime now(2026, 5, 1, 10, 0, 0, TimeZone::Utc);
+    const auto strangers = [&](int count, double days) {
+        List<Ref<LCUserData>> users;
+        for (int i = 0; i < count; ++i) users.Add(New<LCUserData>())->Load({{"WendleGameSystemUserId", Format("{0}_{1}", days, i)}, {"updatedAt", now.AddDays(-days)}});
+        return users;
+    };
+    auto module = New<FriendModule>();
+    const auto all = strangers(25, 0.5);
+    std::set<string> seen;
+    for (int i = 0; i < 2; ++i) for (auto& user : module->PickNew(all, 10, now)) seen.insert(user->WendleGameSystemId());
+    EXPECT_EQ(seen.size(), 20u);
+    EXPECT_EQ(module->PickNew(all, 10, now).Count(), 10) << "from the beginning again";
+
+    module = New<FriendModule>();
+    auto few = strangers(3, 40);                         // too long ago
+    few.AddRange(strangers(2, 20));
+    few.AddRange(strangers(4, 3));
+    few.AddRange(strangers(1, 0.1));
+    const auto picked = module->PickNew(few, 10, now);
+    EXPECT_EQ(picked.Count(), 7);
+    EXPECT_EQ(picked.First()->WendleGameSystemId(), "0.1_0") << "who was here today comes first";
+    EXPECT_EQ(module->PickNew(few, 10, now).Count(), 7);
+}

@@ -1,0 +1,57 @@
+#include "social/SocialModule.h"
+#include "Tests/OnlineGame.h"
+#include "account/service/NetDataModule.h"
+#include "items/ItemModule.h"
+#include "online/BaseVokLCObject.h"
+#include "online/VokLCQuery.h"
+#include "social/HelpItems.h"
+
+struct Help : Online {};
+
+TEST_F(Help, GoodsGoAndComeOnlyWithTheirRow) {
+    const HeardLog log{"保存数据失败", "there is no channel"};
+    SignUp(Slate);
+    SignIn(Slate);
+    const string slate = NetModule->GetUserWendleGameSystemId();
+    OwnServices::Get(NetModule->CheckLogOut());
+    SignUp(Russet);
+    SignIn(Russet);
+    const string russet = NetModule->GetUserWendleGameSystemId();
+    auto guild = New<BaseVokLCObject>(LCClassName::LCGuildData);
+    guild->SetString("GuildName", "Snails");
+    guild->SetString("GuildPresidentID", russet);
+    guild->SetJsonObject("GuildMembers", List{russet});
+    ASSERT_TRUE(OwnServices::Get(guild->TrySave()));
+    services.Order(ToJson(Dictionary<string, Value>{{"order", "row"}, {"player", Russet}, {"table", "LCGuildData"}, {"column", "GuildMembers"}, {"value", ToJson(List{russet, slate})}}));
+
+    auto wish = New<HelpItems>();
+    wish->userUId = russet;
+    wish->itemId = "1101";
+    wish->itemCount = 2;
+    SocialModule->PublishHelpItems(wish);
+    Play(1);
+    EXPECT_TRUE(wish->helpId.starts_with(russet + "_Help_" + russet + "_Prop_1101")) << wish->helpId;
+    OwnServices::Get(NetModule->CheckLogOut());
+
+    SignIn(Slate);
+    EXPECT_FALSE(OwnServices::Get(SocialModule->ClickHelp(wish->helpId, 1))) << "she has none";
+    ItemModule->AddItem("1101", 5);
+    const int before = ItemModule->GetItemCount("1101");
+    Fault("refuse", "insert");
+    EXPECT_THROW(OwnServices::Get(SocialModule->ClickHelp(wish->helpId, 1)), WendleGameService::NoAnswer);
+    EXPECT_EQ(ItemModule->GetItemCount("1101"), before);
+    EXPECT_TRUE(OwnServices::Get(SocialModule->ClickHelp(wish->helpId, 1)));
+    EXPECT_FALSE(OwnServices::Get(SocialModule->ClickHelp(wish->helpId, 1))) << "once each";
+    EXPECT_EQ(ItemModule->GetItemCount("1101"), before - 1);
+    OwnServices::Get(NetModule->CheckLogOut());
+
+    SignIn(Russet);
+    const int owned = ItemModule->GetItemCount("1101");
+    const auto first = SocialModule->AddHelpItems(wish, 1), second = SocialModule->AddHelpItems(wish, 1);        // two quick taps
+    Wait([&] { return first.IsDone() && second.IsDone(); });
+    EXPECT_EQ(ItemModule->GetItemCount("1101"), owned + 1);
+    const auto row = OwnServices::Get(SocialModule->GetItemData(wish->helpId));
+    EXPECT_EQ(row->receiveCount, 1);
+    EXPECT_FALSE(row->isComplete || row->isReceived);
+    EXPECT_EQ(OwnServices::Get(SocialModule->GetHelpUserNamess(row)).Count(), 1);
+}

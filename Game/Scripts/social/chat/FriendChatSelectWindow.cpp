@@ -1,0 +1,15 @@
+#include "social/chat/FriendChatSelectWindow.h"
+#include "guild/GuildInviteFriendItem.h"
+#include "online/LCUserData.h"
+#include "online/TellSilence.h"
+#include "social/FriendModule.h"
+
+DESCRIBE(FriendChatSelectUI, BaseObject, guildeInviteFriendSelectUI, nullTip);
+
+void FriendChatSelectUI::Open() { TellSilence(ShowFriends()); }
+Task<> FriendChatSelectUI::ShowFriends() {
+    List<Ref<GuildInviteFriendItemData>> entries;
+    for (auto& one : co_await ModuleControl::FriendModule->GetFriendDataList(false)) entries.Add(co_await GuildInviteFriendItemData::Of(one));
+    guildeInviteFriendSelectUI->Open(entries);
+    nullTip->SetActive(entries.IsEmpty());
+}
