@@ -1,28 +1,124 @@
 #pragma once
-#include "events/EventCenter.h"
+#include "guild/GuildItemInfo.h"
 #include "tasks/BaseTaskEventModule.h"
 
-struct Sprite;
+struct LCGuildData; struct LCUserData; struct Sprite;
+enum class ChatInfoType : int;
 
+/// On GuildModule->GuildEventCenter.
 struct GuildEvevName {
-    static constexpr Event<> KickedOutGuild = "KickedOutGuild";
+    static constexpr Event<> GuildItemInfoChange = "GuildItemInfoChange";                                  // the player's guild
+    static constexpr Event<> WaitGuildPermissionStateChange = "WaitGuildPermissionStateChange";            // his applications
+    static constexpr Event<> DonateTimesChange = "DonateTimesChange";
+    static constexpr Event<> NewMemberVerificationChange = "NewMemberVerificationChange";                  // somebody may have knocked
+    static constexpr Event<> FriendInviteGuildChange = "FriendInviteGuildChange";
+    static constexpr Event<> ClearVerificationInviteRedPoint = "ClearVerificationInviteRedPoint";
+    static constexpr Event<> KickedOutGuild = "KickedOutGuild";                                            // he is out, or the guild is gone
 };
 
-struct GuildItemInfo : Object {
-    string guildID, guildName, guildAvatarItemID;
-};
-
-/// The player's guild and its weekly tasks. So far he is in none.
+/// The player's guild: how he gets in and out, who leads it, and what it looks like. There is no guild server: whoever acts changes
+/// the guild's row, and the others read it. What takes time tells the player what he waits for, and that it has failed: then it throws.
 struct GuildModule : BaseTaskEventModule {
     Ref<BaseTaskDiskData> C_TaskDiskData() const override;
-    void Init() {}
+    Ref<ITaskEventCfg> C_TaskEventCfg() const override;
+    void OnPlayerLeft() override;
+    Task<> Init();                                       // when the player has signed in
+
+    // What he knows of it
+    const string& UserSystemId() const { return userSystemId; }
+    bool UserIsGuildPresident() const;
+    bool UserIsAdmin() const;
+    bool IsJoinGuild() const;
+    bool IsCanJoinGuild() const;                         // he has just disbanded his own
+    Ref<GuildItemInfo> GetCacheInfoData() const;         // none: he is in no guild
+    string GetGuildPresidentID() const;
+    Task<Ref<GuildItemInfo>> GetLcGuildItemInfo(bool showTipAble);           // as it is now; none likewise
+    void CheckShowTip();                                 // tells him of his new place in it
+    void ChickTipShow();                                 // tells him that it is gone
+    Task<string> GetGuildName(string guildId);
+    Task<Ref<GuildItemInfo>> GetGuildDataById(string guildId);               // none also when nobody answers
+    Task<List<string>> GetguildMembers();
+    Task<List<string>> GetguildVerificationMembers();    // who waits at the door
+    Task<string> GetHighestIntegralMember(List<string> memberIds);           // of those whose account still exists; empty: nobody's does
+    bool IsCollectGuildReward(const string& rewardId) const;
+
+    /// Changes a guild as it stands now, whatever others have changed meanwhile: `change` says false when there is nothing to do,
+    /// and may run again. Gives the guild as it is then; none when it is gone. Throws when the services don't take it.
+    Task<Ref<GuildItemInfo>> ChangeGuild(string guildId, Func<bool, Ref<GuildItemInfo>> change);
+
+    // Looking for one, and getting in: GuildModule.Joining.cpp
+    Task<> CreateGuild(Ref<GuildItemInfo> info);
+    Task<> SetGuildId(string guildId);                   // in the player's row; empty: none
+    void OnJoinGuild();
+    Task<List<Ref<GuildItemInfo>>> GetGuildListBySearch(int count, string searchText);
+    Task<List<Ref<GuildItemInfo>>> GetGuildItemInfoList();                   // a few that he could join
+    Task<> CheckIsNeedPermission(string guildId);        // the join button: he joins, or knocks
+    Task<bool> JoinGuild(string guildId, bool checkShowWindows);             // false: it is full by now, or wants to be asked
+    Task<> CancelAllApllication(bool showMessage);
+    Task<> CancelJoinGuild(string guildId) { co_return; }                    // one application stays until all are withdrawn
+    Task<bool> CheckIsWaitingForPermission();            // true: somebody has let him in just now
+    Task<> ShwoGuildPanel();                             // his guild, or the search for one
+    bool IsWaitPermission() const;
+    bool IsWaitingGuildId(const string& guildId) const;
+    void RemoveFromApplicationList(const string& guildId);
+    Task<> AddGuildMember(string applicantId);
+    Task<> RefuseGuildMember(string applicantId);
+    Task<> ChangeGuildMember(string memberId, bool isAddMember, List<string> removeMembers = {});
+
+    // Getting out: GuildModule.Leaving.cpp
+    Task<> ExitGuild();
+    Task<> RemoveGuildMember(List<string> memberIds);
+    Task<> DisbandGuild();
+    Task<> EnterGuildQuitCD();
+    Task<bool> CheckIsInGuild(bool postCloseEvent);      // false: he has just found out that he is not
+
+    // Who leads it, and what it looks like: GuildModule.Edits.cpp
+    Task<> SetGuildAdminAsync(string memberId, bool isAddAdmin);
+    Task<> SetGuildPresidentAsync(string memberId, bool normal);             // normal: the president hands over
+    Task<string> GetNewPresidentID();
+    void ReNameGuild();
+    void CheckReGuildName(string name);
+    void ReSetReNameCount();
+    void ReDescGuild();
+    void ChangeDesc(string text);
+    void ReGuildAvatar(string avatarName);
+    void ReGuildLabels(List<string> labelIds);
+    void ReGuildJoinCondition(bool needPermission);
+    Task<> UpdateLcGuildItemInfo(Action<Ref<GuildItemInfo>> edit);           // by the president alone
+    Ref<Sprite> GetGuildAvatar(const string& avatarName) const;
+    Ref<Sprite> GetGuildDefaultAvatar(string& avatarName) const;
+    void CopyUIDNumberId(const string& uidNumber);
+
+    // Red marks that he has looked at
+    void AddViewedVerificationMember(const string& entry);
+    bool HasViewedVerificationMember(const string& entry) const;
+    void ClearViewedVerificationMembers();
+
+    void PostInfoChangEven() { GuildEventCenter->PostEvent(GuildEvevName::GuildItemInfoChange); }
+    void OnWaitState() { GuildEventCenter->PostEvent(GuildEvevName::WaitGuildPermissionStateChange); }
+    void PostNewMemberVerificationChange() { GuildEventCenter->PostEvent(GuildEvevName::NewMemberVerificationChange); }
+    void PostNewFriendInterview() { GuildEventCenter->PostEvent(GuildEvevName::FriendInviteGuildChange); }
+    void PostClearVerificationAndInterviewRedPoint() { GuildEventCenter->PostEvent(GuildEvevName::ClearVerificationInviteRedPoint); }
+    void PostKickOutGuild() { GuildEventCenter->PostEvent(GuildEvevName::KickedOutGuild); }
+
+    // Weekly tasks and help. There are none yet
     void CheckGuildTaskInit() {}
     void CheckGuildItemHelp() {}
-    bool CanDonateItem() const { return true; }          // so many presents a day
-    Task<Ref<GuildItemInfo>> GetLcGuildItemInfo(bool showTipAble) { co_return nullptr; }
-    Ref<GuildItemInfo> GetCacheInfoData() const { return nullptr; }
-    Task<bool> CheckIsInGuild(bool isTell) { co_return false; }
-    Ref<Sprite> GetGuildAvatar(const string& avatar) const { return nullptr; }
+    bool CanDonateItem() const;                          // so many presents a day
 
     Ref<EventCenter> GuildEventCenter = New<EventCenter>();
+    Ref<GuildItemInfo> guildItemInfo;                    // the player's guild, mostly the same object as in his record
+    string userSystemId;
+    Action<> OnShowTip;                                  // what CheckShowTip shows
+private:
+    Task<Ref<GuildItemInfo>> LoadGuild(string guildId, bool showTipAble);
+    Task<Ref<LCGuildData>> FindRow(string guildId) const;                    // none when it is gone
+    Task<Ref<LCUserData>> FindPlayer(string id) const;                       // as he is now; none when his account is gone
+    Task<> CheckPresident(Ref<GuildItemInfo> guild);
+    Task<> AcceptMember(string applicantId);
+    Task<> RemoveMembers(List<string> memberIds);
+    Task<> Rename(string name);
+    Task<> Tell(ChatInfoType what, string targetId, string extra, string problem);          // the others read it in the guild's chat
+    void Keep(const Ref<GuildItemInfo>& guild);          // here and in the record; none: he is in no guild
+    string OwnGuildId() const;                           // throws when he is in none
 };

@@ -3,7 +3,8 @@
 #include <set>
 
 /// Where red marks stand. What ends in "/" is followed by an id.
-NAMES(RedPath, (UIGroup_Email, "UIGroup/Email/"), (Announcement, "Announcement/"), (Friend_FriendApplication, "Friend/FriendApplication/"));
+NAMES(RedPath, (UIGroup_Email, "UIGroup/Email/"), (Announcement, "Announcement/"), (Friend_FriendApplication, "Friend/FriendApplication/"),
+      (Guild_NewMemberVerif, "Guild/NewMemberVerif/"), (Guild_NewFriendInterview, "Guild/NewFriendInterview/"));
 
 /// What waits for the player to look at it, by paths: "Friend/FriendApplication/" has a mark as long as one stands anywhere below it.
 struct RedPointModule : Object {

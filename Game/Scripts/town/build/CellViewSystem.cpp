@@ -1,6 +1,8 @@
 #include "town/build/CellViewSystem.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
+#include "guild/GuildDeed.h"
+#include "guild/GuildModule.h"
 #include "items/BuffModule.h"
 #include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
@@ -144,7 +146,10 @@ void CellViewSystem::ShowBuildingView(const Ref<CellObject>& object, ViewType vi
         case ViewType::ExpeditionFlag: return Open("AnimalExpeditionWindow");
         case ViewType::Institute: return Open("BuffInstituteWindow");
         case ViewType::Campfire_Main: return Open("RestAndPartyWindow");
-        case ViewType::Guild: return Open("GuildWindow");
+        case ViewType::Guild:
+            GuildDeed(GuildModule->ShwoGuildPanel());
+            hasView = true;
+            return;
         case ViewType::FishingPool: return Open("FishingPoolWindow");
         case ViewType::Tent:
             if (ObjectStateModule->IsUnlock("RestToDay") || ObjectStateModule->IsUnlock("EveningPartyWindow")) Open("ShelterWindow");

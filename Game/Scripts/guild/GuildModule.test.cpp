@@ -1,0 +1,211 @@
+#include "guild/GuildModule.h"
+#include "Tests/OnlineGame.h"
+#include "account/service/NetDataModule.h"
+#include "config/guild/GuildCfg.h"
+#include "guild/GuildData.h"
+#include "guild/LCGuildData.h"
+#include "online/LCUserData.h"
+
+using WendleGameService::NoAnswer;
+
+namespace {
+constexpr const char* Amber = "amber03";
+
+struct Guild : Online {
+    /// The game goes on with this player.
+    void Change(const string& name) {
+        if (NetModule->IsInited()) OwnServices::Get(NetModule->CheckLogOut());
+        SignIn(name);
+        Play(1);
+    }
+    string Meet(const string& name) {
+        SignUp(name);
+        Change(name);
+        return NetModule->SystemId();
+    }
+    static Ref<GuildItemInfo> Plan(const string& name, bool isNeedPermission) {
+        auto plan = New<GuildItemInfo>();
+        plan->guildName = name;
+        plan->guildLabel = "GT1";
+        plan->isNeedPermission = isNeedPermission;
+        return plan;
+    }
+    static string Found(const string& name, bool isNeedPermission) {
+        OwnServices::Get(GuildModule->CreateGuild(Plan(name, isNeedPermission)));
+        return Record()->guildItemInfo->guildID;
+    }
+    static Ref<GuildItemInfo> Stored(const string& guildId) { return OwnServices::Get(GuildModule->GetGuildDataById(guildId)); }
+    static string JoinedGuild() { return OwnServices::Get(NetModule->GetReCachePlayerLC())->JoinGuildId(); }
+    static Ref<GuildData> Record() { return BaseModule::GuildData(); }
+};
+}  // namespace
+
+TEST_F(Guild, OnlyTheFirstOneTakesAnApplicant) {
+    const string slate = Meet(Slate), russet = Meet(Russet), first = Found("Snails", true);
+    const string amber = Meet(Amber), second = Found("Larks", true);
+    EXPECT_EQ(Stored(first)->guildMembers, List<string>{russet});
+
+    Change(Slate);
+    for (auto& guild : {first, second}) OwnServices::Get(GuildModule->CheckIsNeedPermission(guild));
+    EXPECT_EQ(Record()->ApplicationList, (List<string>{first, second}));
+    EXPECT_FALSE(OwnServices::Get(GuildModule->CheckIsWaitingForPermission())) << "nobody has answered";
+    EXPECT_FALSE(GuildModule->IsJoinGuild());
+
+    Change(Russet);
+    EXPECT_EQ(OwnServices::Get(GuildModule->GetguildVerificationMembers()), List<string>{slate});
+    OwnServices::Get(GuildModule->AddGuildMember(slate));
+    EXPECT_EQ(Stored(first)->guildMembers, (List<string>{russet, slate}));
+    Change(Amber);
+    OwnServices::Get(GuildModule->AddGuildMember(slate));
+    EXPECT_EQ(Stored(second)->guildMembers, List<string>{amber});
+    EXPECT_EQ(OwnServices::Get(GuildModule->GetguildVerificationMembers()).Count(), 0);
+
+    Change(Slate);
+    EXPECT_TRUE(OwnServices::Get(GuildModule->CheckIsWaitingForPermission()));
+    EXPECT_EQ(Record()->guildItemInfo->guildID, first);
+    EXPECT_FALSE(GuildModule->IsWaitPermission());
+    EXPECT_EQ(Stored(first)->waitMembers.memberPermissonStateDict.Count(), 0);
+}
+
+TEST_F(Guild, WhatTheServicesRefuseHasNotHappened) {
+    const HeardLog log{"保存数据失败"};
+    Meet(Russet);
+    Fault("refuse", "insert", 100);
+    EXPECT_THROW(OwnServices::Get(GuildModule->CreateGuild(Plan("Snails", false))), NoAnswer);
+    EXPECT_FALSE(GuildModule->IsJoinGuild());
+    Fault("refuse", "insert", 0);
+    const string guild = Found("Snails", false);
+    Fault("refuse", "insert", 100);
+    EXPECT_THROW(OwnServices::Get(GuildModule->DisbandGuild()), NoAnswer);
+    EXPECT_TRUE(GuildModule->UserIsGuildPresident());
+    EXPECT_THROW(OwnServices::Get(GuildModule->UpdateLcGuildItemInfo({nullptr, [](const auto& now) { now->guildName = "Larks"; }})), NoAnswer);
+    EXPECT_EQ(Record()->guildItemInfo->guildName, "Snails");
+    Fault("refuse", "insert", 0);
+
+    Meet(Slate);
+    Fault("refuse", "insert", 100);
+    EXPECT_THROW(OwnServices::Get(GuildModule->CheckIsNeedPermission(guild)), NoAnswer);
+    EXPECT_FALSE(GuildModule->IsJoinGuild());
+    Fault("refuse", "insert", 0);
+    OwnServices::Get(GuildModule->CheckIsNeedPermission(guild));
+    EXPECT_EQ(JoinedGuild(), guild);
+    Fault("refuse", "insert", 100);
+    EXPECT_THROW(OwnServices::Get(GuildModule->ExitGuild()), NoAnswer);
+    EXPECT_TRUE(GuildModule->IsJoinGuild());
+    Fault("refuse", "insert", 0);
+}
+
+TEST_F(Guild, WhoIsSentAwayHearsOfItAndWaits) {
+    const string russet = Meet(Russet), guild = Found("Snails", false), slate = Meet(Slate);
+    OwnServices::Get(GuildModule->CheckIsNeedPermission(guild));
+    OwnServices::Get(GuildModule->RemoveGuildMember({russet}));
+    EXPECT_EQ(Stored(guild)->guildMembers, (List<string>{russet, slate})) << "a member sends nobody away";
+
+    Change(Russet);
+    OwnServices::Get(GuildModule->SetGuildAdminAsync(slate, true));
+    EXPECT_EQ(Stored(guild)->guildAdmins, List<string>{slate});
+    OwnServices::Get(GuildModule->RemoveGuildMember({slate}));
+    EXPECT_EQ(Stored(guild)->guildAdmins.Count(), 0);
+
+    Change(Slate);
+    EXPECT_FALSE(OwnServices::Get(GuildModule->CheckIsInGuild(false)));
+    EXPECT_FALSE(GuildModule->IsJoinGuild());
+    EXPECT_EQ(JoinedGuild(), "");
+    EXPECT_TRUE(OwnServices::Get(OwnServices::Get(NetModule->GetReCachePlayerLC())->IsInGuildQuitCD()));
+    EXPECT_TRUE(OwnServices::Get(GuildModule->CheckIsInGuild(false))) << "told once";
+}
+
+TEST_F(Guild, ANewPresidentReadsWhoHasMadeHimOne) {
+    const string russet = Meet(Russet), guild = Found("Snails", false), slate = Meet(Slate);
+    OwnServices::Get(GuildModule->CheckIsNeedPermission(guild));
+    Change(Russet);
+    OwnServices::Get(GuildModule->SetGuildPresidentAsync(slate, true));
+    EXPECT_FALSE(GuildModule->UserIsGuildPresident());
+    Change(Slate);
+    EXPECT_TRUE(GuildModule->UserIsGuildPresident());
+    EXPECT_FALSE(GuildModule->OnShowTip) << "the town isn't there yet";
+    OwnServices::Get(GuildModule->GetLcGuildItemInfo(true));
+    EXPECT_TRUE(GuildModule->OnShowTip);
+    EXPECT_FALSE(Stored(guild)->guildMembersIdentityInfo.HasInfo(slate));
+}
+
+TEST_F(Guild, WhoseLeaderIsGoneForGoodGetsAnother) {
+    const HeardLog log{"账号已注销", "the save has not arrived"};
+    Meet(Russet);
+    const string guild = Found("Snails", false), slate = Meet(Slate);
+    OwnServices::Get(GuildModule->CheckIsNeedPermission(guild));
+    Change(Russet);
+    EXPECT_TRUE(OwnServices::Get(NetModule->DeleteAccount()));
+    Change(Slate);
+    EXPECT_TRUE(Wait([] { return GuildModule->UserIsGuildPresident(); }));
+    EXPECT_EQ(Stored(guild)->guildPresidentID, slate);
+}
+
+namespace {
+struct FewPlayers : NetModule {
+    Task<Ref<LCUserData>> FindUserDataBySystemId(string systemId, bool) override { co_return players.Contains(systemId) ? New<LCUserData>() : nullptr; }
+    List<string> players;
+};
+}  // namespace
+
+TEST(GuildHeirs, StillPlayAndHelpersComeFirst) {
+    const auto net = New<FewPlayers>();
+    ModuleControl::NetModule = Ref<NetModule>(net);
+    const auto guild = New<GuildItemInfo>();
+    guild->guildMembersIntegral.MembersIntegral = {{"b", 10}, {"c", 10}, {"d", 12}, {"e", 90}};
+    ModuleControl::GuildModule->guildItemInfo = guild;
+    const struct { List<string> admins, members, players; const char* heir; } cases[] = {
+        {{}, {"a", "b", "c", "d"}, {"b", "c", "d"}, "d"},
+        {{}, {"a", "b", "c"}, {"b", "c"}, "b"},
+        {{"c", "b"}, {"b", "c", "d"}, {"b", "c", "d"}, "c"},
+        {{"c"}, {"b", "c", "d", "e"}, {"b", "d"}, "d"},
+        {{"c"}, {"c"}, {}, ""},
+        {{}, {}, {}, ""},
+    };
+    for (auto& [admins, members, players, heir] : cases) {
+        guild->guildAdmins = admins;
+        guild->guildMembers = members;
+        net->players = players;
+        EXPECT_EQ(ModuleControl::GuildModule->GetNewPresidentID().Result(), heir) << Join(members, " ");
+    }
+}
+
+TEST(GuildRows, SayTheSameThereAndBack) {
+    auto row = New<LCGuildData>();
+    row->Load({{"objectId", "g1"}, {"GuildName", "Snails"}, {"GuildIntegral", "120"}});
+    auto guild = row->CastData();
+    EXPECT_EQ(guild->guildIntegral, 120);
+    EXPECT_EQ(guild->guildRankType, RankType::None);
+    EXPECT_FALSE(guild->IsFullMembers());
+    guild->guildMembers = {"a", "b"};
+    guild->waitMembers.SetWaitForPermission("c");
+    guild->waitMembers.SetWaitForPermission("d");
+    guild->waitMembers.CheckSetAccept("d");
+    guild->waitMembers.CheckSetAccept("nobody");
+    guild->guildMembersIdentityInfo.AddInfo("b", "a", IdentityInfoType::President);
+    guild->guildRankType = RankType::Gold;
+    row->LoadData(guild);
+    EXPECT_EQ(row->GetString("WaitForPermissionMembers"), R"({"memberPermissonStateDict":{"c":2,"d":3}})");
+    EXPECT_EQ(row->GetString("GuildMembersIdentityInfo"), R"({"MembersIdentityInfoDict":{"b":{"setByUserSystemId":"a","identityInfoType":1}}})");
+    EXPECT_EQ(row->GetString("GuildRankType"), "Gold");
+    EXPECT_EQ(ToJson(row->CastData()), ToJson(guild));
+    EXPECT_EQ(guild->waitMembers.GetPendingMembers(), List<string>{"c"});
+}
+
+TEST(GuildTables, GiveRewardsAndTasks) {
+    const auto bronze = GuildSeasonRankRewardsCfg::Instance()->GetData("Bronze");
+    for (auto [rank, count] : {std::pair(0, 0), {1, 60}, {3, 60}, {4, 40}, {7, 40}, {8, 20}, {10, 20}, {11, 0}}) {
+        const auto reward = bronze->GetRewardIdByRank(rank);
+        EXPECT_EQ(reward.IsEmpty() ? 0 : reward[0]->Count, count) << rank;
+    }
+    const auto steps = GuildPointsRewardsCfg::Instance();
+    for (auto& step : steps->ConfigList()) {
+        EXPECT_EQ(steps->GetNextId(), step->RewardsID);
+        BaseModule::GuildData()->CollectGuildReward(step->RewardsID);
+    }
+    EXPECT_EQ(steps->GetNextId(), "");
+    const auto tasks = GuildTaskItemEventCfg::Instance();
+    const auto drawn = tasks->GetRemdomTaskID(5);
+    EXPECT_EQ(drawn.Count(), 5);
+    for (auto& id : drawn) EXPECT_TRUE(tasks->taskList.Contains(id));
+}

@@ -1,0 +1,82 @@
+#include "guild/LCGuildData.h"
+#include "account/service/NetDataModule.h"
+#include "config/guild/GuildCfg.h"
+#include "online/LCUserData.h"
+#include "online/NetModule.h"
+#include "online/NetWorkToolModule.h"
+#include "util/VokTool.h"
+
+DESCRIBE(GuildMemberPermissonState, void, memberPermissonStateDict);
+DESCRIBE(IdentityInfo, void, setByUserSystemId, identityInfoType);
+DESCRIBE(GuildMembersIdentityInfo, void, MembersIdentityInfoDict);
+DESCRIBE(GuildMembersIntegral, void, MembersIntegral);
+DESCRIBE(GuildItemInfo, Object, guildID, guildPresidentID, guildAvatarItemID, UIDNumber, guildName, guildLabel, guildDesc, isNeedPermission, guildMembers,
+         waitMembers, guildAdmins, guildMembersIdentityInfo, guildIntegral, guildMembersIntegral, guildRankGroupIdList, lastGuildRankType, guildRankType);
+
+static const LCRow<LCGuildData> row(LCClassName::LCGuildData);
+
+List<string> GuildMemberPermissonState::GetPendingMembers() const {
+    return memberPermissonStateDict.Keys().Where([this](auto& id) { return GetPermissonState(id) == PermissonState::Pending; });
+}
+optional<IdentityInfo> GuildMembersIdentityInfo::GetInfo(const string& memberId) const {
+    auto* info = MembersIdentityInfoDict.Find(memberId);
+    return info ? optional(*info) : std::nullopt;
+}
+
+bool GuildItemInfo::IsFullMembers() const {
+    return !guildMembers.IsEmpty() && guildMembers.Count() >= GlobalSettingCfg::Instance()->GetGlobalSettingData()->GuildMemberMaxCount;
+}
+string GuildItemInfo::PlainName() const { return VokTool::RemoveRichTags(guildName); }
+List<string> GuildItemInfo::GetLabels() const { return ConfigUtil::Parser2List(guildLabel); }
+string GuildItemInfo::GetLaberText() const {
+    return Join(GetLabels().Select([](auto& id) { return GuildTagCfg::Instance()->GetData(id)->TagName; }), " ");
+}
+
+void LCGuildData::LoadData(const Ref<GuildItemInfo>& guildItemInfo) {
+    GuildPresident(guildItemInfo->guildPresidentID);
+    GuildAvatarItemID(guildItemInfo->guildAvatarItemID);
+    UIDNum(guildItemInfo->UIDNumber);
+    GuildName(guildItemInfo->guildName);
+    GuildLabel(guildItemInfo->guildLabel);
+    IsNeedPermission(guildItemInfo->isNeedPermission);
+    GuildDesc(guildItemInfo->guildDesc);
+    GuildMembers(guildItemInfo->guildMembers);
+    WaitForPermissionMembers(guildItemInfo->waitMembers);
+    GuildAdmins(guildItemInfo->guildAdmins);
+    GuildMembersIdentityInfo(guildItemInfo->guildMembersIdentityInfo);
+    GuildIntegral(guildItemInfo->guildIntegral);
+    GuildMembersIntegral(guildItemInfo->guildMembersIntegral);
+    GuildRankGroupIdList(guildItemInfo->guildRankGroupIdList);
+    GuildRankType(guildItemInfo->guildRankType);
+    LastGuildRankType(guildItemInfo->lastGuildRankType);
+}
+Ref<GuildItemInfo> LCGuildData::CastData() const {
+    auto info = New<GuildItemInfo>();
+    info->guildID = objectId();
+    info->guildPresidentID = GuildPresident();
+    info->guildAvatarItemID = GuildAvatarItemID();
+    info->UIDNumber = UIDNum();
+    info->guildName = GuildName();
+    info->guildLabel = GuildLabel();
+    info->guildDesc = GuildDesc();
+    info->isNeedPermission = IsNeedPermission();
+    info->guildMembers = GuildMembers();
+    info->waitMembers = WaitForPermissionMembers();
+    info->guildAdmins = GuildAdmins();
+    info->guildMembersIdentityInfo = GuildMembersIdentityInfo();
+    info->guildIntegral = GuildIntegral();
+    info->guildMembersIntegral = GuildMembersIntegral();
+    info->guildRankGroupIdList = GuildRankGroupIdList();
+    info->lastGuildRankType = LastGuildRankType();
+    info->guildRankType = GuildRankType();
+    return info;
+}
+
+Task<string> LCGuildData::GetUIDNumber(bool isSave) {
+    if (!UIDNum().empty()) co_return UIDNum();
+    const int counted = co_await ModuleControl::NetWorkToolModule->BuildUID(NetWorkUIDKey::UserUIDNumber);
+    const DateTime now = co_await ModuleControl::NetModule->GetNetWorkTime();
+    UIDNum(LCUserData::MakeNumber(counted, GuildName(), now));
+    if (isSave && !co_await TrySave() && IsDirty()) throw WendleGameService::NoAnswer("the guild's number could not be saved");
+    co_return UIDNum();
+}

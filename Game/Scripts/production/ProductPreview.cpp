@@ -1,0 +1,10 @@
+#include "production/ProductPreview.h"
+#include "ui/Graphic.h"
+
+DESCRIBE(ProductPreviewItemUI, BaseObject, image, isCompleteActive);
+DESCRIBE(ProductPreview, BaseContainer);
+
+void ProductPreviewItemUI::SetData(const Ref<ProductPreviewData>& data) {
+    image->sprite = data->sprite;
+    isCompleteActive->SetActive(data->isComplete);
+}
