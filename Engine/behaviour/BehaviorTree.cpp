@@ -1,4 +1,5 @@
 #include "behaviour/BehaviorTree.h"
+#include "core/Whim.h"
 #include "figures/Clip.h"
 
 DESCRIBE(ExternalBehavior, Resource, (name));
@@ -131,6 +132,7 @@ void BehaviorTree::Finish() {
 }
 
 void BehaviorTree::Tick() {
+    const Whim whim;
     if (std::exchange(shouldStart, false)) {
         Build();
         isRunning = true;

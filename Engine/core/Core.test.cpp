@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 #include "core/Log.h"
+#include "core/Whim.h"
 
 ENUM(LampMood, Calm, Merry, Dry = 10);
 ENUM(LampFlags, None, Oil = 1, Gas = 2, Both = Oil | Gas);
@@ -222,4 +223,18 @@ TEST(Value, Converts) {
     EXPECT_EQ(row["none"].To<int>(), 0);
     EXPECT_THROW(row["Name"].To<int>(), Error);
     EXPECT_EQ(row["Share"].To<double>(), 0.1);
+}
+
+TEST(Whim, LeavesTheDiceOfTheGameAlone) {
+    const auto roll = [] { return Random(0, 1000000); };
+    Dice::Seed(5);
+    const int next = roll();
+    Dice::Seed(5);
+    {
+        const Whim stroll;
+        const int first = roll();
+        { const Whim hop; EXPECT_NE(roll(), first); }
+        EXPECT_NE(roll(), first);
+    }
+    EXPECT_EQ(roll(), next);
 }

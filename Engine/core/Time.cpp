@@ -1,4 +1,5 @@
 #include "core/SceneLoop.h"
+#include "core/Whim.h"
 
 namespace {
 
@@ -111,6 +112,16 @@ void Dice::Seed(unsigned long long seed) { shared.state = seed; }
 unsigned long long Dice::Next() { return shared.Roll(); }
 int Random(int least, int below) { return shared.Roll(least, below); }
 float Random(float least, float most) { return shared.Roll(least, most); }
+
+static PerGame<Dice> whims;
+static int whimsNow = 0;                                 // one may lead to another
+static void TakeOtherDice() { std::swap(shared.state, whims.Get().state); }
+Whim::Whim() {
+    if (whimsNow++ > 0) return;
+    if (auto& own = whims.Get(); own.state == Dice().state) own.state = shared.state + 1;            // not thrown yet: others in each game
+    TakeOtherDice();
+}
+Whim::~Whim() { if (--whimsNow == 0) TakeOtherDice(); }
 
 // ---- a new game
 

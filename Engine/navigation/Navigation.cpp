@@ -16,7 +16,6 @@ constexpr int TileCells = 96;
 constexpr float TileSize = TileCells * CellSize;
 constexpr int AgentCells = 1;                                // friends keep so far from what they can't cross
 constexpr float Lowest = -20, Highest = 40;
-constexpr int TilesPerFrame = 4;
 constexpr int MostTiles = 1024, MostPolygons = 4096;
 
 using TileKey = std::pair<int, int>;
@@ -73,7 +72,7 @@ template <class Points> Area AreaOf(const Points& points) {
 }  // namespace
 
 struct NavigationTiles {
-    struct Tile { List<NavMeshSurface*> surfaces; List<NavMeshObstacle*> obstacles; bool isDirty = true; };
+    struct Tile { List<NavMeshSurface*> surfaces; List<NavMeshObstacle*> obstacles; bool isMade = false; };
     std::map<TileKey, Tile> tiles;
     std::set<TileKey> dirty;
     List<NavMeshObstacle*> obstacles;
@@ -152,9 +151,10 @@ struct NavigationTiles {
         }
     }
 
-    void RefreshAt(Vector3 point) {
+    /// Whoever asks can't wait for ground that was never there. A change may reach him some frames later.
+    void MakeAt(Vector3 point) {
         const TileKey key(int(std::floor(point.x / TileSize)), int(std::floor(point.z / TileSize)));
-        if (dirty.contains(key)) Rebuild(key);
+        if (dirty.contains(key) && !tiles[key].isMade) Rebuild(key);
     }
     void Refresh(int most) {
         while (!dirty.empty() && most-- > 0) Rebuild(TileKey(*dirty.begin()));
@@ -162,6 +162,7 @@ struct NavigationTiles {
 
     void Rebuild(const TileKey& key) {
         dirty.erase(key);
+        tiles[key].isMade = true;
         ++version;
         if (auto old = mesh->getTileRefAt(key.first, key.second, 0)) mesh->removeTile(old, nullptr, nullptr);
         unsigned char* data = nullptr;
@@ -223,7 +224,7 @@ struct NavigationTiles {
 
     static const dtQueryFilter& Everywhere() { static const dtQueryFilter filter; return filter; }
     dtPolyRef Nearest(Vector3 point, float distance, Vector3& found) {
-        RefreshAt(point);
+        MakeAt(point);
         const float reach[3]{distance, 4, distance};
         dtPolyRef polygon = 0;
         query->findNearestPoly(&point.x, reach, &Everywhere(), &polygon, &found.x);
@@ -236,7 +237,7 @@ struct NavigationTiles {
 static const Core::InFrame refreshing(Phase::Start, [] {
     auto& tiles = NavigationTiles::Get();
     tiles.FollowObstacles();
-    tiles.Refresh(TilesPerFrame);
+    tiles.Refresh(1 + int(tiles.dirty.size()) / 16);         // each takes about two milliseconds. A new island has a hundred
 });
 
 optional<Vector3> Navigation::Sample(Vector3 point, float distance) {

@@ -7,7 +7,7 @@ struct Navigation {
     static optional<Vector3> Sample(Vector3 point, float distance = 0.1f);
     /// The corners of the way, both ends included. Towards what can't be reached it ends as near as possible. Empty when the start is off the surface.
     static std::vector<Vector3> FindPath(Vector3 from, Vector3 to);
-    /// Brings all tiles up to date now. Otherwise a few follow in each frame.
+    /// Brings all tiles up to date now. Otherwise one follows in each frame, and some more while a whole island is new.
     static void Refresh();
     static int Version();                        // changes with every tile
 };

@@ -92,6 +92,20 @@ TEST(Navigation, EveryWalkEnds) {
     EXPECT_FALSE(lost->SetDestination({0, 0, 0}));
 }
 
+/// A house on the corner of four tiles, with friends on all of them, must not stop the picture.
+TEST(Navigation, ChangesATileInEachFrame) {
+    Lawn lawn;
+    for (float x : {-8.0f, 8.0f}) for (float z : {-8.0f, 8.0f}) lawn.Friend({x, 0, z})->SetDestination({-x, 0, -z});
+    Navigation::Refresh();
+    const int before = Navigation::Version();
+    lawn.Wall({0, 0, 0}, {6, 1, 6});
+    for (int frame = 1; frame <= 4; ++frame) {
+        Frame::Step();
+        EXPECT_EQ(Navigation::Version(), before + frame);
+    }
+    EXPECT_FALSE(Navigation::Sample({0, 0, 0}, 1));
+}
+
 TEST(Navigation, ATownOfWater) {
     Lawn lawn;
     for (int x = 0; x < 20; ++x) for (int z = 0; z < 20; ++z) if ((x * 7 + z * 3) % 4 == 0) lawn.Wall({x * 2.56f - 24.3f, 0, z * 2.56f - 24.3f}, {2.56f, 1, 2.56f});

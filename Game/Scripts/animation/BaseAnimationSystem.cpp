@@ -1,6 +1,7 @@
 #include "animation/BaseAnimationSystem.h"
 #include "animation/BoneFollowers.h"
 #include "animation/SpineAnimControl.h"
+#include "core/Whim.h"
 #include "frame/TestDebugLog.h"
 #include "units/StaticObject.h"
 #include "util/TransformEx.h"
@@ -207,6 +208,7 @@ void BaseSpineAnimSystem::SetIdleAnimation(const string& name, const Action<>& o
 }
 void BaseSpineAnimSystem::StartIdle(const string& name, const Action<>& onPlayEnd) {
     moveTk = SetAnimation(PlayAniTrackIndex::Default, name, true, onPlayEnd);
+    const Whim whim;
     if (moveTk) moveTk->trackTime = Random(0.0f, moveTk->animation->duration);
 }
 float BaseSpineAnimSystem::MoveTimeScale() const { auto unit = Owner(); return unit && unit->isRunMode ? 1.5f : 1; }

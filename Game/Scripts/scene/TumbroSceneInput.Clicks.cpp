@@ -51,10 +51,11 @@ Ref<CellObject> TumbroSceneInput::GetCellObjectByScreenPosition(BuildingType typ
 namespace {
 struct Candidate { Ref<IOptionalUnit> unit; int hits = 0; };
 
-/// Whoever gives less comes first: ruins before buildings, small before large, the northern one, the one that more ways have found.
+/// Whoever gives less comes first: friends before all, ruins before buildings, small before large, the northern one, the one that more ways have found.
 int Order(const Candidate& a, const Candidate& b) {
     auto sign = [](auto x, auto y) { return (x > y) - (x < y); };
-    int order = 0;
+    auto isFriend = [](const Candidate& one) { return one.unit->OptionalUnitType() == OptionalUnitType::Animal; };
+    int order = 10000 * (isFriend(b) - isFriend(a));
     if (a.unit->OptionalUnitType() == OptionalUnitType::Building && b.unit->OptionalUnitType() == OptionalUnitType::Building) {
         auto isRuin = [](const Candidate& one) { auto self = one.unit->CellObjectSelf(); return self && self->buildingType == BuildingType::ObstacleObject; };
         order += 1000 * (isRuin(b) - isRuin(a));
@@ -82,7 +83,9 @@ Ref<IOptionalUnit> TumbroSceneInput::CheckCellObject(Vector2 point) {
     if (candidates.IsEmpty()) return nullptr;
     for (auto& one : candidates) if (auto animal = As<SceneUnit>(one.unit); animal && TaskModule->HasClickTaskEvent(animal->sceneUnitId)) return one.unit;
     candidates.SortCompare(Order);
-    return candidates[cellObjectSelectIndex++ % candidates.Count()].unit;
+    const auto found = candidates.Select([](auto& one) { return one.unit; });
+    if (std::exchange(checkCellObjects, found) != found) cellObjectSelectIndex = 0;
+    return found[cellObjectSelectIndex++ % found.Count()];
 }
 
 // ---- a tap

@@ -114,7 +114,8 @@ private:
     int lastPointCount = 0;
     Vector2 lastTouchPoint0{0}, lastTouchPoint1{0};
     float startCheckTouchViewTime = 0, zoomTouchDistance = 0, rotateTouchDistance = 0;
-    int cellObjectSelectIndex = 0;                           // repeated taps step through what overlaps
+    List<Ref<IOptionalUnit>> checkCellObjects;               // what the last tap has found, the first one in front
+    int cellObjectSelectIndex = 0;                           // repeated taps step through them
     Vector2 moveInputOffset{0};                              // from the finger to the building's origin
     List<Vector3> startMovingPoses;
     Vector3 lastStartMoveCellObjPos{0};

@@ -24,7 +24,6 @@ void SceneUnit::LoadBehavior(bool isCheckOverride) {
     if (!tree->External()) tree->External(own);
     aiDirectorTree->Init(tree, own);
     aiDirectorTree->CheckIsCanRun();
-   
 }
 
 void SceneUnit::CheckBehavior() {

@@ -1,12 +1,16 @@
 #include "config/settings/AudiosDataCfg.h"
 #include "audio/AudioClip.h"
+#include "core/Whim.h"
 #include "sound/AudioModule.h"
 #include "util/VokTool.h"
 
 DESCRIBE(AudioDataVO, Object, AudioId, ResPaths, AudioDesc, Volume, Pitch, IsUIAudio, AddAudioIdList, RandomAudioIdList);
 DESCRIBE(AudiosDataCfg, BaseConfig);
 
-string AudioDataVO::GetResPath() const { return ResPaths.IsEmpty() ? string() : "Audios/" + VokTool::GetRandomValueFromList(ResPaths); }
+string AudioDataVO::GetResPath() const {
+    const Whim whim;
+    return ResPaths.IsEmpty() ? string() : "Audios/" + VokTool::GetRandomValueFromList(ResPaths);
+}
 Ref<AudioClip> AudioDataVO::AudioClip() const {
     const string path = GetResPath();
     if (path.empty()) return nullptr;
@@ -20,6 +24,7 @@ bool AudioDataVO::HasThisClip() {
 string AudioDataVO::GetPlayAudioId() {
     const int variants = RandomAudioIdList.Count();
     if (variants == 0) return AudioId;
+    const Whim whim;
     const int pick = Random(0, variants + (!ResPaths.IsEmpty() && HasThisClip() ? 1 : 0));
     return pick == variants ? AudioId : RandomAudioIdList[pick];
 }

@@ -7,7 +7,10 @@
 #include "town/grid/CellLayout.h"
 #include "town/grid/GridSystem.h"
 #include "town/ground/GroundObjectMap.h"
+#include "town/links/SceneBuildLinkModule.h"
 #include "town/map/SceneBuildModule.h"
+#include "units/SceneUnit.h"
+#include "units/UnitModule.h"
 
 TEST(GroundWalkableMeshGenerator, IsLandWithoutTheWater) {
     HeardLog log{"targetMeshFilter未配置"};
@@ -63,4 +66,15 @@ TEST(GroundWalkableMeshGenerator, FriendsWalkWhereNothingStands) {
         if (canWalk == (layout->IsBlock(x, y) || ground->walkableMeshGenerator->IsWaterGround({x, y}))) wrong += Format("{0},{1} ", x, y);
     }
     EXPECT_EQ(wrong, "");
+
+    // Friends come before the ruins of their island: nobody stays inside one
+    auto links = ModuleControl::SceneBuildLinkModule.Get();
+    links->AddNotBuildLinkSceneUnit("MaiTun", false);
+    auto bear = ModuleControl::UnitModule->GetSceneUnit("MaiTun");
+    const auto isInside = [&] { const Vector3 place = layout->WorldPositionToPoint(bear->Position()); return layout->IsBlock(int(place.x), int(place.y)); };
+    const auto ruin = town->GetCellLayout(BuildingType::ObstacleObject)->GetCellObjects()[0];
+    bear->SetPosition(ruin->entity->Position(), false);
+    EXPECT_TRUE(isInside());
+    links->SceneBuildLinkEvent->PostEvent(SceneBuildLinkEventName::InitingCellObjectEnd);
+    EXPECT_FALSE(isInside());
 }

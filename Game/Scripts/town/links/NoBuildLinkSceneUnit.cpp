@@ -2,6 +2,7 @@
 #include "frame/Visitor.h"
 #include "town/build/CellViewSystem.h"
 #include "town/build/InputControlModule.h"
+#include "town/grid/CellLayout.h"
 #include "town/links/SceneBuildLinkModule.h"
 #include "town/map/SceneBuildModule.h"
 #include "units/PlayModule.h"
@@ -20,6 +21,7 @@ void NoBuildLinkSceneUnit::OnEnable() {
     Listen(LevelSceneView::Instance()->OnBuildingModeStateChanged, update);
     Listen(InputControlModule->InputControlEvent, InputControlEventName::PickUpBuildingChanged, update);
     Listen(SceneBuildModule->SceneBuildEvent, SceneBuildEventName::ChangeBlueprint, update);
+    Listen(SceneBuildLinkModule->SceneBuildLinkEvent, SceneBuildLinkEventName::InitingCellObjectEnd, {this, &NoBuildLinkSceneUnit::LeaveRuins});
 }
 void NoBuildLinkSceneUnit::Init() {
     TransformEx::ResetAll(entity);
@@ -47,6 +49,16 @@ void NoBuildLinkSceneUnit::DesUnit(const Ref<SceneUnit>& unit) {
 void NoBuildLinkSceneUnit::InitPos(const Ref<SceneUnit>& unit) {
     static constexpr float Radius = 20;
     if (unit->CanAutoSetPosition()) unit->SetPosition(SceneBuildModule->FindRandomWalkablePoint(Radius, unit->Position()), false);
+}
+
+/// An island gets its ruins after its friends: whoever stands inside one goes where there is room.
+void NoBuildLinkSceneUnit::LeaveRuins() {
+    const auto layout = SceneBuildModule->GetCellLayout(BuildingType::SceneObject);
+    for (auto& unit : List(sceneUnit)) {
+        if (!unit) continue;
+        const Vector3 place = layout->WorldPositionToPoint(unit->Position());
+        if (layout->IsBlock(int(std::floor(place.x)), int(std::floor(place.y)))) InitPos(unit);
+    }
 }
 
 /// They make way for stories, and while the player builds. A task keeps its friends on the scene as long as that can be.

@@ -20,4 +20,5 @@ struct NoBuildLinkSceneUnit : BaseObject, ModuleControl {
     List<Ref<SceneUnit>> sceneUnit;
 private:
     void InitPos(const Ref<SceneUnit>& unit);
+    void LeaveRuins();
 };

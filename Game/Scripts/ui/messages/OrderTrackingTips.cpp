@@ -69,7 +69,9 @@ void OrderTrackingTips::OnHidingTracking() {
     if (!npcOrderData) return;
     Log("OnHidingTracking");
     Fade(0);
-    ::BehaviorActionModule::Instance()->WaitDelay(1.5f, {Weak(this), [this] { Fade(1); }});
+    const Action<> back{Weak(this), &OrderTrackingTips::FadeIn};
+    ::BehaviorActionModule::Instance()->StopWaitDelay(back);             // the last gain counts
+    ::BehaviorActionModule::Instance()->WaitDelay(1.5f, back);
 }
 void OrderTrackingTips::Fade(float to) {
     Glide::KillAll(canvasGroup);

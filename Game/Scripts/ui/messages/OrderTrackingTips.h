@@ -31,6 +31,7 @@ struct OrderTrackingTips : BaseMessageOf<Ref<OrderTrackingTipsData>>, ModuleCont
     Ref<OrderTrackingTipsData> npcOrderData;
 private:
     void OnHidingTracking();
+    void FadeIn() { Fade(1); }
     void Fade(float to);
 };
 struct UIMes_OrderTrackingTips : BaseMessageLink<UIMes_OrderTrackingTips, OrderTrackingTips>, ModuleControl {

@@ -82,7 +82,6 @@ DESCRIBE(BDSceneUnitJumpToPoint, BaseBDAIMotion, curve, height, time, toPoint);
 static int Within(int range) { return Random(-range, range); }
 static float Within(float range) { return Random(-range, range); }
 
-
 void BDAIMoveAction::OnActionStart() {
     auto figure = Target();
     if (!figure) return;
@@ -149,7 +148,7 @@ void BDAIFlashAction::OnActionStart() {
     if (cells.IsEmpty()) return TaskFailure();
     const Point2D cell = cells[Random(0, cells.Count())];
     figure->SetOnRoad(false, {});
-    figure->AIFlashTo(SceneBuildModule->GetCellLayout(BuildingType::SceneObject)->GetWorldPosition(float(cell.x), float(cell.y)), {this, &BDAIFlashAction::TaskSuccess});
+    figure->AIFlashTo(SceneBuildModule->GetCellLayout(BuildingType::SceneObject)->GetWorldPosition(float(cell.x) + 0.5f, float(cell.y) + 0.5f), {this, &BDAIFlashAction::TaskSuccess});
 }
 
 void BDAIFlashRoadAction::OnActionStart() {
