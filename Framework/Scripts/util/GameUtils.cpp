@@ -55,6 +55,17 @@ Color GameUtils::ColorTool::GetAverageColor(const List<Color>& colors, float a) 
 }
 
 static PerGame<double> countingSince;
+/// Its time comes first, then chance: no two are alike, also where the same dice fall.
+string GameUtils::NewGuid() {
+    static std::atomic<unsigned> made = 0;
+    const auto time = (unsigned long long)(DateTime::UtcNow().SecondsSince(DateTime(1970, 1, 1)) * 1000);
+    const unsigned order = made++;
+    auto part = [] { return unsigned(::Random(0, 0x10000)); };
+    char text[40];
+    std::snprintf(text, sizeof text, "%08x-%04x-7%03x-%04x-%04x%04x%04x", unsigned(time >> 16), unsigned(time & 0xffff), order & 0xfff, 0x8000 | (part() & 0x3fff), part(), part(), part());
+    return text;
+}
+
 double GameUtils::TimeTool::GetTimeStamp() { return DateTime::Now().SecondsSince(DateTime(1970, 1, 1)); }
 void GameUtils::TimeTool::BeginCountTime(const string& message) {
     countingSince = GetTimeStamp();

@@ -63,6 +63,12 @@ struct GameUtils {
         static int GetTimeGapDay(const DateTime& a, const DateTime& b) { return std::abs(ToInt(a.DaysSince(b))); }
         static string GetTimeFileName() { return DateTime::Now().ToText("yyyyMMdd_HH"); }
     };
+
+    static string NewGuid();                                               // 36 characters, never the same
+
+    struct IO;                                                             // pictures and photo files: util/PhotoFiles.h
+    struct WWWLoad;
+    struct ThreadUtils;
 };
 
 /// Remembers the component that was asked for last on each object.

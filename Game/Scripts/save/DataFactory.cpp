@@ -39,7 +39,7 @@
 #include "tasks/DailyLoginActivityDiskData.h"
 #include "tasks/SportSeasonStageDiskData.h"
 #include "tasks/TaskDiskData.h"
-#include "town/build/LandscapingDataDiskData.h"
+#include "town/designs/LandscapingDataDiskData.h"
 #include "town/map/BuildingDiskData.h"
 #include "town/map/PlayerBuildingDiskData.h"
 #include "views/PlayGameDiskData.h"

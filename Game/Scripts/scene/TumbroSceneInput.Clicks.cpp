@@ -95,6 +95,7 @@ void TumbroSceneInput::OnClick(Vector2 point) {
     if (InputControlModule->IsQuickPlace() || InputControlModule->IsQuickRecycleMode()) return;
     for (auto& unit : CheckCellObjectInput(point)) if (auto tip = As<MapUnlockTips>(unit)) tip->ClickMapUnlockTips();
 
+    if (InputControlModule->IsLandscaping()) return;
     Click click;
     const auto winner = CheckCellObject(point);
     if (winner && winner->OptionalUnitType() == OptionalUnitType::Animal && !SceneBuildModule->IsFriendMode() && ClickAnimal(winner)) return;

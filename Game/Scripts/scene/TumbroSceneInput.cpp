@@ -262,6 +262,7 @@ void TumbroSceneInput::StartPress(Vector2 point) {
     isDowning = true;
     if (InputControlModule->IsQuickPlace()) InputControlModule->TryQuickPlace(GetWorldPointByPlane(point));
     else if (InputControlModule->IsQuickRecycleMode()) InputControlModule->TryQuickRecycle(GetWorldPointByPlane(point));
+    else if (InputControlModule->IsLandscaping()) isInLandscapingArea = IsInLandscapingArea(point);
     else if (InputControlModule->IsCanPickUp()) {
         if (HasPickUpBuilding()) {
             // What is in the hand can be taken hold of wherever it shows, also among other houses
@@ -270,8 +271,7 @@ void TumbroSceneInput::StartPress(Vector2 point) {
             const Point2D cell = GroundCell(point);
             isDragGround = SceneBuildModule->IsMapOutOrObstacle(cell) || InputControlModule->IsTargetGround(groundObjectMap->GetGroundObjectId(), groundObjectMap->GetGroundObjectSaveDataByPoint(cell));
         }
-    } else if (InputControlModule->IsLandscapingSelectionMode() || InputControlModule->IsLandscapingPlacementMode())
-        isInLandscapingArea = IsInLandscapingArea(point);
+    }
     InputControlModule->OnPointDown(point);
 }
 
@@ -296,11 +296,10 @@ void TumbroSceneInput::EndPress(Vector2 point) {
 }
 
 void TumbroSceneInput::Move(Vector2 point) {
-    const bool landscapes = InputControlModule->IsLandscapingSelectionMode() || InputControlModule->IsLandscapingPlacementMode();
     if (InputControlModule->HasUseingGroundObject() && !isDragGround) PaintTo(point);
     else if (InputControlModule->IsQuickPlace()) InputControlModule->TryQuickPlace(GetWorldPointByPlane(point));
     else if (InputControlModule->IsQuickRecycleMode()) InputControlModule->TryQuickRecycle(GetWorldPointByPlane(point));
-    else if (landscapes && isInLandscapingArea) InputControlModule->CheckLandscapingSelectionMove(Vector3(point, 0));
+    else if (InputControlModule->IsLandscaping() && isInLandscapingArea) InputControlModule->CheckLandscapingSelectionMove(Vector3(point, 0));
     else if (!HasMoveingCellObject()) cameraMoveControl->OnPointMove(point);
     else MoveBuilding(point);
     auto& ring = InputControlModule->buildPickUpTips;
@@ -343,7 +342,7 @@ void TumbroSceneInput::StartLongPress(Vector2 point) {
         ObjectStateModule->ShowUnlockTips(UnlockId::BuildButton, "", "移动建筑物");
         return;
     }
-    if (!InputControlModule->IsCanPickUp() || InputControlModule->HasUseingGroundObject()) return;
+    if (!InputControlModule->IsCanPickUp() || InputControlModule->HasUseingGroundObject() || InputControlModule->IsLandscaping()) return;
     const auto unit = CheckCellObject(point);
     const auto object = unit ? unit->CellObjectSelf() : nullptr;
     if (!object || object->buildingType == BuildingType::ObstacleObject) return;

@@ -44,6 +44,8 @@ void LevelSceneView::OpenBuildingModeAndJumpTo(const string& buildingId) {
 void LevelSceneView::ExitBuildingMode() {
     InputControlModule->isBuildingMode = false;
     InputControlModule->isFoundationMode = false;
+    if (IsQuickPlaceMode()) ExitQuickPlaceMode();
+    ExitQuickRecycleMode();
     if (InputControlModule->HasUseingGroundObject()) InputControlModule->CancelUseingGround();       // with a brush in the hand nothing is sent
     SceneBuildModule->CheckSave();
     SceneBuildModule->SaveSceneBuildData();

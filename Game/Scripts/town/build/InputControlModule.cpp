@@ -114,7 +114,7 @@ void InputControlModule::CheckCancelUseing() {
     if (HasUseingFarmItem()) SetUseingFarmItemId("");
     if (isHarvest) SetIsHarvest(false);
     if (isWatering) SetIsWatering(false);
-    if (IsQuickPlace()) CloseQuickPlaceTips();
+    if (IsQuickPlace() || IsQuickRecycleMode()) CloseQuickPlaceTips();
 }
 void InputControlModule::SetProduceDrawing(const string& id) {
     TestDebugLog::BuildingLog([&] { return "PassThroughEvent set:" + id; });

@@ -4,7 +4,8 @@
 #include "modules/BaseModule.h"
 #include "town/grid/CellObjectSaveData.h"
 
-struct BuildPickUpTips; struct CellObject; struct CellViewSystem; struct ClickTipsUI; struct GroundObjectSaveData; struct LCUserData; struct PickUpBuildingData; struct VokPlayTween;
+struct BuildPickUpTips; struct BuildingObjectSceneInfoVO; struct CellObject; struct CellViewSystem; struct ClickTipsUI; struct GroundObjectSaveData; struct LCUserData; struct PickUpBuildingData;
+struct VokPlayTween;
 
 ENUM(InputControlMode, None = 0, MultipleSelect = 1, QuickPlace = 2, QuickRecycle = 4, LandscapingSelection = 8, LandscapingPlacement = 16);
 ENUM(GroundFillMode, Paint, Fill);
@@ -87,6 +88,14 @@ protected:
     List<Vector2> continuousPlaceHistoryRealPos;             // the last three, the oldest first
     Ref<PickUpBuildingData> landscapingSelectionData;
     string currentLandscapingDataId;
+    Ref<PickUpBuildingData> quickPlacePickUpData;            // the footprint under the stroke
+    Vector3 lastQuickPlacePosition{0};
+    optional<Vector3> lastQuickRecyclePosition;              // of this stroke
+    float lastQuickPlaceTime = -1;
+    bool isShowQuickPlaceTips = false;                       // a stroke is being drawn
+    Ref<CellObject> lastQuickPlace;
+    List<Ref<CellObject>> quickPlaceTempBuildings, quickRecycleTempBuildings;
+    Dictionary<Ref<CellObject>, bool> originalBuildingVisibility;
 };
 
 /// What the player is about on the island: building, moving, painting, harvesting. It says what changes; the scene's input and the grid do it.
@@ -104,6 +113,7 @@ struct InputControlModule : BaseModule, TownEditing {
     void IsLandscapingSelectionMode(bool value);
     bool IsLandscapingPlacementMode() const { return inputMode == InputControlMode::LandscapingPlacement; }
     void IsLandscapingPlacementMode(bool value);
+    bool IsLandscaping() const { return IsLandscapingSelectionMode() || IsLandscapingPlacementMode(); }
     void ResetInputState();
     void EmptyHand();                                        // as if the player had thought better of it
     void OnPlayerLeft() override;
@@ -260,16 +270,27 @@ struct InputControlModule : BaseModule, TownEditing {
     bool IsInLandscapingArea(Vector2 screenPoint) const;
     Vector2 ScreenToPoint(Vector2 screenPoint) const;        // in cells
 
-    // Placing and taking away by strokes come with their tools. Until then nothing is placed
+    // By strokes: copies that are no part of the town until they are paid, houses that only hide until it is agreed. InputControlModule.Strokes.cpp
     void SetQuickPlaceBuildingId(const string& id);
-    int GetQuickPlaceTempBuildingCount() const { return 0; }
-    bool ConfirmQuickPlaceBuildings() { return true; }
-    bool ConfirmQuickRecycleBuildings() { return true; }
-    void CloseQuickPlaceTips() {}
-    void TryQuickPlace(Vector3) {}
-    void CancelQuickPlaceBuildings() {}
-    void TryQuickRecycle(Vector3) {}
-    void CancelQuickRecycleBuildings() {}
+    const string& GetQuickPlaceBuildingId() const { return quickPlaceBuildingId; }
+    bool ValidateQuickPlaceConditions() const;
+    void TryQuickPlace(Vector3 worldPoint);
+    void QuickPlaceAt(const BuildingObjectSceneInfoVO& row, Vector2 gridPoint);
+    bool CanCreateMoreQuickPlaceBuildings() const;
+    int GetMaxUnlockCount(const string& buildingId) const;   // -1: as many as you like
+    int GetQuickPlaceTempBuildingCount() const { return quickPlaceTempBuildings.Count(); }
+    const List<Ref<CellObject>>& GetQuickPlaceTempBuildings() const { return quickPlaceTempBuildings; }
+    bool ConfirmQuickPlaceBuildings();
+    void CancelQuickPlaceBuildings();
+    void CloseQuickPlaceTips();
+    void TryQuickRecycle(Vector3 worldPoint);
+    Ref<CellObject> GetCellObjectAtPosition(Vector3 worldPoint) const;
+    void AddQuickRecycleBuilding(const Ref<CellObject>& object);
+    bool ConfirmQuickRecycleBuildings();
+    void RecycleBuildingInternal(const Ref<CellObject>& object);
+    void CancelQuickRecycleBuildings();
+    void ClearQuickRecycleCache();
+    int GetQuickRecycleBuildingCount() const { return quickRecycleTempBuildings.Count(); }
 
     Ref<::BuildPickUpTips> buildPickUpTips;                  // the ring of the interface
     int monthlyMaxRenameCount = 3;
@@ -279,4 +300,6 @@ private:
     void SetBuildingMoveEnd(const string& buildingObjectId, Point2D ownerPoint, const Ref<CellObject>& object);
     void BuyEndCheck(const string& buildingObjectId, Point2D ownerPoint, Vector2 size, Vector2 offset);
     void PutBack(const Ref<CellObject>& object);
+    void ShowAgain(const Ref<CellObject>& object);
+    void CheckQuickRecycle(Vector3 worldPoint);
 };

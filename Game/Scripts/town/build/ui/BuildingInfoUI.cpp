@@ -15,6 +15,7 @@
 #include "town/build/CellViewSystem.h"
 #include "town/build/CleanObstacleWindow.h"
 #include "town/build/InputControlModule.h"
+#include "town/build/ui/BuildSkinUI.h"
 #include "town/map/SceneBuildModule.h"
 #include "ui/ComingWindows.h"
 #include "ui/LocalizationLabel.h"
@@ -22,7 +23,8 @@
 #include "ui/TopMiddleMessage.h"
 #include "util/VokTool.h"
 
-DESCRIBE(BuildingInfoUI, BaseCellViewUI, buildingName, nameShow, levelUpShow, (LayoutParent), (taskEventTips), livableShow, (livableSizeChangeList), livableLabel, (descLabel), OnClickLevelUp, LevelUp);
+DESCRIBE(BuildingInfoUI, BaseCellViewUI, buildingName, nameShow, levelUpShow, (LayoutParent), (taskEventTips), livableShow, (livableSizeChangeList), livableLabel, (descLabel),
+         (lookShow), OnClickLevelUp, LevelUp, OnClickChangeSking);
 
 static string NextLevel(const CellObject& object) { return BuildingObjectSceneInfoCfg::Instance()->GetNextLevelBuilding(object.buildingObjectId); }
 static Ref<BuildingObject_DataVO> DataOf(const string& buildingId) {
@@ -67,6 +69,8 @@ void BuildingInfoUI::UpdateShowData() {
     // On a friend's island nobody pays for repairs
     levelUpShow->SetActive(!next.empty() && UnlockOf(next) && DataOf(next) && object->buildingObjectId != BuildingObjectId::Obstacle && !isResting && !SceneBuildModule->IsFriendMode());
 
+    if (lookShow) lookShow->SetActive(!SceneBuildModule->IsFriendMode() && BuildSkinSelectUIControl::HasChoice(object));
+
     const auto data = DataOf(object->buildingObjectId);
     const int livability = data ? data->Livability : 0;
     const bool isLivable = livability >= 1 && PlayerModule->IsBuildingComplete(object->GetUId());
@@ -79,6 +83,14 @@ void BuildingInfoUI::UpdateShowData() {
     BehaviorActionModule::Instance()->NextFrame({Weak(this), &BuildingInfoUI::RebuildLayout});
 }
 void BuildingInfoUI::RebuildLayout() { VokTool::ForceRebuildLayoutImmediate(LayoutParent); }
+
+void BuildingInfoUI::OnClickChangeSking() {
+    const auto object = SelectCellObject();
+    if (!object) return;
+    auto param = New<BuildSkinSelectWindowData>();
+    param->BuildingCellObject = object;
+    BuildSkinSelectWindow::Instance()->Show(param);
+}
 
 // ---- a broken one
 

@@ -12,12 +12,14 @@ struct BuildingInfoUI : BaseCellViewUI {
     void OnClickLevelUp();                           // a repair: asks first
     void LevelUp();                                  // for coins, at once
     static void FixUp(const Ref<CellObject>& object);
+    void OnClickChangeSking();                       // its looks, if it has several
 
     Ref<LocalizationLabel> buildingName;
     Ref<Entity> nameShow, levelUpShow;
     Ref<Entity> LayoutParent;                        // around those and livableShow
     Ref<Entity> taskEventTips, livableShow;
     List<Ref<RectTransform>> livableSizeChangeList;  // they take the room of livableShow while it is hidden
+    Ref<Entity> lookShow;
     Ref<LocalizationLabel> livableLabel, descLabel;
 private:
     string WhyNotRepair(const Ref<CellObject>& object) const;

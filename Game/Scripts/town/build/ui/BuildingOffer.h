@@ -8,6 +8,8 @@ struct BuildingOffer {
     int Placed() const { return owned - stored; }
     bool IsUnlimited() const { return allowance == -1; }
     bool MayGetMore() const { return IsUnlimited() || owned < allowance; }
+    /// So many could be put up now, if the player pays for them.
+    int Obtainable() const { return IsUnlimited() ? std::numeric_limits<int>::max() : stored + std::max(0, allowance - owned); }
     bool IsAllPlaced() const { return allowance > 0 && Placed() >= allowance; }
     /// None is left to place, and the next one wants something first.
     bool WaitsForUnlock() const { return !MayGetMore() && stored < 1 && missing; }

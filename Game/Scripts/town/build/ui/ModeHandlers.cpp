@@ -4,6 +4,7 @@
 #include "config/town/BuildingTypes.h"
 #include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
+#include "town/build/BuildingGroup.h"
 #include "town/build/InputControlModule.h"
 #include "town/build/ui/MoveBuildingUI.h"
 #include "town/grid/CellObject.h"
@@ -16,7 +17,8 @@ void BaseModeHandler::HideAllNormalModeButtons() {
                          moveBuildingUI->autoAlignGroup})
         button->SetActive(false);
 }
-void BaseModeHandler::ShowConfirm(optional<int> price) {
+void BaseModeHandler::ShowConfirm(optional<int> price, const char* words) {
+    moveBuildingUI->confirmLabel->ChangeText(Localized(words));
     if (price) moveBuildingUI->buyButtonLabel->ChangeText(*price != 0 ? Text(*price) : LocalizationManager::Instance()->CheckLocalization("免费", "UI_MoveBuilding_Free"));
     moveBuildingUI->confirmBuyButton->SetActive(bool(price));
     moveBuildingUI->ConfirmButton->SetActive(!price);
@@ -24,7 +26,7 @@ void BaseModeHandler::ShowConfirm(optional<int> price) {
 void BaseModeHandler::ForceRebuildLayout() { VokTool::ForceRebuildLayoutImmediate(moveBuildingUI->updateLayout); }
 void BaseModeHandler::UpdateUI() {
     HideAllNormalModeButtons();
-    moveBuildingUI->ConfirmButton->SetActive(true);
+    ShowConfirm({});
     ForceRebuildLayout();
 }
 
@@ -105,7 +107,7 @@ void QuickPlaceModeHandler::UpdateUI() {
 }
 void QuickPlaceModeHandler::HandleConfirm() {
     if (!InputControlModule->ConfirmQuickPlaceBuildings()) return;
-    InputControlModule->SetQuickPlaceBuildingId("");
+    if (!InputControlModule->quickPlaceBuildingId.empty()) InputControlModule->SetQuickPlaceBuildingId("");
     Log("确认快速放置，批量放下建筑");
 }
 void QuickPlaceModeHandler::HandleCancel() {
@@ -119,10 +121,8 @@ void QuickPlaceModeHandler::OnConfirmed() {
 void QuickPlaceModeHandler::OnCancelled() { InputControlModule->CancelPickUpBuilding(); }
 void QuickPlaceModeHandler::OnChosen(string) { moveBuildingUI->UpdateIsActive(); }
 void QuickPlaceModeHandler::OnCreated(Ref<CellObject>) {
-    const string& id = InputControlModule->quickPlaceBuildingId;
-    if (id.empty()) return;
-    const int bought = InputControlModule->GetQuickPlaceTempBuildingCount() - PlayerModule->GetStorageBuildingObjectCount(id);
-    ShowConfirm(bought > 0 ? optional(bought * BuildingObject_DataCfg::Instance()->GetData(id)->NeedItem) : std::nullopt);
+    if (InputControlModule->quickPlaceBuildingId.empty()) return;
+    ShowConfirm(BuildingGroup(InputControlModule->GetQuickPlaceTempBuildings()).Coins());
     ForceRebuildLayout();
 }
 
@@ -143,6 +143,11 @@ void QuickRecycleModeHandler::OnModeChanged() {
     moveBuildingUI->UpdateUI();
 }
 bool QuickRecycleModeHandler::ShouldActivateUI() { return InputControlModule->IsQuickRecycleMode(); }
+void QuickRecycleModeHandler::UpdateUI() {
+    HideAllNormalModeButtons();
+    ShowConfirm({}, "都收起来");
+    ForceRebuildLayout();
+}
 void QuickRecycleModeHandler::HandleConfirm() {
     InputControlModule->ConfirmQuickRecycleBuildings();
     Log("确认快速收纳，批量收纳建筑");
@@ -151,5 +156,3 @@ void QuickRecycleModeHandler::HandleCancel() {
     InputControlModule->CancelQuickRecycleBuildings();
     Log("取消快速收纳，恢复所有建筑显示");
 }
-
-void LeaveModeHandler::HandleConfirm() { InputControlModule->ResetInputState(); }

@@ -17,7 +17,7 @@ struct BaseModeHandler : Object, ModuleControl {
     Back<MoveBuildingUI> moveBuildingUI;
 protected:
     void HideAllNormalModeButtons();
-    void ShowConfirm(optional<int> price);           // without a price nothing is bought
+    void ShowConfirm(optional<int> price, const char* words = "放在这里");               // without a price nothing is bought
     void ForceRebuildLayout();
 };
 
@@ -63,6 +63,7 @@ private:
 struct QuickRecycleModeHandler : BaseModeHandler {
     void AddEventListeners() override;
     void RemoveEventListeners() override;
+    void UpdateUI() override;
     void HandleConfirm() override;
     void HandleCancel() override;
     bool ShouldActivateUI() override;
@@ -70,11 +71,4 @@ private:
     void OnConfirmed() { Log("快速收纳确认事件"); }
     void OnCancelled() { Log("快速收纳取消事件"); }
     void OnModeChanged();
-};
-
-/// A mode that has no tools of its own yet: both buttons lead back.
-struct LeaveModeHandler : BaseModeHandler {
-    void HandleConfirm() override;
-    void HandleCancel() override {}
-    bool ShouldActivateUI() override { return true; }
 };

@@ -5,6 +5,7 @@
 #include "scene/TumbroSceneInput.h"
 #include "town/build/InputControlModule.h"
 #include "town/build/ui/ModeHandlers.h"
+#include "town/designs/LandscapingModes.h"
 #include "town/map/SceneBuildModule.h"
 #include "ui/Controls.h"
 #include "ui/LocalizationLabel.h"
@@ -12,7 +13,8 @@
 #include "util/VokTool.h"
 #include "views/LevelSceneView.h"
 
-DESCRIBE(MoveBuildingUI, BaseActiveEffectUI, confirmBuyButton, ConfirmButton, recycleButton, flipButton, skinButton, buyButtonLabel, autoAlignGroup, autoAlignToggle, updateLayout,
+DESCRIBE(MoveBuildingUI, BaseActiveEffectUI, confirmBuyButton, ConfirmButton, recycleButton, flipButton, skinButton, buyButtonLabel, confirmLabel, autoAlignGroup, autoAlignToggle,
+         landscapingControlPointsGroup, landscapingControlPoints, updateLayout,
          OnClickMoveEnd, OnClickCancel, OnClickRecycle, OnClickFlip, OnClickChangeSkin);
 DESCRIBE(MultipleSelectChildUI, BaseActiveEffectUI, OnClickMoveEnd, OnClickCancel);
 
@@ -21,7 +23,8 @@ using Mode = InputControlMode;
 void MoveBuildingUI::OnAddEventLink() {
     BaseActiveEffectUI::OnAddEventLink();
     modeHandlers = {{Mode::None, New<NormalModeHandler>()}, {Mode::MultipleSelect, New<MultipleSelectModeHandler>()}, {Mode::QuickPlace, New<QuickPlaceModeHandler>()},
-                    {Mode::QuickRecycle, New<QuickRecycleModeHandler>()}, {Mode::LandscapingSelection, New<LeaveModeHandler>()}, {Mode::LandscapingPlacement, New<LeaveModeHandler>()}};
+                    {Mode::QuickRecycle, New<QuickRecycleModeHandler>()}, {Mode::LandscapingSelection, New<LandscapingSelectionModeHandler>()},
+                    {Mode::LandscapingPlacement, New<LandscapingPlacementModeHandler>()}};
     currentModeHandler = nullptr;
     const Action<> check{this, &MoveBuildingUI::UpdateIsActive};
     const auto news = InputControlModule->InputControlEvent;

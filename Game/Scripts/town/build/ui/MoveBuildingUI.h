@@ -24,9 +24,11 @@ struct MoveBuildingUI : BaseActiveEffectUI, ModuleControl {
     bool CanRecycleBuilding(const Ref<CellObject>& object) const;
 
     Ref<Entity> confirmBuyButton, ConfirmButton, recycleButton, flipButton, skinButton;
-    Ref<LocalizationLabel> buyButtonLabel;
+    Ref<LocalizationLabel> buyButtonLabel, confirmLabel;
     Ref<Entity> autoAlignGroup;                      // strokes keep to one line
     Ref<Toggle> autoAlignToggle;
+    Ref<Entity> landscapingControlPointsGroup;       // around the corner of the island that becomes a design
+    List<Ref<Entity>> landscapingControlPoints;
     Ref<Entity> updateLayout;                        // the row of the buttons
     List<Ref<CellObject>> pickUpCellObjects;
     Ref<BaseModeHandler> currentModeHandler;

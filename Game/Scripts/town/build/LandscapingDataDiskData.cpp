@@ -1,3 +1,0 @@
-#include "town/build/LandscapingDataDiskData.h"
-
-DESCRIBE(LandscapingDataDiskData, BaseDiskData);

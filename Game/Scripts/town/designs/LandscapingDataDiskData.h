@@ -1,0 +1,36 @@
+#pragma once
+#include "save/BaseDiskData.h"
+#include "town/grid/Point2D.h"
+
+struct BuildingSaveData; struct Sprite;
+
+/// A corner of an island, to be put up again anywhere: what stood in a rectangle, in cells that count from it, and a picture.
+struct LandscapingData : Object {
+    void Created() override;
+    Ref<Sprite> GetScreenshotSprite();                       // none when there is none
+    Dictionary<string, int> NeededBuildings() const;         // kind by kind
+    /// Another player's: whatever this game can't use goes, and what would be too much. False: nothing sound is left.
+    bool KeepWhatIsSound();
+
+    static constexpr int PictureWidth = 512, PictureHeight = 316;
+    string landscapingUId, landscapingName, landscapingDescription;
+    Ref<BuildingSaveData> buildingSaveData;
+    string screenshotData;                                   // a PNG, as Base64
+    DateTime createTime;
+    V2D selectionSize{10, 10};                               // cells
+    string creatorUserId;
+    bool isPublicShare = false;
+private:
+    Ref<Sprite> screenshot;
+};
+
+/// The player's own designs, and copies of others that he likes.
+struct LandscapingDataDiskData : BaseDiskData {
+    void AddLandscapingData(const Ref<LandscapingData>& design) { if (design) landscapingDataList.Add(design); }
+    bool RemoveLandscapingData(const string& id);            // the last one of that id
+    Ref<LandscapingData> GetLandscapingData(const string& id) const;
+    List<Ref<LandscapingData>> GetAllLandscapingData() const { return landscapingDataList; }
+    void OnLoadAfterHandle() override;
+
+    List<Ref<LandscapingData>> landscapingDataList, favoriteLandscapingList;
+};

@@ -1,0 +1,84 @@
+#include "town/designs/SceneBuildBlueprintModule.h"
+#include "localization/LocalizationManager.h"
+#include "online/NetWorkToolModule.h"
+#include "online/VokLCQuery.h"
+#include "player/PlayerModule.h"
+#include "production/SLGDiskData.h"
+#include "save/DataFactory.h"
+#include "town/designs/SharedLayout.h"
+#include "town/map/BuildingDiskData.h"
+#include "ui/ShortLoadWindow.h"
+
+static const Supply<SceneBuildBlueprintModule> module(&NewAs<SceneBuildBlueprintModule>);
+static const LCRow<LCBuildBlueprint> row(LCClassName::BuildBlueprint);
+
+void LCBuildBlueprint::SetSLGDiskData(const Ref<::SLGDiskData>& record) { SetJsonObject("SLGDiskData", record); }
+Ref<::BuildingSaveData> LCBuildBlueprint::BuildingSaveData() const { return GetJsonObject<Ref<::BuildingSaveData>>("BuildingSaveData"); }
+void LCBuildBlueprint::BuildingSaveData(const Ref<::BuildingSaveData>& layout) { SetJsonObject("BuildingSaveData", layout); }
+
+string SceneBuildBlueprintModule::MakeCode(int number, const string& userId, int slot) {
+    char digits[12];
+    std::snprintf(digits, sizeof digits, "%08X", unsigned(number));
+    return digits + userId.substr(userId.size() - 1) + Text(slot);
+}
+
+static Task<Ref<LCBuildBlueprint>> OwnRow(int slot) {
+    co_return co_await New<VokLCQuery<LCBuildBlueprint>>(LCClassName::BuildBlueprint)->WhereEqualTo("WendleGameSystemUserId", ModuleControl::PlayerModule->GetWendleGameUserId())
+        ->WhereEqualTo("ShowIndex", slot)->First();
+}
+static Task<> SaveRow(Ref<LCBuildBlueprint> shared) {
+    if (!co_await shared->TrySave()) throw Error("the blueprint has not arrived");
+}
+
+/// Says that something is on its way, as long as it lives.
+namespace {
+struct LoadingNotice {
+    LoadingNotice(const char* key, const string& words) : key(key) { ShortLoadWindow::Instance()->StartLoading(key, words); }
+    ~LoadingNotice() { ShortLoadWindow::Instance()->EndLoading(key); }
+    const char* key;
+};
+}
+
+Task<> SceneBuildBlueprintModule::PublishBlueprint(int slot) {
+    const LoadingNotice loading(ShortLoadKey::PublishBlueprint, Localized("发布中..."));
+    const string userId = PlayerModule->GetWendleGameUserId();
+    auto shared = co_await OwnRow(slot);
+    if (!shared) {
+        const int number = co_await NetWorkToolModule->BuildUID(NetWorkUIDKey::BlueprintCode);
+        shared = New<LCBuildBlueprint>();
+        shared->UserName(userId);
+        shared->WendleGameSystemUserId(userId);
+        shared->ShowIndex(slot);
+        shared->Code(MakeCode(number, userId, slot));
+    }
+    auto copy = BuildingDiskData()->GetBuildingSaveData(slot)->Copy();
+    copy->SetIsShare(true);
+    copy->SetCode(shared->Code());
+    copy->groundTextureDatas.Clear();                        // pictures of the owner's ground change with it; others paint their own
+    copy->uploadedChunks.Clear();
+    shared->SetSLGDiskData(SLGDiskData());
+    shared->BuildingSaveData(copy);
+    shared->IsShare(true);
+    co_await SaveRow(shared);
+
+    BuildingDiskData()->GetBuildingSaveData(slot)->SetCode(shared->Code());
+    BuildingDiskData()->SetBuildingDataIsShare(slot, true);
+    SceneBuildBlueprintEvent->PostEvent(SceneBuildBlueprintEventName::PublishBlueprint, slot);
+}
+
+Task<> SceneBuildBlueprintModule::StopPublishBlueprint(int slot) {
+    if (auto shared = co_await OwnRow(slot)) {
+        shared->IsShare(false);
+        co_await SaveRow(shared);
+    }
+    BuildingDiskData()->SetBuildingDataIsShare(slot, false);
+    SceneBuildBlueprintEvent->PostEvent(SceneBuildBlueprintEventName::StopPublishBlueprint, slot);
+}
+
+Task<Ref<::BuildingSaveData>> SceneBuildBlueprintModule::FindShared(string code) {
+    if (code.empty()) co_return nullptr;
+    const auto shared = co_await New<VokLCQuery<LCBuildBlueprint>>(LCClassName::BuildBlueprint)->WhereEqualTo("Code", code)->WhereEqualTo("IsShare", true)->First();
+    auto layout = shared ? shared->BuildingSaveData() : nullptr;
+    if (layout) SharedLayout::KeepWhatIsSound(*layout);
+    co_return layout;
+}
