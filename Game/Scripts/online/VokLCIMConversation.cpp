@@ -102,7 +102,12 @@ Task<bool> VokLCIMConversation::Send(Ref<VokLCIMMessage> message) {
 // ---- who talks there
 
 Task<> VokLCIMConversation::AddMembers(string userSystemId, bool needRuning) {
-    const auto reply = co_await Link()->Request(New<VokIMSendData>(VokIMEventTypeEnum::JOIN_CHANNEL, RowMap{{Key::channelName, ChannelName}}));
+    const auto reply = co_await Link()->SendAwait<IMAPINetData>(New<VokIMSendData>(VokIMEventTypeEnum::JOIN_CHANNEL, RowMap{{Key::channelName, ChannelName}}));
+    if (const auto refusal = VokIMSystem::RefusalIn(reply)) {
+        if (refusal->code != "403") throw NoAnswer("{0}: {1} {2}", ChannelName, refusal->code, refusal->message);
+        TestDebugLog::IMLog([&] { return "不再是频道成员: " + ChannelName; });              // sent away a moment ago
+        co_return;
+    }
     const string id = reply->GetResult<string>(Key::channelId);
     if (id.empty()) co_return;
     ChannelId = id;

@@ -36,7 +36,15 @@ static const ScriptPlace building("building", [](const string& what, bool mayMov
     const int number = words.size() > 1 ? ParseNumber<int>(words[1]).value_or(1) : 1;
     const auto all = ModuleControl::SceneBuildModule->GetCellObjects(words[0]);
     if (number < 1 || number > all.Count()) return {};
-    return OnScreen(all[number - 1]->entity->Position(), mayMoveCamera);
+    const Vector3 middle = all[number - 1]->entity->Position();
+    const auto isFree = [](Vector2 point) {                      // nobody stands before it
+        return !TumbroSceneInput::Instance()->CheckCellObjectInput(point).Any([](auto& unit) { return unit->OptionalUnitType() == OptionalUnitType::Animal; });
+    };
+    const auto point = OnScreen(middle, mayMoveCamera);
+    if (!point || isFree(*point)) return point;
+    for (auto step : {Vector3(-0.5f, 0, 0), Vector3(0.5f, 0, 0), Vector3(0, 0, 0.5f), Vector3(0, 0, -0.5f)})
+        if (const Vector2 aside(ModuleControl::CameraModule->WorldToScreenPoint(middle + step)); isFree(aside)) return aside;
+    return {};
 });
 
 /// expect cell 960,540 = "48,38": what lies under a point of the screen

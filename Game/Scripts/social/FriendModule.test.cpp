@@ -6,7 +6,7 @@
 #include "social/LCFriendData.h"
 
 namespace {
-struct Friends : Online {
+struct Friendship : Online {
     /// The game goes on with this player.
     void Change(const string& name) {
         if (NetModule->IsInited()) OwnServices::Get(NetModule->CheckLogOut());
@@ -26,7 +26,7 @@ struct Friends : Online {
 };
 }  // namespace
 
-TEST_F(Friends, WhoPartsAndMeetsAgainIsFriendsOnBothSides) {
+TEST_F(Friendship, WhoPartsAndMeetsAgainIsFriendsOnBothSides) {
     Meet();
     EXPECT_FALSE(OwnServices::Get(FriendModule->RequestAddFriend(russet))) << "himself";
     EXPECT_TRUE(OwnServices::Get(FriendModule->RequestAddFriend(slate)));
@@ -51,7 +51,7 @@ TEST_F(Friends, WhoPartsAndMeetsAgainIsFriendsOnBothSides) {
     EXPECT_EQ(Count(), 0);
 }
 
-TEST_F(Friends, AnAnswerThatDoesNotArriveCanBeGivenAgain) {
+TEST_F(Friendship, AnAnswerThatDoesNotArriveCanBeGivenAgain) {
     const HeardLog log{"保存数据失败"};
     Meet();
     EXPECT_TRUE(OwnServices::Get(FriendModule->RequestAddFriend(slate)));
