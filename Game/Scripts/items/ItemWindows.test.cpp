@@ -9,6 +9,7 @@
 #include "items/StoreWindow.h"
 #include "progress/ObjectStateModule.h"
 #include "progress/UniqueRandomPackWindow.h"
+#include "ui/AlertWindow.h"
 #include "ui/Controls.h"
 #include "ui/Graphic.h"
 #include "ui/RectTransform.h"
@@ -57,6 +58,19 @@ TEST_F(ItemWindows, WhoBuysWhatIsMissingGoesOn) {
     EXPECT_EQ(told, "closed all any ");
     EXPECT_EQ(ItemModule->GetItemCount("1101"), 10);
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 100 - 2 * ItemModule->GetBuyPrice("1101", 5) - ItemModule->GetBuyPrice("1301", 2));
+}
+
+TEST_F(ItemWindows, AWayToABuildingThatIsStillToComeSaysSo) {
+    auto window = RequiredItemWindow::Instance();
+    window->Show(Missing({ItemCount::Of("5217", 1)}));
+    const auto sources = window->Asset()->FindComponent<NeedPropSelectUI>()->GetListAT()[0]->propRequiredSelectUI->GetListAT();
+    const auto fountain = sources.Find([](auto& one) { return one->template GetIData<PropRequiredSelectData>()->sourceType == ItemSourceType::Building; });
+    ASSERT_TRUE(fountain);
+    fountain->OnClick();
+    Frame::Run(0.5f);
+    EXPECT_FALSE(window->IsOpen());
+    EXPECT_TRUE(AlertWindow::Instance()->IsOpen());
+    AlertWindow::Instance()->Close();
 }
 
 TEST_F(ItemWindows, AYesSpendsTheItemsOnce) {

@@ -66,7 +66,8 @@ void PropRequiredSelectItemUI::OnClick() {
         return;
     }
     Visitor::Window->CloseAll(false);
-    if (!data->itemSourceId.empty()) return ItemSourceCfg::Instance()->GetData(data->itemSourceId)->OnJumpTo();
+    if (!data->itemSourceId.empty() && data->sourceType != ItemSourceType::Building)         // of a building that isn't there yet he hears when it comes
+        return ItemSourceCfg::Instance()->GetData(data->itemSourceId)->OnJumpTo();
     InputControlModule->CancelPickUpBuilding();
     if (data->requiredType == PropRequiredType::UI) return JumpToWindow(data->targetId);
     if (InputControlModule->IsBuildingMode()) LevelSceneView::Instance()->ExitBuildingMode();

@@ -7,6 +7,8 @@
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/UIExtensionModule.h"
+#include "ui/messages/AchievementMessage.h"
+#include "ui/messages/AddFavorabilityMessage.h"
 #include "ui/messages/GetItemTips.h"
 #include "ui/messages/OrderTrackingTips.h"
 #include "ui/messages/TaskCompleteTips.h"
@@ -28,12 +30,17 @@ void TipsModule::NeedStrip() {
     auto layer = UIExtensionModule->GetMessageLayer();
     if (!strip && layer) strip = Instantiate(Load<GetItemTips>("UI/TopMessage/GetItemTips"), layer);
 }
+template <class T> static void End(const Ref<Entity>& layer) {
+    if (auto notices = layer ? layer->FindComponent<T>(true) : nullptr) Ref<Entity>(notices->entity)->Destroy();
+}
 void TipsModule::OnPlayerLeft() {
     if (strip) Ref<Entity>(strip->entity)->Destroy();                // with all that is still in the air
     strip = nullptr;
-    auto layer = UIExtensionModule->GetMessageLayer();
-    if (auto done = layer ? layer->FindComponent<TaskCompleteTips>(true) : nullptr) Ref<Entity>(done->entity)->Destroy();
-    if (auto order = layer ? layer->FindComponent<OrderTrackingTips>(true) : nullptr) Ref<Entity>(order->entity)->Destroy();
+    const auto layer = UIExtensionModule->GetMessageLayer();
+    End<TaskCompleteTips>(layer);
+    End<OrderTrackingTips>(layer);
+    End<AchievementMessage>(layer);                                  // the delays that would take their cards away have ended, too
+    End<AddFavorabilityMessage>(layer);
 }
 
 void TipsModule::ShowGetItemTips(const Ref<ShowGetItemTipsData>& data) {

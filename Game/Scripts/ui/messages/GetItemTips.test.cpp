@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 #include "Tests/Shots.h"
+#include "frame/PlayerLeft.h"
 #include "frame/Visitor.h"
 #include "items/ItemModule.h"
 #include "ui/LocalizationLabel.h"
@@ -12,6 +13,7 @@
 #include "config/tasks/AchievementCfg.h"
 #include "config/units/SceneUnitCfg.h"
 #include "progress/OrderDiskData.h"
+#include "production/SLGModule.h"
 #include "progress/OrderModule.h"
 #include "town/build/InputControlModule.h"
 #include "tweens/VokPlayTween.h"
@@ -69,6 +71,17 @@ TEST_F(Gains, FlyToTheirCardsAgainAndAgainAndInTheNextTown) {
     }
 }
 
+TEST_F(Gains, ThePurseTellsWhatIsInItAfterEachOfThem) {
+    for (int time = 0; time < 3; ++time) {                           // the card is still there from the last one
+        ItemModule->AddItem(ItemId::Coin, 10, CurrencySourceType::OrderReward, "");
+        TipsModule->ShowGetItemTips(ItemId::Coin, 10, field, Vector3(0), false);
+        Frame::Run(1.4f);
+        EXPECT_TRUE(Card(RightUpStoreTipsType::Package)->IsOpen());
+        EXPECT_EQ(Card(RightUpStoreTipsType::Package)->storeCapacity->CurrentText(), Text(ItemModule->GetCoin()));
+    }
+    TipsModule->OnPlayerLeft();
+}
+
 TEST_F(Gains, ReachANamedPlace) {
     auto chest = New<Entity>("chest", layer);
     chest->SetActive(false);
@@ -112,6 +125,20 @@ TEST_F(Gains, ProductionPointsCountUp) {
     EXPECT_EQ(counter->currentCount, before + 5);
     Frame::Run(1);
     EXPECT_FALSE(counter->IsOpen());
+    TipsModule->OnPlayerLeft();
+}
+
+TEST_F(Gains, ProductionPointsOfASwipeAddUp) {
+    const int before = SLGModule->ProductionPointsCache();
+    for (int points : {5, 3, 4}) {
+        SLGModule->ProductionPointsCache(SLGModule->ProductionPointsCache() + points);
+        TipsModule->ShowProductionPointsTips(points, field);
+        Frame::Run(0.2f);
+        EXPECT_EQ(Strip()->productionPointTipsUI->currentCount, float(before));
+    }
+    Frame::Run(1.9f);
+    EXPECT_EQ(Strip()->productionPointTipsUI->currentCount, float(before + 12));
+    SLGModule->ProductionPointsCache(before);
     TipsModule->OnPlayerLeft();
 }
 
@@ -162,6 +189,16 @@ TEST_F(Gains, FriendsShowThatTheyLikeThePlayerMore) {
     EXPECT_EQ(items[1]->addValue->CurrentText(), "+2.5");
     Frame::Run(3);
     EXPECT_TRUE(layer->FindComponents<AddFavorabilityItem>().IsEmpty());
+
+    gain("MaiTun", 5, {});                                           // the player leaves while it is shown, and comes back
+    Frame::Run(0.6f);
+    PlayerLeft::Leave();
+    Frame::Run(0.1f);
+    EXPECT_TRUE(layer->FindComponents<AddFavorabilityItem>().IsEmpty());
+    gain("MaiTun", 5, {});
+    Frame::Run(0.6f);
+    EXPECT_EQ(layer->FindComponents<AddFavorabilityItem>().Count(), 1);
+    TipsModule->OnPlayerLeft();
 }
 
 TEST_F(Gains, AnOrderSaysWhatItStillLacksAndMakesRoomForGains) {

@@ -59,7 +59,6 @@ void BaseRightUpStoreTips::StartCounting() {
     auto& data = *showGetItemTipsData;
     startCount = data.startCount - (RightUpStoreTipsType == Kind::Any);
     if (RightUpStoreTipsType == Kind::Store) startCount = Modules::SLGModule->GetStoreItemCount() - data.Count;
-    else if (IsCurrency()) startCount = Modules::ItemModule->GetItemCount(data.ItemId);
     else if (RightUpStoreTipsType == Kind::Package) startCount = Modules::ItemModule->GetItemCount(data.ItemId) - data.Count;
     startCount = std::max(startCount, 0);
     addCount = 0;
@@ -87,8 +86,9 @@ void BaseRightUpStoreTips::UpdateShow() {
     static constexpr float FillSeconds = 0.2f;
     if (title && RightUpStoreTipsType != Kind::Store) title->ChangeText(Title());
     if (RightUpStoreTipsType != Kind::Store) {
-        int count = startCount + (IsCurrency() ? 0 : addCount);
-        if (RightUpStoreTipsType == Kind::Package) count = std::min(count, Modules::ItemModule->GetItemCount(showGetItemTipsData->ItemId));
+        const int held = Modules::ItemModule->GetItemCount(showGetItemTipsData->ItemId);
+        int count = IsCurrency() ? held : startCount + addCount;         // a purse tells what is in it
+        if (RightUpStoreTipsType == Kind::Package) count = std::min(count, held);
         storeCapacity->ChangeText(RightUpStoreTipsType == Kind::Exp ? Format("+{0}", count) : Text(count));
         if (maxCapacity) maxCapacity->ChangeText(showGetItemTipsData->MaxCount >= 1 ? Format("/{0}", showGetItemTipsData->MaxCount) : string());
         return;
@@ -136,12 +136,15 @@ void ProductionPointTipsUI::Show(float count) {
 }
 void ProductionPointTipsUI::SetShow(int count) {
     CancelInvoke("Close");
-    Show(float(Modules::SLGModule->ProductionPointsCache() - count));
+    Glide::KillAll(this);
+    flying += count;
+    Show(float(Modules::SLGModule->ProductionPointsCache() - flying));
     Open();
 }
 void ProductionPointTipsUI::AddCountg(int count) {
     static constexpr float CountSeconds = 0.5f, StaySeconds = 0.5f;
     CancelInvoke("Close");
     Glide::KillAll(this);
-    Glide::Start(this, currentCount, currentCount + float(count), CountSeconds, {Weak(this), &ProductionPointTipsUI::Show}, {Weak(this), [this] { Invoke("Close", StaySeconds); }});
+    flying = std::max(flying - count, 0);
+    Glide::Start(this, currentCount, float(Modules::SLGModule->ProductionPointsCache() - flying), CountSeconds, {Weak(this), &ProductionPointTipsUI::Show}, {Weak(this), [this] { Invoke("Close", StaySeconds); }});
 }

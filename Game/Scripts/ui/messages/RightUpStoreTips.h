@@ -59,4 +59,5 @@ struct ProductionPointTipsUI : BaseActiveEffectUI {
     float currentCount = 0;
 private:
     void Show(float count);
+    int flying = 0;                                  // still on their way: a swipe over the fields sends several
 };
