@@ -6,6 +6,7 @@ const char* const Design::Teams = TeamsTable;
 const char* const Design::Periods = PeriodsTable;
 const char* const Design::Mail = MailTable;
 const char* const Design::News = NewsTable;
+const char* const Design::Guilds = GuildsTable;
 const char* const Design::Island = IslandTable;
 const char* const Design::FirstIsland = FirstIslandMap;
 

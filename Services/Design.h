@@ -8,6 +8,6 @@ struct Design {
 
     static int Setting(const char* name);    // a number of the global settings
 
-    static const char *const Teams, *const Periods, *const Mail, *const News, *const Island;
+    static const char *const Teams, *const Periods, *const Mail, *const News, *const Guilds, *const Island;
     static const char* const FirstIsland;    // JSON: how everybody begins
 };

@@ -76,6 +76,19 @@ TEST_F(Guilds, TakeInApplicants) {
         << "an open one is joined at once";
 }
 
+TEST_F(Guilds, AreOpenToAllFromTheBeginning) {
+    guild = TextOf(slate.First("LCGuildData", "UIDNum = ?", {"01"}), "objectId");
+    json::object channel{{"channelName", "Guild_" + guild}};
+    EXPECT_EQ(TextOf(slate.Message("JOIN_CHANNEL", channel), "code"), "403");
+    EXPECT_EQ(Write(slate, [&](auto& row) { row["GuildMembers"] = List({"GM001", slate.id}); }), "200");
+    EXPECT_EQ(TextOf(slate.Message("JOIN_CHANNEL", channel), "code"), "200");
+    auto words = slate.Message("QUERY_MESSAGE", channel).at("data").at("result").as_array();
+    ASSERT_EQ(words.size(), 1u);
+    EXPECT_EQ(TextOf(words[0].as_object(), "content"), "UI_Guild_Hello_G1");
+    Open();
+    EXPECT_EQ(slate.Find("LCGuildData", "UIDNum = ?", {"01"}).size(), 1u) << "sown once";
+}
+
 TEST_F(Guilds, GiveEachRoleItsRights) {
     Write(russet, [&](auto& row) { row["IsNeedPermission"] = false; });
     Write(slate, [&](auto& row) { row["GuildMembers"] = List({russet.id, slate.id}); });

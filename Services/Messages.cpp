@@ -92,6 +92,12 @@ void Messages::CheckHidden(const Channel& channel, int64_t type, const string& v
 
 // ---- channels
 
+string Messages::Found(const string& name) {
+    auto id = database.NewId();
+    database.Write("INSERT INTO Channels VALUES (?, ?, 0, 0)", {id, name});
+    return id;
+}
+
 json::value Messages::ChannelInfo(const json::object& body, const Caller& caller) {
     auto channel = FindChannel({{"channelName", TextOf(body, "channelName")}});
     if (!channel) return json::object();
@@ -102,11 +108,7 @@ json::value Messages::Join(const json::object& body, const Caller& caller) {
     auto channel = Parse(TextOf(body, "channelName"));
     Check(channel, caller);
     auto found = FindChannel({{"channelName", channel.name}});
-    if (found) channel.id = found->id;
-    else {
-        channel.id = database.NewId();
-        database.Write("INSERT INTO Channels VALUES (?, ?, 0, 0)", {channel.id, channel.name});
-    }
+    channel.id = found ? found->id : Found(channel.name);
     database.Write("INSERT OR IGNORE INTO ChannelMembers VALUES (?, ?)", {channel.id, caller.id});
     return {{"channelId", channel.id}};
 }
@@ -131,9 +133,10 @@ json::value Messages::Disband(const json::object& body, const Caller& caller) {
 json::value Messages::Contacts(const Caller& caller) {
     json::array all;
     for (auto& row : database.Read(
-             "SELECT id, total FROM ChannelMembers JOIN Channels ON id = channel WHERE player = ? AND endedAt = 0 ORDER BY id",
+             "SELECT id, total, (SELECT max(id) FROM ChatMessages WHERE channel = Channels.id) FROM ChannelMembers JOIN Channels "
+             "ON id = channel WHERE player = ? AND endedAt = 0 ORDER BY id",
              {caller.id}))
-        all.push_back({{"id", row[0]}, {"count", row[1]}});
+        all.push_back({{"id", row[0]}, {"count", row[1]}, {"newest", TextOf(row[2])}});    // hidden ones, too
     return all;
 }
 
@@ -186,6 +189,17 @@ void Messages::CheckLine(string& line, const Caller& caller) {
     if (!lines.Take(caller.id)) throw Refusal("4290", "发送频率过快，请稍后再试");
 }
 
+void Messages::Keep(const string& channel, const string& sender, int64_t type, const string& value, const string& content) {
+    database.Write("INSERT INTO ChatMessages VALUES (?, ?, ?, ?, ?, ?, ?)",
+                   {database.NewId(), channel, sender, Clock::Milliseconds(), type, value, content});
+    if (type != HiddenOperation)
+        database.Write("UPDATE Channels SET total = total + 1 WHERE id = ?", {channel});    // hidden ones raise no badge
+}
+
+void Messages::Greet(const string& channel, const string& sender, const string& line) {
+    Keep(Found(channel), sender, -1, line, line);
+}
+
 json::value Messages::Send(const json::object& body, const Caller& caller) {
     auto channel = FindChannel(body);
     if (!channel) throw Refusal("404", "没有这个频道。");
@@ -209,10 +223,7 @@ json::value Messages::Send(const json::object& body, const Caller& caller) {
         CheckLine(content, caller);
         value = content;
     }
-    database.Write("INSERT INTO ChatMessages VALUES (?, ?, ?, ?, ?, ?, ?)",
-                   {database.NewId(), channel->id, caller.id, Clock::Milliseconds(), type, value, content});
-    if (type != HiddenOperation)
-        database.Write("UPDATE Channels SET total = total + 1 WHERE id = ?", {channel->id});    // hidden ones raise no badge
+    Keep(channel->id, caller.id, type, value, content);
     auto old = database.ReadOne("SELECT id FROM ChatMessages WHERE channel = ? ORDER BY id DESC LIMIT 1 OFFSET ?",
                                 {channel->id, MessagesKept});
     if (!old.is_null()) database.Write("DELETE FROM ChatMessages WHERE channel = ? AND id <= ?", {channel->id, old});

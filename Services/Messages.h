@@ -8,6 +8,7 @@ struct Messages {
     void Prepare();
 
     json::object Answer(const json::object& request, const Caller& caller, bool isRefused = false);
+    void Greet(const string& channel, const string& sender, const string& line);    // the first words in a new channel
     void Erase(const string& player);    // with all that he has said
     string Waiting(const string& player);    // events not yet confirmed, as one text; empty when there are none
 
@@ -24,6 +25,9 @@ private:
     optional<Channel> FindChannel(const json::object& body);
     void Check(const Channel& channel, const Caller& caller);    // may take part
     void CheckHidden(const Channel& channel, int64_t type, const string& value, const Caller& caller);
+
+    string Found(const string& name);
+    void Keep(const string& channel, const string& sender, int64_t type, const string& value, const string& content);
 
     json::value ChannelInfo(const json::object& body, const Caller& caller);
     json::value Join(const json::object& body, const Caller& caller);

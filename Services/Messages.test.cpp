@@ -47,6 +47,7 @@ TEST_F(Chat, GoesByCursorOldestFirst) {
     auto contacts = russet.Message("QUERY_CONTACT_LIST", json::object()).at("data").as_array();
     ASSERT_EQ(contacts.size(), 1u);
     EXPECT_EQ(contacts[0].at("count"), 105) << "the same total";
+    EXPECT_EQ(contacts[0].at("newest"), messages[99].at("id")) << "hidden ones, too: who listens asks only then";
 }
 
 TEST_F(Chat, IsForThoseWhoBelongThere) {

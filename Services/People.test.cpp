@@ -114,7 +114,7 @@ TEST_F(Manners, WhatIsTakenIsToldAndWhatIsDeletedIsGone) {
     auto channel =
         TextOf(slate.Message("JOIN_CHANNEL", {{"channelName", "Island_" + slate.id}}).at("data").as_object(), "channelId");
     russet.Message("SEND_MESSAGE", {{"conversationId", channel}, {"content", "I was here"}});
-    auto said = [&] { return town->world.ReadOne("SELECT count(*) FROM ChatMessages"); };
+    auto said = [&] { return town->world.ReadOne("SELECT count(*) FROM ChatMessages WHERE sender != 'GM001'"); };
     EXPECT_EQ(said(), 1);
     russet.Say("/wendle/deletePlayer", json::object());
     EXPECT_EQ(said(), 0);

@@ -48,6 +48,28 @@ static void SowMail(Tables& tables) {
                  {"IsInfoTypeAnnouncement", row.at("IsInfoTypeAnnouncement") == "1"}});
 }
 
+/// Guilds that anyone can join on the first evening. Ripple keeps them; others win their members with guilds of their own.
+static void SowGuilds(Tables& tables, Messages& messages) {
+    int number = 0;
+    for (auto& row : Design::Rows(Design::Guilds)) {
+        auto id = tables.database.NewId();
+        Sow(tables, "LCGuildData",
+            {{"GuildPresidentID", Helper},
+             {"GuildMembers", json::value(json::serialize(json::array{Helper}))},
+             {"GuildName", json::value(row.at("GuildName"))},
+             {"GuildDesc", json::value(row.at("GuildDesc"))},
+             {"GuildLabel", json::value(row.at("GuildLabel"))},
+             {"GuildAvatarItemID", json::value(row.at("GuildAvatarItemID"))},
+             {"UIDNum", json::value("0" + std::to_string(++number))},    // numbers from the counter never begin so
+             {"IsNeedPermission", false},
+             {"GuildIntegral", "0"},
+             {"GuildRankType", "None"},
+             {"LastGuildRankType", "None"}},
+            id);
+        messages.Greet("Guild_" + id, Helper, row.at("FirstMessage"));
+    }
+}
+
 /// Ripple's island: everybody's first one, and what she has built and planted since.
 static void SowIsland(Tables& tables) {
     auto island = json::parse(Design::FirstIsland).as_object();
@@ -98,9 +120,10 @@ static bool IsNew(Tables& tables, const char* seed) {
     return true;
 }
 
-void Seeds::Sow(Tables& tables) {
+void Seeds::Sow(Tables& tables, Messages& messages) {
     if (IsNew(tables, "Mail")) SowMail(tables);
     if (IsNew(tables, "Island")) SowIsland(tables);
+    if (IsNew(tables, "Guilds")) SowGuilds(tables, messages);
     if (tables.Count(Table::Get("UIDTable"))) return;
     for (auto* counter : {"UserUIDNumber", "BlueprintCode"}) ::Sow(tables, "UIDTable", {{"UIDKey", counter}, {"UID", 0}});
     ::Sow(tables, "UserData",

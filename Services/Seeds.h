@@ -1,7 +1,7 @@
 #pragma once
-#include "Tables.h"
+#include "Messages.h"
 
-/// The rows that a new town needs: counters, the helper whom everybody meets first, and teams to race against.
+/// The rows that a new town needs: counters, the helper whom everybody meets first, guilds that are open to all, and teams to race against.
 struct Seeds {
-    static void Sow(Tables& tables);
+    static void Sow(Tables& tables, Messages& messages);
 };

@@ -64,7 +64,7 @@ string Tables::Filter(const Condition& condition, Question& question) {
     auto shown = [&](const string& column) {
         if (++comparisons > MostComparisons) throw Refusal("4132", "要找的范围太大了，请缩小范围再试。");
         if (std::find(SystemColumns.begin(), SystemColumns.end(), column) != SystemColumns.end()) {
-            if (column != "objectId" && !caller.isOperator) throw Refusal("403", "不能按此条件查找。");
+            if (column != "objectId" && column != "updatedAt" && !caller.isOperator) throw Refusal("403", "不能按此条件查找。");
             return column;
         }
         auto* known = table.Find(column);

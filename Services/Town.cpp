@@ -86,7 +86,7 @@ Town::Town(const Options& options)
         tables.Prepare();
         messages.Prepare();
         world.Write("CREATE TABLE IF NOT EXISTS Settings (name TEXT PRIMARY KEY, value TEXT)");
-        Seeds::Sow(tables);
+        Seeds::Sow(tables, messages);
     });
     accounts.onEnded = [this](const string& session) { tables.Forget(session); };
     accounts.checkEntry = [this](const string& account) { People::CheckBan(world, account); };

@@ -22,7 +22,7 @@ DESCRIBE(CreateGuildInSearch, BaseObject, guildIcon, guildNameLabel, guildDescLa
          OnClickChangeGuildDesc, OnClickGuildLabel, OnClickNeedPermission, OnClickUnNeedPermission, CreateGuild);
 
 constexpr int DescLimit = 500;
-static const char* const NameHint = "请输入公会名字", * const DescHint = "请输入公会介绍";
+static const char* const NameHint = "请输入公会名字", * const DescHint = GuildItemInfo::NoDesc;
 
 static int Price() { return GlobalSettingCfg::Instance()->GetGlobalSettingData()->CreateGuildNeedCount; }
 
@@ -131,7 +131,7 @@ Task<> CreateGuildInSearch::Create(int price) {
     guild->guildAvatarItemID = selectGuildAvatarItemID;
     guild->guildName = guildName;
     guild->guildLabel = ConfigUtil::Array2Text(labelList);
-    guild->guildDesc = guildDescLabel->CurrentText();
+    guild->guildDesc = guildDesc.empty() ? DescHint : guildDesc;
     guild->isNeedPermission = isNeedPermission;
     const string player = GuildModule->UserSystemId();
     co_await GuildModule->CreateGuild(guild);

@@ -49,8 +49,9 @@ void GuildInfoUI::ShowInfo(const Ref<GuildItemInfo>& info) {
 
     guildIcon->sprite = GuildModule->GetGuildAvatar(info->guildAvatarItemID);
     guildName->ChangeText(info->guildName);
-    guildDesc->ChangeText(info->guildDesc.empty() && isOwn ? Localized("请输入公会介绍") : info->guildDesc);
-    guildDescMaxTipsLabel->ChangeText(Format("{0}/500", Utf16Length(info->guildDesc)));
+    const string desc = info->Desc();
+    guildDesc->ChangeText(desc.empty() && isOwn ? Localized(GuildItemInfo::NoDesc) : desc);
+    guildDescMaxTipsLabel->ChangeText(Format("{0}/500", Utf16Length(desc)));
     labelList = info->GetLabels();
     labelSelectUI->ShowTags(labelList, mayEdit ? Action<Ref<GuildLabelItem>>{this, &GuildInfoUI::OnRemove} : nullptr);
     nullLabelTip->SetActive(labelList.IsEmpty());
@@ -86,14 +87,15 @@ void GuildInfoUI::OnClickGuildLabel() {
 }
 void GuildInfoUI::OnConfirmGuildLabel(List<string> labelIds) {
     if (labelIds.IsEmpty()) return TopMiddleMessage::Show("标签不能为空");
-    GuildModule->ReGuildLabels(labelList = labelIds);
+    GuildModule->ReGuildLabels(labelIds);
 }
 void GuildInfoUI::OnRemove(Ref<GuildLabelItem> item) {
-    labelList.Remove(item->GetIData()->tagId);
-    GuildModule->ReGuildLabels(labelList);
+    auto left = labelList;                               // it changes once the services have it
+    left.Remove(item->GetIData()->tagId);
+    GuildModule->ReGuildLabels(left);
 }
-void GuildInfoUI::OnClickNeedPermission() { if (!std::exchange(isNeedPermission, true)) GuildModule->ReGuildJoinCondition(true); }
-void GuildInfoUI::OnClickUnNeedPermission() { if (std::exchange(isNeedPermission, false)) GuildModule->ReGuildJoinCondition(false); }
+void GuildInfoUI::OnClickNeedPermission() { if (!isNeedPermission) GuildModule->ReGuildJoinCondition(true); }
+void GuildInfoUI::OnClickUnNeedPermission() { if (isNeedPermission) GuildModule->ReGuildJoinCondition(false); }
 void GuildInfoUI::OnClickJoinconditionTip() { TopMiddleMessage::Show("非管理员无权限修改"); }
 
 // ---- the end of it

@@ -26,7 +26,7 @@ void GuildInviteFriendItem::OnLoadData() {
     BaseDragPlaySelectItemUI::OnLoadData();
     avatarHeadUI->SetHeadImage(IData->playerAvatarId, IData->membersID, IData->userData, "");
     SetData(IData->playerName);
-    levelText->ChangeText(Format(Localized("{0}级"), IData->level));
+    levelText->ChangeText(Format(Localized("等级 {0}"), IData->level));
     const bool isHere = IData->state.stateIndex == 1;
     stateText->ChangeText(isHere ? "<color=#5DCF3E>" + IData->state.stateDesc + "</color>" : IData->state.stateDesc);
     if (hereDot) hereDot->SetActive(isHere);

@@ -42,9 +42,11 @@ struct GuildItemInfo : Object {
     bool IsMember(const string& id) const { return guildMembers.Contains(id); }
     bool IsLeader(const string& id) const { return guildPresidentID == id || guildAdmins.Contains(id); }     // the president or an admin
     string PlainName() const;                            // for sentences
+    string Desc() const;                                 // what it says of itself; empty while nobody has written anything
     string GetLaberText() const;                         // the names of its tags, for a line
     List<string> GetLabels() const;                      // their ids
 
+    static constexpr const char* NoDesc = "请输入公会介绍";  // this stands in its row until then
     string guildID, guildPresidentID;
     string guildAvatarItemID;                            // the name of its crest's picture
     string UIDNumber;                                    // players find it by this

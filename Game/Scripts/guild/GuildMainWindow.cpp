@@ -65,7 +65,7 @@ void GuildMainUI::ShowGuild(const Ref<GuildItemInfo>& guild) {
     guildName->ChangeText(guild->guildName);
     guildMemberCount->ChangeText(Format("{0}/{1}", guild->guildMembers.Count(), GlobalSettingCfg::Instance()->GetGlobalSettingData()->GuildMemberMaxCount));
     guildTagLabers->ChangeText(guild->GetLaberText());
-    guildDesc->ChangeText(guild->guildDesc);
+    guildDesc->ChangeText(guild->Desc());
     guildIcon->sprite = GuildModule->GetGuildAvatar(guild->guildAvatarItemID);
 }
 

@@ -115,7 +115,7 @@ Task<> GuildModule::UpdateLcGuildItemInfo(Action<Ref<GuildItemInfo>> edit) {
 void GuildModule::ReDescGuild() {
     auto question = New<InputContentParam>();
     question->inputType = InputTextWindowType::GuildDesc;
-    question->content = GetCacheInfoData()->guildDesc;
+    question->content = GetCacheInfoData()->Desc();
     question->maxLimit = DescLimit;
     question->checkContentOnInput = true;
     question->confirmAction = {this, &GuildModule::ChangeDesc};

@@ -1,5 +1,6 @@
 #include "guild/GuildSearchWindow.h"
 #include "guild/FriendInviteInSearch.h"
+#include "guild/GuildData.h"
 #include "guild/GuildDeed.h"
 #include "guild/GuildInfoWindow.h"
 #include "guild/GuildJob.h"
@@ -119,7 +120,12 @@ void GuildSearchUI::ShowGuilds(const List<Ref<GuildItemInfo>>& guilds, bool isSe
 void GuildSearchUI::OnClickRefresh() { if (!clickRefRefreshList && asking.IsDone()) asking = GuildDeed(Refresh()); }
 Task<> GuildSearchUI::Refresh() {
     if (co_await CheckState()) co_return;
-    ShowGuilds(co_await GuildModule->GetGuildItemInfoList(), false);
+    auto guilds = co_await GuildModule->GetGuildItemInfoList();
+    for (auto& id : List(BaseModule::GuildData()->ApplicationList)) {        // where he has knocked stands first: there he hears the answer
+        guilds.RemoveWhere([&](auto& guild) { return guild->guildID == id; });
+        if (const auto asked = co_await GuildModule->GetGuildDataById(id)) guilds.Insert(0, asked);
+    }
+    ShowGuilds(guilds, false);
     if (const auto own = co_await NetModule->GetPlayerLC()) FriendInviteInSearch::CheckMarks(own);
     GuildModule->PostNewFriendInterview();
     refSecount = RefreshPause;

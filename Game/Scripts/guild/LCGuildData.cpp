@@ -1,6 +1,7 @@
 #include "guild/LCGuildData.h"
 #include "account/service/NetDataModule.h"
 #include "config/guild/GuildCfg.h"
+#include "localization/LocalizationManager.h"
 #include "online/LCUserData.h"
 #include "online/NetModule.h"
 #include "online/NetWorkToolModule.h"
@@ -27,6 +28,10 @@ bool GuildItemInfo::IsFullMembers() const {
     return !guildMembers.IsEmpty() && guildMembers.Count() >= GlobalSettingCfg::Instance()->GetGlobalSettingData()->GuildMemberMaxCount;
 }
 string GuildItemInfo::PlainName() const { return VokTool::RemoveRichTags(guildName); }
+string GuildItemInfo::Desc() const {
+    if (guildDesc == NoDesc) return {};
+    return guildDesc.starts_with("UI_Guild_") ? Localized(guildDesc) : guildDesc;          // the first guilds of a world speak each player's language
+}
 List<string> GuildItemInfo::GetLabels() const { return ConfigUtil::Parser2List(guildLabel); }
 string GuildItemInfo::GetLaberText() const {
     return Join(GetLabels().Select([](auto& id) { return GuildTagCfg::Instance()->GetData(id)->TagName; }), " ");

@@ -1,4 +1,5 @@
 #include "account/service/CaptchaModule.h"
+#include "account/service/NetDataModule.h"
 #include "frame/TestDebugLog.h"
 #include "frame/Visitor.h"
 #include "online/LCReportPlayer.h"
@@ -26,7 +27,7 @@ Task<> NetModule::ReportPlayer(string playerId, string reason) {
     report->Reported(playerId);
     report->Reason(reason);
     report->Reporter(PlayerModule->GetWendleGameUserId());
-    co_await report->Save();
+    if (!co_await report->TrySave()) throw NoAnswer("the report about {0} did not arrive", playerId);        // who reports somebody shall not be thanked for nothing
 }
 
 Task<bool> NetModule::DeleteAccount() {

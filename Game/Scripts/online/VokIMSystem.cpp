@@ -161,19 +161,25 @@ Task<> VokIMSystem::ReceiveLoopMessageCheck(int ofPeriod) {
     }};
     while (true) {
         co_await RealSeconds(1);
-        for (auto& [name, conversation] : Dictionary(runingConversations))
-            if (ofPeriod == period && IsLinked()) co_await conversation->QueryMessages(tell);
-        if (ofPeriod == period && IsLinked()) co_await QueryContactListAsync();
+        Dictionary<string, string> newest;
+        if (ofPeriod == period && IsLinked()) newest = co_await QueryContactListAsync();
+        for (auto& [name, conversation] : Dictionary(runingConversations)) {
+            const auto* last = newest.Find(conversation->ChannelId);
+            const bool isQuiet = last && conversation->isInitMessage && *last <= conversation->GetLastNewMessage();
+            if (!isQuiet && ofPeriod == period && IsLinked()) co_await conversation->QueryMessages(tell);
+        }
         if (ofPeriod != period) co_return;
     }
 }
 
-Task<> VokIMSystem::QueryContactListAsync() {
+Task<Dictionary<string, string>> VokIMSystem::QueryContactListAsync() {
+    Dictionary<string, string> newest;
     try {
         const auto chat = ModuleControl::ChatModule.Get();
         const auto reply = co_await SendAwait<IMAPINetDatas>(New<VokIMSendData>(VokIMEventTypeEnum::QUERY_CONTACT_LIST));
         for (auto& row : reply->data) {
             const string id = row.Get("id").ToText();
+            if (row.Contains("newest")) newest[id] = row.Get("newest").ToText();
             if (!chat->IsWaitingChatChannel(id) && !chat->IsOpenChannel(id)) continue;
             const int count = row.Get("count").To<int>(), read = chat->GetChannelMessageCount(id);
             if (count > read && count != read + chat->GetNewMessageCount(id)) chat->CheckPostNewMessage(id, count);
@@ -181,6 +187,7 @@ Task<> VokIMSystem::QueryContactListAsync() {
     }
     catch (const NoAnswer& silence) { LogWarning("获取消息数量错误: {0}", silence.what()); }
     catch (const std::exception& error) { LogException(error, "获取消息数量错误"); }
+    co_return newest;
 }
 
 void VokIMSystem::SetConversation(const Ref<VokLCIMConversation>& conversation) { runingConversations[conversation->ChannelName] = conversation; }

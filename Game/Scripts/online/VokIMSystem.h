@@ -25,7 +25,7 @@ struct VokIMSendData : Object {
 };
 
 /// The line to the services on which players talk and on which news arrive. It is held from sign-in to sign-out: when it breaks, it is opened again.
-/// Once a second it asks for what is new in the channels to which the game listens.
+/// Once a second it asks in which channels something is new, and for that where the game listens.
 struct VokIMSystem : Object {
     static Ref<VokIMSystem> Intance() { return InstanceOf<VokIMSystem>(); }
     Task<> StartLink();
@@ -51,7 +51,8 @@ struct VokIMSystem : Object {
     void RemoveConversation(const Ref<VokLCIMConversation>& conversation);
     Ref<VokIMQuery> GetQuery() const;
     Task<Ref<VokLCIMConversation>> CreateConversation(string channelName);
-    Task<> QueryContactListAsync();                      // how many messages each of the player's channels has
+    /// Counts the messages in each of the player's channels, and tells which one is the newest there.
+    Task<Dictionary<string, string>> QueryContactListAsync();
 
     Task<> SendChatToEvent(string userId, string toFriendId, string ChatChannelId);
     Task<> SendEmailEvent(List<string> userIdList);

@@ -37,7 +37,7 @@ template <class T> struct VokLCQuery : BaseVokLCQuery {
     virtual Query WhereEqualTo(const string& column, const Value& value) { return With(column + " = ?", {value}); }
     virtual Query IdEqualTo(const string& objectId) { return WhereEqualTo(VokLCObjectKey::objectId, objectId); }
     Query WhereNotEqualTo(const string& column, const Value& value) { return With(column + " != ?", {value.ToText()}); }
-    Query WhereGreaterThanOrEqualTo(const string& column, int value) { return With(column + " >= ?", {value}); }
+    Query WhereGreaterThanOrEqualTo(const string& column, const Value& value) { return With(column + " >= ?", {value}); }
     Query IsNull(const string& column) { return With(column + " IS NULL", {}); }
     Query WhereContains(const string& column, const string& text) { return WhereEqualTo(column, text); }
     Query WhereContainedIn(const string& column, const List<string>& values) { AddContained(column, values); return this; }

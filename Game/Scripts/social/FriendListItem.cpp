@@ -16,6 +16,7 @@
 #include "ui/RedPointModule.h"
 #include "ui/ShortLoadWindow.h"
 #include "ui/TopMiddleMessage.h"
+#include "util/VokTool.h"
 
 DESCRIBE(FriendUIViewSelectItemUI, PlaySelectItemUI, avatarHeadUI, child, listButton, requestButton, findButton, (findedShow), (hereDot), uidNumberText, levelText, (stateText),
          (redPoint), (hasWaterRewardTip), ClickAcceptFriendRequest, ClickRefuseFriendRequest, ClickDeleteFriend, ClickAddFriend, ClickCopyNumberId, ClickWaterReward);
@@ -113,7 +114,7 @@ void FriendUIViewSelectItemUI::ClickRefuseFriendRequest() {
 }
 void FriendUIViewSelectItemUI::ClickDeleteFriend() {
     const string id = IData->WendleGameSystemId();
-    AlertWindow::Show({.content = Format(Localized("要和{0}告别吗？"), IData->UserData->PlayerName()), .buttonType = AlertButtonType::confirmAndCancel,
+    AlertWindow::Show({.content = Format(Localized("要和{0}告别吗？"), VokTool::RemoveRichTags(IData->UserData->PlayerName())), .buttonType = AlertButtonType::confirmAndCancel,
         .confirmAction = {nullptr, [id] { TellSilence(ModuleControl::FriendModule->DeleteFriend(id)); }}});
 }
 void FriendUIViewSelectItemUI::ClickAddFriend() {

@@ -18,6 +18,7 @@
 #include "ui/ShortLoadWindow.h"
 #include "ui/TopMiddleMessage.h"
 #include "util/ListEx.h"
+#include "util/VokTool.h"
 
 using WendleGameService::NoAnswer;
 using Users = List<Ref<LCUserData>>;
@@ -56,7 +57,7 @@ Task<> FriendModule::CatchUp(Ref<LCUserData> own) {
             continue;
         }
         Need(co_await own->Follow(other));
-        TopMiddleMessage::Show(other->PlayerName() + Localized("已成为好友"));
+        TopMiddleMessage::Show(VokTool::RemoveRichTags(other->PlayerName()) + Localized("已成为好友"));
         request->FriendState(FriendState::None);
         co_await request->Save();
     }
@@ -221,6 +222,20 @@ Users FriendModule::PickNew(const Users& candidates, int count, const DateTime& 
     if (picked.Count() >= count) for (auto& user : picked) randomFriendRecommendCache.AddOnce(user->WendleGameSystemId());
     return picked;
 }
+constexpr int Enough = 100;                              // strangers to choose from
+using UserQuery = VokLCQuery<LCUserData>;
+static Ref<UserQuery> AllUsers() { return New<UserQuery>(LCClassName::UserData); }
+/// In a large town only those who were here last.
+static Task<Users> WhoCameLately(Func<Ref<UserQuery>> strangers, DateTime now) {
+    Users found;
+    for (int days : {30, 7, 1}) {
+        const auto since = now.AddDays(-days).ToUtc().ToIso();
+        const auto users = co_await strangers()->WhereGreaterThanOrEqualTo("updatedAt", since)->Random()->Limit(Enough)->Find();
+        if (found.IsEmpty() || users.Count() == Enough) found = users;
+        if (users.Count() < Enough) break;
+    }
+    co_return found;
+}
 Task<Users> FriendModule::GetRandomFriendRecommendObject(int count, string findText) {
     const auto own = co_await NetModule->GetPlayerLC();
     if (!own) co_return Users();
@@ -235,15 +250,20 @@ Task<Users> FriendModule::GetRandomFriendRecommendObject(int count, string findT
     known.AddRange(co_await GetFriendRequestDataList());
     known.AddRange(co_await GetUserRequestDataList());
     known.Add(own);
-    using Query = VokLCQuery<LCUserData>;
-    const auto users = [] { return New<Query>(LCClassName::UserData); };
     List<string> ids;
     for (auto& user : known) ids.AddOnce(user->objectId());
-    auto query = users()->WhereNotContainedIn(VokLCObjectKey::objectId, ids)->WhereNotEqualTo(UserDataKey::UserName, "")->WhereGreaterThanOrEqualTo(UserDataKey::Level, LeastLevel);
-    if (!findText.empty()) query = Query::AND({query, Query::Or({users()->WhereEqualTo(UserDataKey::PlayerName, findText), users()->WhereEqualTo(UserDataKey::UIDNum, findText)})});
-    auto found = co_await query->GetAllTable();
-    if (findText.empty()) found = PickNew(found, count, co_await NetModule->GetNetWorkTime());
-    else if (found.IsEmpty()) for (auto* column : {UserDataKey::PlayerName, UserDataKey::UIDNum}) found.AddRange(co_await users()->WhereContainsFind(column, findText, count / 2));
+    const Func<Ref<UserQuery>> strangers{nullptr, [ids] {
+        return AllUsers()->WhereNotContainedIn(VokLCObjectKey::objectId, ids)->WhereNotEqualTo(UserDataKey::UserName, "")->WhereGreaterThanOrEqualTo(UserDataKey::Level, LeastLevel);
+    }};
+    Users found;
+    if (findText.empty()) {
+        const DateTime now = co_await NetModule->GetNetWorkTime();
+        found = PickNew(co_await WhoCameLately(strangers, now), count, now);
+    } else {
+        const auto named = UserQuery::Or({AllUsers()->WhereEqualTo(UserDataKey::PlayerName, findText), AllUsers()->WhereEqualTo(UserDataKey::UIDNum, findText)});
+        found = co_await UserQuery::AND({strangers(), named})->Limit(Enough)->Find();
+        if (found.IsEmpty()) for (auto* column : {UserDataKey::PlayerName, UserDataKey::UIDNum}) found.AddRange(co_await AllUsers()->WhereContainsFind(column, findText, count / 2));
+    }
     if (helper) found.Insert(0, helper);
     co_return found;
 }

@@ -74,7 +74,7 @@ Task<> ChatMessageSelectItemUI::UpdateShowData() {
     chatItemHelpUI->SetActive(type == LCMessageType::ItemHelp);
     chatItemHelpUI_Ship->SetActive(type == LCMessageType::ItemHelp_Ship);
     if (type == LCMessageType::OperationNotify) co_await FormatOperationNotifyText(ConfigUtil::ParserToKeyData<ChatInfoMessage>(message->Value()));
-    else SetData(message->content);
+    else SetData(message->content.starts_with("UI_Guild_") ? Localized(message->content) : message->content);           // a guild's first greeting
 
     avatarHeadUI->SetHeadImage(user ? user->PlayerAvatarId() : "", message->senderId, user, "");
     avatarHeadUI->isPlayerHead = message->senderId == PlayerModule->GetWendleGameUserId();

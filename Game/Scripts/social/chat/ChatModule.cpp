@@ -124,11 +124,14 @@ Task<> ChatModule::CheckGuildChatChannel(string guildID) {
 }
 Task<> ChatModule::ExitGuildChatChannel(string guildID) {
     IsNeedReLoadData = true;
-    const auto conversation = co_await FindChannel(CombineGuildChatID(guildID), true);
+    const string name = CombineGuildChatID(guildID);
+    const auto found = co_await FindChannel(name, false);
+    const auto conversation = !found && vokConversation && vokConversation->ChannelName == name ? vokConversation : found;
     if (!conversation) co_return;
-    co_await conversation->RemoveMembers(co_await NetModule->GetUserSystemId());
+    Link()->RemoveConversation(conversation);            // also when it is gone with its guild
     RemoveCannelNewMessageCache(conversation->ChannelId);
     OnReadMessage();
+    if (found) co_await found->RemoveMembers(co_await NetModule->GetUserSystemId());
 }
 Task<> ChatModule::DeleteChannel() {
     if (!vokConversation) co_return;

@@ -62,7 +62,9 @@ Task<> AnnouncementUIControl::UpdataShow(string openTitle) {
     announcementTitleSelectUI->OpenEach(announcements, [](auto& one, auto& entry) { entry->announcement = one; });
     if (announcements.IsEmpty()) co_return;
     announcementTitleSelectUI->SetSelectLoopIndex(std::max(wished, 0));
-    if (const string& newest = announcements.First()->objectId; newest != EmailModule->GetNewestAnnouncementId()) EmailModule->SetNewestAnnouncementId(newest);
+    string newest;                                       // an older one may stand first, because it was changed since
+    for (auto& one : announcements) newest = std::max(newest, one->objectId);
+    if (newest != EmailModule->GetNewestAnnouncementId()) EmailModule->SetNewestAnnouncementId(newest);
 }
 
 Ref<Entity> AnnouncementUIControl::GetPanelPrefab(const string& name) const {
