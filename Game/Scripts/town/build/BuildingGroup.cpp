@@ -46,6 +46,7 @@ string BuildingGroup::WhyNot() const {
         const auto offer = BuildingOffer::Of(id);
         const string name = Localized(BuildingObjectSceneInfoCfg::Instance()->GetData(id)->BuildingName);
         if (!BuildingObject_DataCfg::Instance()->HasData(id) || (offer.allowance == 0 && offer.stored == 0)) return Format(Localized("{0}还没有解锁"), name);
+        if (offer.isUpgrade) return Localized("该建筑暂不可用");
         if (!offer.IsUnlimited() && offer.owned + count > offer.allowance) return Format(Localized("{0}最多只能放置{1}个"), name, offer.allowance);
     }
     return {};
@@ -59,8 +60,8 @@ bool BuildingGroup::PutUp(const Action<>& onPlaced) {
     }};
     if (costs.Any([](auto& cost) { return cost->ItemId != ItemId::Coin; })) {
         auto param = New<PropAlertParam>();                  // materials are never taken without a question
-        param->title = "消耗建材";
-        param->content = "消耗以下材料开始建造";
+        param->title = Localized("消耗建材");
+        param->content = Localized("消耗以下材料开始建造");
         param->itemCounts = costs;
         param->showCoinStorage = param->unEnoughtShowItems = true;
         param->confirmAction = place;

@@ -53,8 +53,8 @@ void InputControlModule::CheckPickUpBuildingMoveEnd() {
         auto items = row->CompleteNeedItem;
         items.Add(price);
         auto param = New<PropAlertParam>();
-        param->title = "消耗建材";
-        param->content = "消耗以下材料开始建造";
+        param->title = Localized("消耗建材");
+        param->content = Localized("消耗以下材料开始建造");
         param->itemCounts = items;
         param->showCoinStorage = param->unEnoughtShowItems = true;
         param->confirmAction = {this, [this, id, object] {

@@ -301,7 +301,7 @@ void LandscapingView::OnSearchUidButtonClick() {
 }
 Task<> LandscapingView::FindLandscapingByUI(string uid) {
     if (LandscapingModule->GetLandscapingData(uid)) {
-        ShowLandscapingInfo(uid, LandscapingViewType::FavoriteLandscaping);
+        ShowLandscapingInfo(uid, LandscapingModule->IsMine(uid) ? LandscapingViewType::MyLandscaping : LandscapingViewType::FavoriteLandscaping);
         co_return;
     }
     TopMiddleMessage::Show("正在搜索布景...");

@@ -2,12 +2,16 @@
 #include "Tests/HeardLog.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "frame/Visitor.h"
+#include "graphics/Sprite.h"
 #include "items/ItemModule.h"
+#include "player/PlayerDiskData.h"
 #include "player/PlayerModule.h"
 #include "resources/Level.h"
+#include "save/DataFactory.h"
 #include "town/build/BuildingGroup.h"
 #include "town/build/InputControlModule.h"
 #include "town/build/ui/BuildSkinUI.h"
+#include "town/build/ui/BuildingOffer.h"
 #include "town/designs/LandscapingDataDiskData.h"
 #include "town/designs/LandscapingModule.h"
 #include "town/designs/LandscapingTool.h"
@@ -107,6 +111,19 @@ TEST_F(Designs, FromOutsideBringOnlyWhatAnIslandCanHold) {
     EXPECT_FALSE(SharedLayout::IsSmallPicture("no picture at all, but long enough"));
 }
 
+TEST_F(Designs, LeaveRoomForTheTownInTheSave) {
+    Picture confetti(2 * LandscapingData::PictureWidth, 2 * LandscapingData::PictureHeight);
+    Dice dice{7};
+    for (auto& pixel : confetti.pixels) pixel = Pixel(dice.Roll(0, 256), dice.Roll(0, 256), dice.Roll(0, 256));
+    auto design = Design("热闹的一角", "slate");
+    design->KeepPicture(confetti);
+    EXPECT_LE(design->screenshotData.size(), LandscapingData::LongestPicture);
+    ASSERT_TRUE(design->GetScreenshotSprite());
+    EXPECT_GT(design->GetScreenshotSprite()->size.x, 100);
+    design->KeepPicture(Picture(LandscapingData::PictureWidth, LandscapingData::PictureHeight, Pixel(90, 180, 90)));
+    EXPECT_GT(design->screenshotData.size(), 0u);
+}
+
 TEST_F(Designs, AreSharedUnderACodeOfThreeParts) {
     EXPECT_EQ(SceneBuildBlueprintModule->MakeCode(26, "user7", 2), "0000001A72");
     EXPECT_EQ(SceneBuildBlueprintModule->MakeCode(1, "9b", 1), "00000001b1");
@@ -128,6 +145,9 @@ TEST_F(Designs, UseWhatIsInStockBeforeTheyBuy) {
     EXPECT_EQ(record->point.x, 55);
     EXPECT_EQ(record->offset.x, 0.5f);
     EXPECT_FALSE(BuildingGroup({Provisional("4103", {57, 32})}).PutUp({})) << "it is not unlocked yet";
+    DataFactory::Instance()->PlayerDiskData->level = 9;
+    EXPECT_TRUE(BuildingOffer::Of("3020").MayGetMore());
+    EXPECT_EQ(BuildingOffer::Of("3020").Obtainable(), 0) << "a mine is only found where it fell in";
 }
 
 TEST_F(Designs, DressTheSameHouse) {

@@ -1,4 +1,5 @@
 #include "town/designs/LandscapingDataDiskData.h"
+#include "graphics/Picture.h"
 #include "graphics/Sprite.h"
 #include "net/Base64.h"
 #include "town/designs/SharedLayout.h"
@@ -19,6 +20,27 @@ Ref<Sprite> LandscapingData::GetScreenshotSprite() {
     return screenshot;
 }
 
+static Picture Smaller(const Picture& from, int width, int height) {
+    Picture to(width, height);
+    auto placeIn = [](int at, int size, int fromSize) { return std::clamp((float(at) + 0.5f) * float(fromSize) / float(size) - 0.5f, 0.0f, float(fromSize - 1)); };
+    for (int y = 0; y < height; ++y) for (int x = 0; x < width; ++x) {
+        const Vector2 place(placeIn(x, width, from.width), placeIn(y, height, from.height)), part = place - glm::floor(place);
+        const int left = int(place.x), low = int(place.y), right = std::min(left + 1, from.width - 1), high = std::min(low + 1, from.height - 1);
+        auto mean = [&](unsigned char Pixel::* channel) {
+            auto at = [&](int column, int row) { return float(from.At(column, row).*channel); };
+            return RoundToInt(glm::mix(glm::mix(at(left, low), at(right, low), part.x), glm::mix(at(left, high), at(right, high), part.x), part.y));
+        };
+        to.At(x, y) = Pixel(mean(&Pixel::r), mean(&Pixel::g), mean(&Pixel::b));
+    }
+    return to;
+}
+void LandscapingData::KeepPicture(const Picture& picture) {
+    screenshotData.clear();
+    if (picture.IsEmpty()) return;
+    for (int width = std::min(picture.width, PictureWidth); screenshotData.empty() || screenshotData.size() > LongestPicture; width = width * 7 / 8)
+        screenshotData = ToBase64(Smaller(picture, width, std::max(1, picture.height * width / picture.width)).ToPng(false));
+}
+
 Dictionary<string, int> LandscapingData::NeededBuildings() const {
     Dictionary<string, int> needed;
     if (buildingSaveData) for (auto& [uid, record] : buildingSaveData->dynamicCellObjectSaveDatas) if (record) ++needed[record->buildingObjectId];
@@ -29,7 +51,9 @@ bool LandscapingData::KeepWhatIsSound() {
     if (landscapingUId.empty() || !buildingSaveData || !SharedLayout::IsSound(Vector2(selectionSize))) return false;
     selectionSize = selectionSize.ClampMin(1, 1);
     SharedLayout::KeepWhatIsSound(*buildingSaveData, SharedLayout::Cells::FromCorner);
-    if (!SharedLayout::IsSmallPicture(FromBase64(screenshotData).value_or(""))) screenshotData.clear();
+    const string png = FromBase64(screenshotData).value_or("");
+    if (!SharedLayout::IsSmallPicture(png)) screenshotData.clear();
+    else if (screenshotData.size() > LongestPicture) KeepPicture(Picture::FromPng(png));
     return true;
 }
 

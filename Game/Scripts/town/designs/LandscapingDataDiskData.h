@@ -2,7 +2,7 @@
 #include "save/BaseDiskData.h"
 #include "town/grid/Point2D.h"
 
-struct BuildingSaveData; struct Sprite;
+struct BuildingSaveData; struct Picture; struct Sprite;
 
 /// A corner of an island, to be put up again anywhere: what stood in a rectangle, in cells that count from it, and a picture.
 struct LandscapingData : Object {
@@ -12,7 +12,11 @@ struct LandscapingData : Object {
     /// Another player's: whatever this game can't use goes, and what would be too much. False: nothing sound is left.
     bool KeepWhatIsSound();
 
+    /// As large as its share of the save allows: the more there is to see, the smaller.
+    void KeepPicture(const Picture& picture);
+
     static constexpr int PictureWidth = 512, PictureHeight = 316;
+    static constexpr size_t LongestPicture = 100'000;        // as Base64. Thirty of them fit into the save, beside the town
     string landscapingUId, landscapingName, landscapingDescription;
     Ref<BuildingSaveData> buildingSaveData;
     string screenshotData;                                   // a PNG, as Base64

@@ -3,7 +3,6 @@
 #include "flow/BehaviorActionModule.h"
 #include "graphics/Texture.h"
 #include "localization/LocalizationManager.h"
-#include "net/Base64.h"
 #include "player/PlayerModule.h"
 #include "save/SaveDataManager.h"
 #include "scene/CameraModule.h"
@@ -207,7 +206,7 @@ Task<> LandscapingSelectionModeHandler::PerformLandscapingSelection() {
     design->landscapingName = Format(Localized("布景{0}"), LandscapingModule->GetMyLandscapingData().Count() + 1);
     design->buildingSaveData = layout;
     if (picture) {
-        design->screenshotData = ToBase64(picture->Pixels().ToPng(false));
+        design->KeepPicture(picture->Pixels());
         GameUtils::IO::SaveImageAsyn(picture, SaveDataManager::DefaultSaveFolderPath() + "/landscaping_capture.png", "");
     }
     design->selectionSize = {area.size.x, area.size.y};

@@ -1,8 +1,10 @@
 #include "town/designs/LandscapingModule.h"
+#include "graphics/Picture.h"
 #include "localization/LocalizationManager.h"
-#include "net/Base64.h"
 #include "online/VokLCQuery.h"
 #include "player/PlayerModule.h"
+#include "save/DataFactory.h"
+#include "town/build/InputControlModule.h"
 #include "town/designs/LandscapingDataDiskData.h"
 #include "town/map/BuildingSaveData.h"
 #include "ui/TopMiddleMessage.h"
@@ -18,6 +20,12 @@ void LCLandscapingData::LoadFromLandscapingData(const Ref<::LandscapingData>& de
     SetString(LandscapingDataKey::UId, design->landscapingUId);
 }
 Ref<::LandscapingData> LCLandscapingData::LandscapingData() const { return GetJsonObject<Ref<::LandscapingData>>(LandscapingDataKey::LandscapingData); }
+
+/// At once: while the player builds, the usual saves wait.
+static void SaveDesigns() {
+    DataFactory::Instance()->LandscapingDataDiskData->SetDirty();
+    ModuleControl::InputControlModule->SaveWhatStands();
+}
 
 // ---- on this island
 
@@ -45,11 +53,11 @@ string LandscapingModule::CreateLandscapingFromSelection(const string& name, con
     design->landscapingName = name.empty() ? Format(Localized("布景{0}"), count + 1) : name;
     design->landscapingDescription = description;
     design->buildingSaveData = layout;
-    design->screenshotData = ToBase64(png);
+    design->KeepPicture(Picture::FromPng(png));
     design->creatorUserId = PlayerModule->GetWendleGameUserId();
     design->selectionSize = {width, height};
     LandscapingDataDiskData()->AddLandscapingData(design);
-    LandscapingDataDiskData()->SetDirty();
+    SaveDesigns();
     LandscapingEvent->PostEvent(LandscapingEventName::CreateLandscaping, design->landscapingUId);
     TopMiddleMessage::Show(Format(Localized("布景 \"{0}\" 保存成功！"), design->landscapingName));
     return design->landscapingUId;
@@ -60,7 +68,7 @@ void LandscapingModule::CreateNewLandscaping(const Design& design) {
     design->creatorUserId = PlayerModule->GetWendleGameUserId();
     LandscapingDataDiskData()->AddLandscapingData(design);
     SaveLandscapingToCloud(design);
-    LandscapingDataDiskData()->SetDirty();
+    SaveDesigns();
     Log("创建布景: ID={0}, Name={1}, 创建者={2}, 物件={3}, 时间={4}, 大小={5}, 图片={6}字节", design->landscapingUId, design->landscapingName, design->creatorUserId,
         design->buildingSaveData->dynamicCellObjectSaveDatas.Count(), design->createTime.ToText("yyyy-MM-dd HH:mm"), design->selectionSize.ToText(), design->screenshotData.size());
     LandscapingEvent->PostEvent(LandscapingEventName::CreateLandscaping, design->landscapingUId);
@@ -70,7 +78,7 @@ bool LandscapingModule::DeleteLandscaping(const string& id) {
     const auto design = LandscapingDataDiskData()->GetLandscapingData(id);
     if (!design) return LogWarning("未找到要删除的布景: ID=" + id), false;
     LandscapingDataDiskData()->RemoveLandscapingData(id);
-    LandscapingDataDiskData()->SetDirty();
+    SaveDesigns();
     Log("删除自己创建的布景成功: ID={0}, Name={1}", id, design->landscapingName);
     LandscapingEvent->PostEvent(LandscapingEventName::DeleteLandscaping, id);
     return true;
@@ -94,7 +102,7 @@ bool LandscapingModule::FavoriteLandscaping(const Design& design) {
     copy->selectionSize = design->selectionSize;
     copy->creatorUserId = design->creatorUserId;
     GetFavoriteLandscapingData().Add(copy);
-    LandscapingDataDiskData()->SetDirty();
+    SaveDesigns();
     Log("收藏布景成功: {0}", copy->landscapingName);
     LandscapingEvent->PostEvent(LandscapingEventName::FavoriteLandscaping, copy->landscapingUId);
     return true;
@@ -104,7 +112,7 @@ bool LandscapingModule::UnfavoriteLandscaping(const string& id) {
     const auto design = kept.Find([&](auto& one) { return one->landscapingUId == id; });
     if (!design) return LogWarning("未找到要取消收藏的布景: ID=" + id), false;
     kept.Remove(design);
-    LandscapingDataDiskData()->SetDirty();
+    SaveDesigns();
     Log("取消收藏布景成功: ID={0}, Name={1}", id, design->landscapingName);
     LandscapingEvent->PostEvent(LandscapingEventName::UnfavoriteLandscaping, id);
     return true;
@@ -155,7 +163,7 @@ Task<bool> LandscapingModule::SetLandscapingShareStatus(string id, bool isPublic
         LogWarning("云端更新失败，已恢复本地分享状态: ID=" + id);
         co_return false;
     }
-    LandscapingDataDiskData()->SetDirty();
+    SaveDesigns();
     Log("布景分享状态更新成功: ID={0}, 公开分享={1}", id, isPublic);
     LandscapingEvent->PostEvent(LandscapingEventName::ShareStatusChanged, id);
     co_return true;

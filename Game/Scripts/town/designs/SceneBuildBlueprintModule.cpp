@@ -5,6 +5,7 @@
 #include "player/PlayerModule.h"
 #include "production/SLGDiskData.h"
 #include "save/DataFactory.h"
+#include "town/build/InputControlModule.h"
 #include "town/designs/SharedLayout.h"
 #include "town/map/BuildingDiskData.h"
 #include "ui/ShortLoadWindow.h"
@@ -63,6 +64,7 @@ Task<> SceneBuildBlueprintModule::PublishBlueprint(int slot) {
 
     BuildingDiskData()->GetBuildingSaveData(slot)->SetCode(shared->Code());
     BuildingDiskData()->SetBuildingDataIsShare(slot, true);
+    InputControlModule->SaveWhatStands();
     SceneBuildBlueprintEvent->PostEvent(SceneBuildBlueprintEventName::PublishBlueprint, slot);
 }
 
@@ -72,6 +74,7 @@ Task<> SceneBuildBlueprintModule::StopPublishBlueprint(int slot) {
         co_await SaveRow(shared);
     }
     BuildingDiskData()->SetBuildingDataIsShare(slot, false);
+    InputControlModule->SaveWhatStands();
     SceneBuildBlueprintEvent->PostEvent(SceneBuildBlueprintEventName::StopPublishBlueprint, slot);
 }
 

@@ -25,6 +25,7 @@ Task<bool> SceneBuildModule::SaveBuildingBlueprintData(int slot, Action<> callba
     const bool hasPicture = co_await store->SaveBuildingSaveDataAsync(slot);
     if (hasPicture) Log("SceneBuildModule: 建筑蓝图 {0} 保存成功", slot);
     else LogWarning("SceneBuildModule: 建筑蓝图 {0} 保存失败", slot);
+    InputControlModule->SaveWhatStands();
     callback();
     co_return hasPicture;
 }
@@ -81,12 +82,12 @@ void SceneBuildModule::TakeBuildings(const BuildingSaveData& plan) {
         }
 }
 
-/// Painted cells, but not under ruins of his own.
-void SceneBuildModule::TakeGround(const BuildingSaveData& plan) {
+/// Painted cells, but not under ruins of his own, nor under what stays: no building site ends up in a pond, no bridge on a lawn.
+void SceneBuildModule::TakeGround(const BuildingSaveData& plan, const std::unordered_set<Point2D>& staying) {
     auto kinds = BuildingObjectSceneInfoCfg::Instance();
     auto island = GetBuildingSaveData();
-    island->groundObjectSaveDatas.RemoveWhere([this](auto& cell) { return !cell || !IsObstacle(cell->point); });
-    std::unordered_set<Point2D> known;
+    island->groundObjectSaveDatas.RemoveWhere([&](auto& cell) { return !cell || !(IsObstacle(cell->point) || staying.contains(cell->point)); });
+    std::unordered_set<Point2D> known = staying;
     for (auto& cell : plan.groundObjectSaveDatas) {
         if (!cell || IsMapOutOrObstacle(cell->point) || !known.insert(cell->point).second) continue;
         auto own = GroundObjectSaveData::Make(GroundId::Default, cell->point);
@@ -109,8 +110,11 @@ Task<> SceneBuildModule::LoadBlueprint(Ref<BuildingSaveData> record) {
         plan->RemoveBrokenRecords();
         plan = CheckUpdateMapVer(plan);
         StoreWhatCanBeMoved();
+        std::unordered_set<Point2D> staying;                 // cells
+        for (auto& [uid, still] : GetDynamicCellObjectSaveDatas())
+            if (const auto object = GetCellObjectByUId(uid)) for (auto& cell : GetCellObjectPoints(object)) staying.insert(cell);
         TakeBuildings(*plan);
-        TakeGround(*plan);
+        TakeGround(*plan, staying);
         SaveSceneBuildData();
         SceneBuildEvent->PostEvent(SceneBuildEventName::ChangeBlueprint);
         NetModule->UploadPlayerSaveData(true);

@@ -190,7 +190,7 @@ private:
     void StoreWhatOverlaps();
     void StoreWhatCanBeMoved();
     void TakeBuildings(const BuildingSaveData& plan);
-    void TakeGround(const BuildingSaveData& plan);
+    void TakeGround(const BuildingSaveData& plan, const std::unordered_set<Point2D>& staying);
 
     List<Ref<CellObject>> constructingBuildings, removingObstacles, staticCellObjects;
     Dictionary<string, bool> unlockBuildingDic;

@@ -361,6 +361,8 @@ TEST_F(TownMap, TakesFromAStrangersLayoutOnlyWhatThePlayerHas) {
     const string house = Movable()->buildingObjectId;
     const Point2D ruins{50, 60}, sea{0, 0}, lawn{45, 46};
     ASSERT_TRUE(SceneBuildModule->IsObstacle(ruins));
+    Dictionary<Point2D, string> under;                       // a bridge needs its stream
+    for (auto& uid : fixed) for (auto& cell : SceneBuildModule->GetCellObjectPoints(SceneBuildModule->GetCellObjectByUId(uid))) under[cell] = Ground()->GetShowGroundId(cell);
 
     auto plan = New<BuildingSaveData>();
     plan->mapVerNumber = SceneBuildModule::CurrentMapVer;
@@ -386,7 +388,8 @@ TEST_F(TownMap, TakesFromAStrangersLayoutOnlyWhatThePlayerHas) {
     EXPECT_EQ(placed[0]->buildingObjectId, house);
     EXPECT_EQ(placed[0]->Point(), lawn);
     EXPECT_EQ(Ground()->GetShowGroundId(lawn), "Ground_Sand");
-    for (auto& cell : Layout()->groundObjectSaveDatas) EXPECT_TRUE(cell->point == lawn || SceneBuildModule->IsObstacle(cell->point)) << cell->point.ToText();
+    for (auto& cell : Layout()->groundObjectSaveDatas) EXPECT_TRUE(cell->point == lawn || under.Contains(cell->point) || SceneBuildModule->IsObstacle(cell->point)) << cell->point.ToText();
+    for (auto& [cell, ground] : under) EXPECT_EQ(Ground()->GetShowGroundId(cell), ground) << cell.ToText();
     EXPECT_TRUE(Layout()->groundTextureDatas.IsEmpty());
 }
 

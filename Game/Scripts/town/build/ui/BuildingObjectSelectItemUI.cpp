@@ -67,7 +67,7 @@ void BuildingObjectSelectItemUI::ShowPrice() {
     const auto building = Building();
     const bool isShown = offer.stored < 1 && offer.MayGetMore();
     needCoinCountObj->SetActive(isShown);
-    isJumpToLevelUp = isShown && !building->LastLevelBuilding.empty();
+    isJumpToLevelUp = isShown && offer.isUpgrade;
     if (!isShown) return;
     const int price = BuildingObject_DataCfg::Instance()->GetData(building->BuildingId)->NeedItem;
     needCoinCountLabel->ChangeText(price >= 1 ? Text(price) : LocalizationManager::Instance()->CheckLocalization("免费", "UI_BuildingSelect_Free"));
@@ -173,7 +173,7 @@ void BuildingObjectSelectItemUI::OnTriggerSceneObject(bool isClick) {
     const bool isThere = offer.stored > 0 || isCanBuy;
     if (offer.IsAllPlaced()) return TopMiddleMessage::Show(Format(Localized("{0}最多只能放置{1}个"), building->BuildingName, offer.allowance));
     if (building->BuildingType() == BuildingType::GroundObject) return InputControlModule->SetUseingGroundId(id);
-    if (InputControlModule->IsQuickPlaceMode()) {
+    if (InputControlModule->IsQuickPlaceMode() && !(isThere && isJumpToLevelUp)) {
         if (needUnlock) return TopMiddleMessage::Show("该建筑尚未解锁");
         if (!isThere) return TopMiddleMessage::Show("该建筑暂不可用");
         InputControlModule->SetQuickPlaceBuildingId(id);

@@ -1,5 +1,6 @@
 #include "town/build/ui/BuildingOffer.h"
 #include "config/tasks/TaskEventCfg.h"
+#include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "tasks/TaskModule.h"
 #include "player/PlayerModule.h"
@@ -11,6 +12,7 @@ BuildingOffer BuildingOffer::Of(const string& buildingId) {
     BuildingOffer offer;
     offer.owned = player->GetBuildingObjectCount(buildingId);
     offer.stored = player->GetStorageBuildingObjectCount(buildingId);
+    offer.isUpgrade = !BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->LastLevelBuilding.empty();
     offer.unlocks = BuildingObject_UnlockCfg::Instance()->GetUnlockListByBuildingObjectId(buildingId);
     for (auto& unlock : offer.unlocks) {
         if (!player->HasTriggerBuildingUnlock(unlock->TriggerId)) {

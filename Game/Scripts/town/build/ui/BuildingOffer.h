@@ -9,13 +9,14 @@ struct BuildingOffer {
     bool IsUnlimited() const { return allowance == -1; }
     bool MayGetMore() const { return IsUnlimited() || owned < allowance; }
     /// So many could be put up now, if the player pays for them.
-    int Obtainable() const { return IsUnlimited() ? std::numeric_limits<int>::max() : stored + std::max(0, allowance - owned); }
+    int Obtainable() const { return isUpgrade ? stored : IsUnlimited() ? std::numeric_limits<int>::max() : stored + std::max(0, allowance - owned); }
     bool IsAllPlaced() const { return allowance > 0 && Placed() >= allowance; }
     /// None is left to place, and the next one wants something first.
     bool WaitsForUnlock() const { return !MayGetMore() && stored < 1 && missing; }
 
     int owned = 0, stored = 0;                       // stored: neither placed nor on its way to the next level
     int allowance = 0;                               // -1: as many as you like
+    bool isUpgrade = false;                          // another building becomes this one, there where it stands: nobody buys it
     List<Ref<BuildingObject_UnlockVO>> unlocks;
     Ref<BuildingObject_UnlockVO> missing;            // the first one that does not hold yet
 

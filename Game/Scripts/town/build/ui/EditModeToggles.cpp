@@ -19,6 +19,7 @@ void EditModeToggle::OnEnable() {
     Show();
     Listen(toggle->onChange, {Weak(this), &EditModeToggle::OnClick});
     if (auto town = LevelSceneView::Instance()) Listen((*town).*changes, {Weak(this), &EditModeToggle::Show});
+    Listen(InputControlModule->InputControlEvent, InputControlEventName::InputModeReset, {Weak(this), &EditModeToggle::Show});
 }
 void EditModeToggle::Show() { toggle->SetWithoutNotice((InputControlModule.Get().pointer->*isOn)()); }
 void EditModeToggle::OnClick(bool) {
