@@ -2,7 +2,7 @@
 #include "graphics/Camera.h"
 
 DESCRIBE(Between, void, from, to);
-DESCRIBE(ParticleSystem, Renderer, (playsOnAwake), (isLooping), (emitting), (duration), (delay), (rate), (burst), (maxCount), (sprites), (lifetime), (speed),
+DESCRIBE(ParticleSystem, Renderer, (playsOnAwake), (isLooping), (emitting), (duration), (delay), (rate), (burst), (maxCount), (seed), (sprites), (lifetime), (speed),
          (startSize), (rotation), (spin), (startColor), (startColor2), (gravity), (drag), (force), (sizeOverLife), (colorOverLife), (shape), (shapePosition),
          (shapeScale), (angle), (staysInWorld), (facing), (killPlane), Play, Stop, Clear, Emit);
 
@@ -14,7 +14,8 @@ Curve ParticleSystem::Constant() {
 
 void ParticleSystem::OnEnable() {
     Renderer::OnEnable();
-    dice.state = Dice::Next();
+    if (seed == 0) dice.state = Dice::Next();
+    else if (dice.state == 1) dice.state = seed;
     if (playsOnAwake) Play();
 }
 void ParticleSystem::OnDisable() {

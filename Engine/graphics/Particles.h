@@ -38,6 +38,7 @@ struct ParticleSystem : Renderer {
     Between rate = 10;                           // new ones a second
     int burst = 0;                               // at once, at the start of each round
     int maxCount = 200;
+    int seed = 0;                                // chance of its own; 0: of the game's. For what players set off all the time
     // Each one
     List<Ref<Sprite>> sprites;                   // one of them by chance
     Between lifetime = 1, speed = 1, startSize = 0.3f, rotation = 0, spin = 0;

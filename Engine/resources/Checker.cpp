@@ -4,6 +4,7 @@
 #include "graphics/Sprite.h"
 #include "text/Label.h"
 #include "ui/Canvas.h"
+#include "ui/Controls.h"
 
 static TemplateCheck* firstCheck = nullptr;
 TemplateCheck::TemplateCheck(Check check) : check(check), next(std::exchange(firstCheck, this)) {}
@@ -82,12 +83,12 @@ List<FaultList> Checker::Texts() {
 
 // ---- rules of the engine's own components
 
-/// A tap beside the panel closes a window, so nothing there may catch it.
+/// A tap beside the panel closes a window, so nothing there may catch it but a button.
 static void CheckWindow(const Ref<Entity>& root, TemplateReport& report) {
     if (!report.path.starts_with("UI/Window/") || !report.built.roots.Contains(root)) return;
     const auto panel = root->Find("Panel");
     for (auto& graphic : root->FindComponents<Graphic>(true))
-        if (graphic->raycast && !(panel && Ref<Entity>(graphic->entity)->IsBelow(panel.Get())))
+        if (graphic->raycast && !graphic->GetComponent<Button>() && !(panel && Ref<Entity>(graphic->entity)->IsBelow(panel.Get())))
             report(graphic->entity, "it catches taps outside the panel: write raycast=\"false\"");
 }
 static const TemplateCheck windows(&CheckWindow);

@@ -14,11 +14,17 @@ constexpr float SecondsToShow = 0.5f;                // in which a wrong change 
 void Point(InputKind kind, Vector2 position, int pointer = Mouse) { Input::Feed({.kind = kind, .pointer = pointer, .position = position}); }
 Vector2 last{-1};                                    // where the pointer was left
 
+List<ScriptTarget> habits;                           // what the player presses whenever he can
+optional<Vector2> WantedByHabit() {
+    for (auto& habit : habits) if (auto point = Eyes::Find(habit, false)) return point;
+    return {};
+}
+
 /// Waits until the target can be pressed and does not move any more, as a window that is just opening.
 Task<Vector2> Reach(ScriptTarget target, bool mayMoveCamera = true) {
     optional<Vector2> before;
     for (int frames = 0;; ++frames) {
-        auto point = Eyes::Find(target, mayMoveCamera);
+        auto point = WantedByHabit() ? std::nullopt : Eyes::Find(target, mayMoveCamera);       // that comes first: it may lie over all else
         if (point && (target.kind == ScriptTargetKind::Point || (before && (glm::distance(*point, *before) < 1 || frames > FramesToTrust)))) co_return *point;
         if (!point) frames = 0;
         before = point;
@@ -159,6 +165,17 @@ Task<> Monkey(ScriptStep step) {
 }
 
 }  // namespace
+
+void Fingers::Follow(const List<ScriptTarget>& wanted) {
+    static constexpr int Finger = 9, FramesBetween = 5;          // one of its own: the others may be busy
+    static int frames = 0;
+    static optional<Vector2> pressed;
+    if (pressed) return Point(InputKind::PointerUp, *std::exchange(pressed, std::nullopt), Finger);
+    habits = wanted;
+    if (habits.IsEmpty() || ++frames % FramesBetween != 0) return;
+    pressed = WantedByHabit();
+    if (pressed) Point(InputKind::PointerDown, *pressed, Finger);
+}
 
 Task<> Fingers::Play(ScriptStep step) {
     const string verb = step.verb;

@@ -2,7 +2,7 @@
 
 DESCRIBE(ScriptTarget, void, kind, text, detail, inside, isInsideText);
 DESCRIBE(ScriptStep, void, verb, targets, words, comparison, text, isQuoted, amount, within);
-DESCRIBE(Turn, void, order, clock, frames, isNew, isWatching, step, text);
+DESCRIBE(Turn, void, order, clock, frames, isNew, isWatching, step, habits, text);
 DESCRIBE(TurnReply, void, isDone, played, hasQuit, error, text);
 
 namespace {
@@ -100,7 +100,7 @@ struct Reader {
             words = words.Range(0, words.Count() - 2);
         }
         const string& verb = step.verb = Next("a verb").text;
-        if (verb == "tap" || verb == "see" || verb == "gone") Target("a text or a name");
+        if (verb == "tap" || verb == "see" || verb == "gone" || verb == "habit") Target("a text or a name");
         else if (verb == "type") {
             if (words.Count() > 2) Target("the name of a field");
             step.text = Next("what to type").text;

@@ -39,6 +39,7 @@ struct Turn {
     bool isNew = false;                  // begin this step; else go on with the last one
     bool isWatching = false;             // plays frames for others
     ScriptStep step;
+    List<ScriptTarget> habits;           // pressed whenever they can be
     string text;
 };
 struct TurnReply {

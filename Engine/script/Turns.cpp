@@ -47,6 +47,7 @@ TurnReply Turns::Answer(const Turn& turn) {
         }
         // A step that is done needs no further frame, unless frames are all that is wanted.
         while (reply.played < turn.frames && (turn.isWatching || !step.IsDone()) && !Program::isQuitting) {
+            Fingers::Follow(turn.habits);
             PlayFrame(turn.clock + FrameTicks * ++reply.played);
             Web::Settle();
         }

@@ -586,7 +586,7 @@ for f, roles in SETS.items():
 D = T['Dialogue'].by if 'Dialogue' in T else {}; SHOW = T['ScenePerformance'].by if 'ScenePerformance' in T else {}; STORY = T['TaskStory'].by if 'TaskStory' in T else {}
 MOTIONS = 'act_greet act_click1 act_click2 act_click3 act_emoji_happy act_emoji_grieve act_emoji_anger act_emoji_surprise act_emoji_heart'.split()
 BUBBLE = re.compile(r'^(Click|FirstClick|DayTalk|Rest|Rain|Thanks)_([A-Za-z]+)_\d+$')
-NODES = '''seq any all loop not wait on send call set log do RandomNextSequence ActionSetEveningPartyNPC BDEveningPartyDialogue BDShowRenameInput BDPlayTween BDInitSceneUnit BDInitWishlistSceneUnit
+NODES = '''seq any all loop not wait on send call set log do ActionUnlockNewNPC RandomNextSequence ActionSetEveningPartyNPC BDEveningPartyDialogue BDShowRenameInput BDPlayTween BDInitSceneUnit BDInitWishlistSceneUnit
  BDPlayWishlistBeginsDialogue BDPlayWishlistEndsDialogue BDPlayWishlistWait BDAICheckToWishlistPoint BDAIPlayAnimationAction BDSceneUnitTalk BDStaticObjectTalk'''.split()   # the Parts name more; add what a tree needs
 said = set()            # lines that something begins
 def begins(text): return [b.split('#')[1] for b in split(text, ';') if b.startswith('Dialogue#')]

@@ -84,8 +84,8 @@ bool Performance::PlayFrames(const ScriptStep& step, int frames) {
         std::vector<Player*> others;
         for (auto& [number, other] : players) if (other.get() != &player && other->game.IsRunning()) others.push_back(other.get());
         const int most = std::min(frames - played, others.empty() ? MostFramesATurn : 1);
-        const auto reply = Tell(player, {.order = "play", .clock = clock, .frames = most, .isNew = isNew, .step = step});
-        for (auto* other : others) if (reply.played) Tell(*other, {.order = "play", .clock = clock, .frames = reply.played, .isWatching = true});
+        const auto reply = Tell(player, {.order = "play", .clock = clock, .frames = most, .isNew = isNew, .step = step, .habits = habits});
+        for (auto* other : others) if (reply.played) Tell(*other, {.order = "play", .clock = clock, .frames = reply.played, .isWatching = true, .habits = habits});
         clock += reply.played * FrameTicks;
         played += reply.played;
         seconds += double(reply.played) / 25;
@@ -208,6 +208,7 @@ void Performance::Do(const StoryLine& line) {
     else if (step.verb == "row") ChangeRow(line);
     else if (step.verb == "damage") Damage(step.words[0]);
     else if (step.verb == "error") expected.Add(step.text);
+    else if (step.verb == "habit") step.targets[0].ToText() == "none" ? habits.Clear() : void(habits.Add(step.targets[0]));
     else if (step.verb == "zone") {
         setenv("TZ", step.words[0].c_str(), 1);      // games and services inherit it
         tzset();

@@ -46,6 +46,7 @@ private:
     long long clock = 0;                             // of the last frame
     double seconds = 0;                              // played
     List<string> expected;                           // errors
+    List<ScriptTarget> habits;                       // what its players press whenever they can
     int seed;
     Dictionary<string, string> remembered;           // by what was asked
     std::map<int, std::unique_ptr<Player>> players;

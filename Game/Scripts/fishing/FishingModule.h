@@ -7,6 +7,7 @@ struct FishingModule : BaseModule {
     bool InFishingScene() const { return false; }
     bool isInFishingPool() const { return false; }
     int GetFishLivability() const { return 0; }
+    float GetFishCatalogProgress(const string& areaId) const { return 0; }       // 0 to 1
     void CheckAquariumMedalTimeCountdown() {}
     void UpdateAquariumLureTimeCountdown() {}
     void ResetAnimalHelpedTimes() {}

@@ -5,6 +5,7 @@
 #include "frame/Visitor.h"
 #include "modules/BaseModule.h"
 #include "town/build/InputControlModule.h"
+#include "ui/RedPointModule.h"
 #include "ui/ViewManager.h"
 #include "ui/WindowManager.h"
 #include "util/CheckActionList.h"
@@ -26,6 +27,7 @@ void PlayerLeft::Leave() {
     Guard(&CloseWindows);
     Guard([] { if (TumbroFrameWork::NeedBackToMenu()) Visitor::View->ChangeView(MainMenuView::Instance()); });
     Guard([] { if (auto levels = As<TumbroLevelManager>(Visitor::Level())) levels->LeaveLevel(); });
+    Guard([] { RedPointModule::Instance()->ClearAll(); });
     for (auto* slot = SlotsOf<ModuleControl>.first; slot; slot = slot->next)
         if (auto module = As<BaseModule>(slot->Content())) Guard([&] { module->OnPlayerLeft(); });
     *isLeaving = false;

@@ -14,6 +14,7 @@
 #include "save/DataFactory.h"
 #include "save/SaveDataManager.h"
 #include "scene/DayNightModule.h"
+#include "scene/injects/ShootInjectByArea.h"
 #include "scene/TumbroSceneInput.h"
 #include "ui/AlertWindow.h"
 #include "ui/InGameTipsWindow.h"
@@ -50,6 +51,7 @@ void TumbroFrameWork::OnInitialized() {
     UIExtensionModule->SetTopWindowLayer(topWindowLayer);
     UIExtensionModule->SetMessageLayer(messageLayer);
     messageLayer->GetOrAdd<TopMessagesInit>();
+    New<Entity>("touchSparks", rootCanvas->entity)->AddComponent<ClickEffect_UI>();
     UIExtensionModule->SetRootCanvas(rootCanvas);
     Visitor::TrackingPointModule->projectName = ProjectName;
     WendleGameService::RequestManager::OnGlobalFailResponseHandle() += {this, &TumbroFrameWork::OnGlobalFailResponseHandle};

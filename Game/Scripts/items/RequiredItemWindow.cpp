@@ -9,6 +9,7 @@
 #include "player/PlayerModule.h"
 #include "progress/ObjectStateModule.h"
 #include "sound/AudioModule.h"
+#include "tasks/todo/TodoListWindow.h"
 #include "town/build/CellViewSystem.h"
 #include "town/build/InputControlModule.h"
 #include "town/map/SceneBuildModule.h"
@@ -78,7 +79,13 @@ void PropRequiredSelectItemUI::OnClick() {
     ::BehaviorActionModule::Instance()->WaitForEndOfFrame({this, [this, target = data->targetId] { JumpToBuilding(target); }});
 }
 
-void PropRequiredSelectItemUI::JumpToWindow(const string& windowId) { UIExtensionModule->ShowWindow(windowId); }
+void PropRequiredSelectItemUI::JumpToWindow(const string& windowId) {
+    if (windowId != WindowId::TodoListWindow) return (void)UIExtensionModule->ShowWindow(windowId);
+    auto ruins = New<TodoWindowUIParam>();                   // what clearing them brings
+    ruins->todoListType = TodoListType::GameStageTaskEvent;
+    ruins->indexInDaily = 1;
+    TodoListWindow::Instance()->Show(ruins);
+}
 
 void PropRequiredSelectItemUI::JumpToBuilding(const string& buildingId) {
     if (BuildingObjectSceneInfoCfg::Instance()->IsFarm(buildingId)) return InputControlModule->JumpToBuildingObjectByType(BuildingObjectType::Farm);

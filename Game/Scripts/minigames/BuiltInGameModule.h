@@ -8,6 +8,7 @@ struct BuiltInGameEventName {
 
 /// What all small games share: vitality, exchange, scores. So far there is no game.
 struct BuiltInGameModule : BaseModule {
+    int GetCurrentLevel(const string& gameId) const { return 0; }
     int GetCurrentVitality(const string& vitId) const { return 0; }
     int GetMaxVIT(const string& vitId) const { return 0; }
     void CheckVitalityTimeCountdown() {}

@@ -12,6 +12,7 @@ struct MiniGameModule : BaseModule {
     void ClickExpedition(Vector2 screenPoint) {}
     bool IsExpedition() const { return false; }
     bool IsMining() const { return false; }
+    List<string> GetUnlockPuzzleManual() const { return {}; }            // puzzles of the museum that are complete
     int GetLivability() const { return 0; }              // of the museum
 
     Ref<EventCenter> MiniGameEventCenter = New<EventCenter>();

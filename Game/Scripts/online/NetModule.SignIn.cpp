@@ -35,6 +35,7 @@
 #include "tasks/LinkedTaskModules.h"
 #include "ui/AlertWindow.h"
 #include "ui/ShortLoadWindow.h"
+#include "ui/redpoints/RedPointGameEventListen.h"
 #include "views/LoginWindow.h"
 
 using namespace WendleGameService;
@@ -188,6 +189,7 @@ Task<> NetModule::CheckLoginData() {
     PeriodicRefreshModule->MarkRefreshedItemID(PeriodicID::GachaLimitedCharacter, "");
     PeriodicRefreshModule->MarkRefreshedItemID(PeriodicID::GachaLimitedBuilding, "");
     OnLoginEnd();
+    if (auto marks = RedPointGameEventListen::Instance()) marks->CheckInitRedPoint();
     EmailModule->CheckNewAnnouncement();
 }
 

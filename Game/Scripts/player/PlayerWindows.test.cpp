@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include "Tests/HeardLog.h"
 #include "frame/Visitor.h"
 #include "items/ItemModule.h"
 #include "player/LevelUpTipsWindow.h"
@@ -22,6 +23,7 @@ static void Press(const Ref<VokWindow>& window, const char* text) {
 }
 
 TEST(LevelUpTips, ShowWhatIsNewAndThenTheStoryGoesOn) {
+    const HeardLog log{"对话数据对应的场景单位不存在：MuXu"};        // he speaks, but there is no island
     auto& player = ModuleControl::PlayerModule;
     player->AddExp(player->GetLevelUpNeedExp());
     Frame::Run(0.5f);

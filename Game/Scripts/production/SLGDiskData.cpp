@@ -2,6 +2,7 @@
 #include "config/KeyRecords.h"
 #include "config/items/BuffParam.h"
 #include "config/settings/GlobalSettingCfg.h"
+#include "production/ShipData.h"
 #include "progress/TimeModule.h"
 #include "util/ListEx.h"
 
@@ -9,9 +10,6 @@ DESCRIBE(BaseCombineData, Object, combineId, isComplete, maxActionCountMap, trgg
 DESCRIBE(FarmData, BaseCombineData);
 DESCRIBE(ProduceSequenceData, BaseCombineData, slotIndex);
 DESCRIBE(SLGTimeData, Object, startTime);
-DESCRIBE(ShipDataCellItem, Object, isPuted, isRecycled, itemCount);
-DESCRIBE(ShipPropHelpData, Object, propIndex, helpUserName, state);
-DESCRIBE(ShipData, Object, needItems, productItems, needHelpIndexs, startTime, needTime, isTransporting, tradeSubmitIndex);
 DESCRIBE(SLGDiskData, BaseDiskData, farmDataList, produceSequenceDataMap, produceSequenceProductsIndexMap, productionRewardIds, timeDataMap,
          productionPoints, productionSeason, shipDatas, unlockShipCount, AnimalIdentityLink, animalSkinLink, produceSequenceIndexMap, NowSaveDataVer);
 
@@ -137,7 +135,17 @@ int SLGDiskData::GetPlantingCount(const string& combineId) const {
     for (auto& [uid, farm] : farmDataList) count += combineId.empty() || farm->combineId == combineId;
     return count;
 }
-void SLGDiskData::SetShipDatas(int index, const Ref<ShipData>& ship) {
-    while (shipDatas.Count() <= index) shipDatas.Add(New<ShipData>());
-    shipDatas[index] = ship;
+List<Ref<ShipData>>& SLGDiskData::GetShipDatas() {
+    for (auto& ship : shipDatas) ship->onSetDirty = {Weak(this), [this] { SetDirty(); }};
+    return shipDatas;
+}
+void SLGDiskData::CheckShipsCount(int count) {
+    if (shipDatas.Count() >= count) return;
+    while (shipDatas.Count() < count) shipDatas.Add(New<ShipData>());
+    SetDirty();
+}
+void SLGDiskData::SetUnlockShipCount(int count) {
+    if (unlockShipCount == count) return;
+    unlockShipCount = count;
+    SetDirty();
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "save/BaseDiskData.h"
 
-struct BuffParam_Value; struct ItemCount;
+struct BuffParam_Value; struct ShipData;
 
 /// One thing that is being made in one place: a crop in a field, a product in a slot.
 struct BaseCombineData : Object {
@@ -32,23 +32,6 @@ struct ProduceSequenceData : BaseCombineData {
     int slotIndex = 0;
 };
 struct SLGTimeData : Object { double startTime = 0; };       // seconds on the game's clock
-
-/// A cargo ship, and what it asks for.
-struct ShipDataCellItem : Object {
-    bool isPuted = false, isRecycled = false;
-    Ref<ItemCount> itemCount;
-};
-struct ShipPropHelpData : Object {
-    int propIndex = 0, state = 0;
-    string helpUserName;
-};
-struct ShipData : Object {
-    List<Ref<ShipDataCellItem>> needItems, productItems;
-    List<Ref<ShipPropHelpData>> needHelpIndexs;
-    double startTime = 0, needTime = 0;
-    bool isTransporting = false;
-    int tradeSubmitIndex = 0;
-};
 
 /// All that grows, is made, cleared and shipped.
 struct SLGDiskData : BaseDiskData {
@@ -103,10 +86,10 @@ struct SLGDiskData : BaseDiskData {
     int GetPlantingCount(const string& combineId) const;
 
     // Ships
-    List<Ref<ShipData>>& GetShipDatas() { return shipDatas; }
-    void SetShipDatas(int index, const Ref<ShipData>& ship);
+    List<Ref<ShipData>>& GetShipDatas();
+    void CheckShipsCount(int count);                         // those beyond it wait with all they hold
     int GetUnlockShipCount() const { return unlockShipCount; }
-    void SetUnlockShipCount(int count) { unlockShipCount = count; }
+    void SetUnlockShipCount(int count);
 
     // The season's points
     int GetProductionPoints() const { return productionPoints; }

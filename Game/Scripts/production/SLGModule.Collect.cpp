@@ -20,6 +20,12 @@ void SLGModule::JumpProduceCountdownTime(const string& buildingUId, int slotInde
     CheckProduceSequenceCountdownTime(buildingUId);
 }
 
+void SLGModule::CompleteAllProduction() {
+    for (auto& field : GetFarmKeys()) JumpFarmCountdownTime(field);
+    for (auto& building : GetBuildingKeys()) while (JumpProduceCountdownTime(building)) {}
+    for (int ship = 0; ship < GetShipDatas().Count(); ++ship) JumpShipTimeEnd(ship);
+}
+
 void SLGModule::CompleteProducePercent(const string& buildUId, const Ref<BaseCombineData>& data, float value) {
     const int slot = data->SlotIndex();
     if (!HasProduceCountdownTime(buildUId, slot)) return LogError("加速失败，找不到：{0}", buildUId);

@@ -38,6 +38,8 @@ void SLGModule::CheckAllProduceCountdownTime() {
     for (auto& farm : GetFarmKeys()) CheckProduceFarmCountdownTime(farm);
     for (auto& building : GetBuildingKeys()) CheckProduceSequenceCountdownTime(building);
     for (auto& order : OrderDiskData()->GetOrders()) CheckNPCOrderCountdownTime(order);
+    const auto ships = GetShipDatas();
+    for (int i = 0; i < ships.Count(); ++i) CheckProduceShipCountdownTime(ships[i], i);
 }
 
 void SLGModule::OnPlayerLeft() {

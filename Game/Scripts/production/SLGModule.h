@@ -5,6 +5,7 @@
 #include "town/grid/Point2D.h"
 
 struct CellObject; struct ItemCount; struct LCProductionRankingData; struct NPCOrderSaveData; struct ObstacleInfo; struct RankingData;
+struct ShipData; struct ShipDataCellItem;
 enum class BuffType : int;
 
 struct FarmItemChangedData : Object {
@@ -17,6 +18,7 @@ struct AddProduceSequenceEndData : Object {
     Ref<ProduceSequenceData> produceSequenceData;
 };
 
+/// One of the ships has changed.
 struct ShipDataChangedEvent : Object {
     Ref<ShipData> shipData;
     int shipIndex = 0;
@@ -30,7 +32,9 @@ struct SLGEventName {
     static constexpr Event<> ProduceStateDatasInitingEnd = "ProduceStateDatasInitingEnd", StoreLevelUp = "StoreLevelUp";
     static constexpr Event<Ref<NPCOrderSaveData>> NPCOrderTimeEnd = "NPCOrderTimeEnd";
     static constexpr Event<string> UnlockProductField = "UnlockProductField";
-    static constexpr Event<Ref<ShipDataChangedEvent>> Ship_StartTrade = "Ship_StartTrade", Ship_EndTrade = "Ship_EndTrade";
+    static constexpr Event<Ref<ShipDataChangedEvent>> Ship_StartTrade = "Ship_StartTrade", Ship_EndTrade = "Ship_EndTrade",
+        Ship_DataChanged = "ShipDataChanged", Ship_HarvestCompleted = "Ship_HarvestCompleted";
+    static constexpr Event<> Ship_TradeStartAnimEnd = "Ship_TradeStartAnimEnd", Ship_TradeEndAnimEnd = "Ship_TradeEndAnimEnd";
     static constexpr Event<int> Ship_SeagullAnimStart = "Ship_SeagullAnimStart";
 };
 
@@ -40,8 +44,6 @@ struct SLGModule : BaseModule {
     void LoadFriendSLGData(Ref<::SLGDiskData> data) { friendSLGDiskData = std::move(data); }
     Ref<::SLGDiskData> GetSlgDiskData() const;
     Ref<::SLGDiskData> GetPlayerSlgDiskData() const { return SLGDiskData(); }
-
-    const List<Ref<ShipData>>& GetShipDatas() const { return GetSlgDiskData()->GetShipDatas(); }
 
     List<Ref<ItemCount>> GetItems() const;
     int GetItemCount(const string& itemId) const;
@@ -106,6 +108,31 @@ struct SLGModule : BaseModule {
     bool UnlimitedJumpTime() const { return isUnlimitedJumpTime; }
     bool HarvestProduce(const string& buildingUId, int slotIndex, const Ref<Entity>& transform);
     List<Ref<ItemCount>> HarvestItem(const string& combineId, const string& buildObjectUId, int exCount);
+
+    void CompleteAllProduction();                            // fields, slots and ships, at once and for nothing
+
+    // Cargo ships: SLGModule.Ships.cpp
+    int GetUnlockShipCount() const;
+    void CheckShipsCount() const { GetPlayerSlgDiskData()->CheckShipsCount(GetUnlockShipCount()); }
+    List<Ref<ShipData>> GetShipDatas();                      // those in open berths; from level 3 on each knows what it wants
+    List<Ref<ShipData>> GetPlayerShipDatas() const { return GetPlayerSlgDiskData()->GetShipDatas(); }
+    Ref<ShipData> GetShipDataByIndex(int index);
+    void InitShipData(const Ref<ShipData>& ship);            // it asks for new goods
+    /// Loads a slot, with the player's goods or with what a friend has brought. False: nothing was loaded, and nothing taken.
+    bool ShipFillProp(int shipIndex, int propIndex, bool isDelivery = false);
+    static bool IsAllPuted(const List<Ref<ShipDataCellItem>>& slots);
+    void ShipStartTrade(const Ref<ShipDataChangedEvent>& changed);
+    void ShipTradeStartAnimEnd() { SLGEventCenter->PostEvent(SLGEventName::Ship_TradeStartAnimEnd); }
+    void ShipTradeEndAnimEnd() { SLGEventCenter->PostEvent(SLGEventName::Ship_TradeEndAnimEnd); }
+    double GetShipNeedTimeWithBuff(const Ref<ShipData>& ship) const;
+    bool IsShipTimeEnd(const Ref<ShipData>& ship) const;
+    double GetShipTimeRemainder(const Ref<ShipData>& ship) const;
+    void CheckProduceShipCountdownTime(const Ref<ShipData>& ship, int index);
+    void JumpShipTimeEnd(int shipIndex);
+    bool IsCanRecycleShipProduct(int shipIndex, int productIndex);
+    bool IsCanRecycleByShipIndex(int shipIndex);
+    bool RecycleShipProduct(int shipIndex, int productIndex);        // false: there is nothing, or no room for it
+    void MarkShipDataDirty() { GetSlgDiskData()->SetDirty(); }
 
     // The warehouse: SLGModule.Store.cpp
     int GetStoreMaxCount(int level) const;

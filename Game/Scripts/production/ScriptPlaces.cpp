@@ -1,6 +1,7 @@
 // What scripted play finds in the panels of fields and workshops: drag recipe 1101 to cell 41,36
 #include "production/views/CombineViewUI.h"
 #include "production/views/ProduceDrawSelectUI.h"
+#include "production/views/ShipPropTipsUI.h"
 #include "script/Script.h"
 #include "ui/RectTransform.h"
 
@@ -23,4 +24,10 @@ static const ScriptPlace slot("slot", [](const string& which, bool) -> optional<
     const int place = which == "done" ? 0 : ParseNumber<int>(which).value_or(0) - 1;
     if (place < 0 || place >= slots.Count()) return {};
     return Middle(slots[place]);
+});
+
+/// What a ship in the harbour wants: tap cargo 1301
+static const ScriptPlace cargo("cargo", [](const string& itemId, bool) -> optional<Vector2> {
+    for (auto& tip : FindAllInScene<ShipPropTipsItemUI>()) if (tip->showChild->IsActiveInScene() && tip->itemId == itemId) return Middle(tip);
+    return {};
 });

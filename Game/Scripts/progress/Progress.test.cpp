@@ -4,6 +4,8 @@
 #include "config/progress/LevelCfg.h"
 #include "config/progress/ObjectUnlockCfg.h"
 #include "config/progress/PeriodicRefreshInfoCfg.h"
+#include "config/settings/GlobalSettingCfg.h"
+#include "config/story/BehaviorContentData.h"
 #include "config/story/DialogueCfg.h"
 #include "frame/Visitor.h"
 #include "online/NetModule.h"
@@ -48,6 +50,7 @@ struct Days : testing::Test, ModuleControl {
     Days() { NetModule = clock; }
     void StartGame(const char* time) {
         clock->now = *DateTime::Parse(time);
+        GlobalSettingCfg::Instance()->GetGlobalSettingData()->StartGameBehavior.Clear();     // nobody is here to speak on the first day
         TimeModule->Init();
         SceneActionModule->MapInited();
     }

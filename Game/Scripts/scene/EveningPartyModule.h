@@ -9,7 +9,10 @@ struct EveningPartyEventName {
 /// The party in the evening, and the rest after it. So far everybody stays awake.
 struct EveningPartyModule : BaseModule {
     bool GetIsInRestState() const { return false; }
+    bool GetIsInEveningPartyState() const { return false; }
     void ShowInRestStateTips_Order() {}
+    void ResetRestAndPartyState() {}
 
+    List<string> EveningPartyAnimals;
     Ref<EventCenter> EveningPartyEvent = New<EventCenter>();
 };

@@ -11,6 +11,7 @@
 #include "scene/CameraModule.h"
 #include "scene/EffectModule.h"
 #include "scene/TumbroSceneInput.h"
+#include "scene/injects/BaseInject.h"
 #include "tasks/TaskDiskData.h"
 #include "tasks/TaskModule.h"
 #include "town/build/CellViewSystem.h"
@@ -187,5 +188,7 @@ void TumbroSceneInput::WalkHero(Vector2 point) {
     constexpr float TooFarToWalk = 50;
     if (glm::distance(place, tumbroRole->entity->Position()) > TooFarToWalk && tumbroRole->IsReachable(place)) tumbroRole->FadeTo(place);
     else tumbroRole->MoveToPoint(place, true);
-    EffectModule->CheckTriggerClickEffect({});               // what flies from the hero to the place comes with emitted objects
+    EffectModule->CheckTriggerClickEffect({this, [this, place] {
+        InjectCreaterUtil::Instance()->ShootInject(InjectId::ClickEffect_Scene, tumbroRole, place, tumbroRole->entity->Parent());
+    }});
 }

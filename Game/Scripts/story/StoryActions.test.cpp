@@ -37,8 +37,8 @@ TEST(StoryActions, EndOnceWithTheirOutcome) {
         {"MoveToPoint#Set#nobody#there", "CF", "ActionMoveToPoint error: idObject = nobody, actionPoint = there"},
         {"UnitPlayAnimation#nobody#act_greet", "CF", "ActionUnitPlayAnimation error: idObject = nobody"}, {"ScenePerformance", "CF", "ActionScenePerformance error: performanceId is null"},
         {"InteractWithBuilding#3006", "CF", "请检查建筑交互节点的Sceneunit配置"}, {"ShakeScreen#1#2#3", "CS", "ActionShakeScreen success!"}, {"StoryMode#Open", "CS", ""}, {"StoryMode#Close", "CS", ""},
-        {"PlayTextCG", "CF", "ActionPlayTextCG error: textCGId is null"}, {"PlayTextCG#A", "CS", ""}, {"ShowDialogueCGWindow", "CF", "ActionDialogue error: dialogueId is null"},
-        {"PlayDynamicComics", "CF", "ActionPlayDynamicComics error: dynamicComicsId and textCGId is null"}, {"ScenePerformance#later", "CS", ""},
+        {"PlayTextCG", "CF", "ActionPlayTextCG error: textCGId is null"}, {"ShowDialogueCGWindow", "CF", "ActionDialogue error: dialogueId is null"},
+        {"PlayDynamicComics", "CF", "ActionPlayDynamicComics error: dynamicComicsId and textCGId is null"}, {"ScenePerformance#later", "CF", "scenePerformanceVo not find"},
         {"AddSleepScenePerformance#x", "CF", ""}, {"OpenWindow#NoSuchWindow#ShowWaitClose", "CS", ""}};
     for (auto& [cell, outcome, error] : cells) {
         HeardLog log{"行为未解析：x"};

@@ -1,3 +1,3 @@
 #include "tasks/ActivityDiskData.h"
 
-DESCRIBE(ActivityDiskData, BaseDiskData);
+DESCRIBE(ActivityDiskData, BaseDiskData, completedActivitiesMap);

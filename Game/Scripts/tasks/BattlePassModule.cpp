@@ -1,6 +1,245 @@
 #include "tasks/BattlePassModule.h"
+#include "config/progress/PeriodicRefreshInfoCfg.h"
+#include "config/settings/GlobalSettingCfg.h"
+#include "config/town/BuildingObjectCfg.h"
+#include "config/town/BuildingObject_UnlockCfg.h"
+#include "graphics/Sprite.h"
+#include "items/ItemModule.h"
+#include "localization/LocalizationManager.h"
+#include "player/PlayerModule.h"
+#include "progress/PeriodicRefreshModule.h"
+#include "progress/TimeModule.h"
+#include "progress/TreasureRewardWindow.h"
+#include "sound/AudioKey.h"
+#include "sound/AudioModule.h"
 #include "tasks/BattlePassDiskData.h"
+#include "tasks/BattlePassTaskModule.h"
+#include "ui/TopMiddleMessage.h"
+#include "util/FloatEx.h"
 
-DESCRIBE(BattlePassDiskData, BaseDiskData);
+DESCRIBE(BPRewardValue, Object, rewardId, primaryReward, advancedRewards);
+DESCRIBE(BattlePassDiskData, BaseDiskData, passExpMap, weekExpMap, rewardIndexMap, rewardValueMap, seasonId, week);
 
 static const Supply<BattlePassModule> module(&NewAs<BattlePassModule>);
+
+/// Each item once, in the order of their first appearance; the tables' own stay as they are.
+static List<Ref<ItemCount>> Sums(const List<Ref<ItemCount>>& items) {
+    Dictionary<string, int> counts;
+    for (auto& item : items) if (!item->ItemId.empty()) counts[item->ItemId] += item->Count;
+    List<Ref<ItemCount>> sums;
+    for (auto& [id, count] : counts) sums.Add(ItemCount::Of(id, count));
+    return sums;
+}
+
+// ---- the season
+
+Ref<GlobalSettingData> BattlePassModule::Settings() { return GlobalSettingCfg::Instance()->GetGlobalSettingData(); }
+int BattlePassModule::MaxWeekExp() const { return Settings()->BattlePassMaxWeekExp; }
+int BattlePassModule::LevelUpExp() const { return std::max(Settings()->BattlePassLevelUpExp, 1); }
+int BattlePassModule::MaxLevel() const { return Settings()->BattlePassMaxLevel; }
+string BattlePassModule::BattlePassId() const { return Settings()->CurrentBattlePassId; }
+Ref<::BattlePassVO> BattlePassModule::BattlePassVO() const { return BattlePassCfg::Instance()->GetData(BattlePassId()); }
+
+/// Weeks begin on Mondays at 4 o'clock, like days.
+bool BattlePassModule::BeginWeek() {
+    const int week = int(std::floor((PeriodicRefreshModule->TimeNow().AddHours(-4).ToOfficeDate() - 2) / 7)) + 1;
+    const int before = std::exchange(BattlePassDiskData()->week, week);
+    if (before == week) return false;
+    BattlePassDiskData()->SetDirty();
+    if (before == 0) return false;                           // an old save: this week goes on
+    ResetWeekExp();
+    Log("战令经验已重置！");
+    return true;
+}
+void BattlePassModule::CheckPeriods() {
+    const bool isNewWeek = BeginWeek();
+    const string before = std::exchange(BattlePassDiskData()->seasonId, BattlePassId());
+    if (before != BattlePassId()) BattlePassDiskData()->SetDirty();
+    if (!before.empty() && before != BattlePassId()) {
+        ResetPass();
+        BattlePassTaskModule->Restart(BattlePassTaskCfg::Instance()->ConfigList());
+    } else if (isNewWeek) BattlePassTaskModule->Restart(BattlePassTaskCfg::Instance()->weeklyTasks);
+}
+void BattlePassModule::ResetMaxExpOnMonday() {
+    CheckPeriods();
+    Log("【战令】当前星期：{0}", DateTime::Now().ToText("dddd"));
+}
+
+long long BattlePassModule::GetPassSeaonRemainTime() const {
+    const auto period = PeriodicRefreshModule->RefreshTime().Get(PeriodicID::RefreshBattlePass);
+    const auto end = period ? period->nextRefreshTime : PeriodicRefreshInfoCfg::Instance()->GetData(PeriodicID::RefreshBattlePass)->GetSeasonOverDate(true);
+    return (long long)end.SecondsSince(DateTime::Now());
+}
+string BattlePassModule::GetSeasonRemainTimeDesc() const { return PeriodicRefreshModule->GetDetailedRefreshTimeLimitFirstOfTwo(PeriodicID::RefreshBattlePass); }
+Task<string> BattlePassModule::GetWeekRemainTimeDesc() {
+    const auto seconds = co_await TimeModule->GetMondayRemainTime();
+    co_return FloatEx::GetTimeStringLimitFirstOfTwo(float(seconds), Localized("天", "UI_TimeShow_Day"), Localized("时", "UI_TimeShow_Hour"), Localized("分", "UI_TimeShow_Minute"),
+                                                    Localized("秒", "UI_TimeShow_Second"));
+}
+
+// ---- experience and levels
+
+int BattlePassModule::GetSumExp() const { return BattlePassDiskData()->passExpMap.Get(BattlePassId()); }
+int BattlePassModule::GetWeekExp() const { return BattlePassDiskData()->weekExpMap; }
+void BattlePassModule::AddExp(int exp, BattlePassDateType dateType) {
+    const int before = GetSumExp(), level = GetLevel(), added = std::min(exp, LevelUpExp() * (MaxLevel() - 1) - before);
+    if (!CheckLevelIsMax()) {
+        const auto record = BattlePassDiskData();
+        record->passExpMap[BattlePassId()] = before + added;
+        if (dateType == BattlePassDateType::Week) record->weekExpMap += added;
+        record->SetDirty();
+        if (before % LevelUpExp() + added >= LevelUpExp()) LeveUp();
+        if (GetLevel() > level) TopMiddleMessage::Show(Format(Localized("升级至{0}级！"), GetLevel()));
+    }
+    Tell(BattlePassEventName::OnAddExp);
+}
+void BattlePassModule::ResetWeekExp() {
+    BattlePassDiskData()->weekExpMap = 0;
+    BattlePassDiskData()->SetDirty();
+}
+void BattlePassModule::ResetExp() {
+    if (auto* exp = BattlePassDiskData()->passExpMap.Find(BattlePassId())) *exp = 0;
+    BattlePassDiskData()->SetDirty();
+}
+int BattlePassModule::GetLevelPrice(int count) const { return Settings()->BattlePassLevelDiamond * count; }
+bool BattlePassModule::BuyLevels(int count, Action<> bought) {
+    if (count < 1 || count > MaxLevel() - GetLevel()) return false;
+    const Action<> again = {this, [this, count, bought] { BuyLevels(count, bought); }};
+    if (!ItemModule->Pay({ItemCount::Of(ItemId::Shell, GetLevelPrice(count))}, again, CurrencyConsumptionType::UnlockFeature)) return false;
+    AddExp(count * LevelUpExp(), BattlePassDateType::Season);
+    bought();
+    return true;
+}
+
+// ---- the better passes
+
+bool BattlePassModule::IsPassEffective() const { return ItemModule->HasItem(ItemId::BattlePass_Advanced) && !ItemModule->IsItemExpired(ItemId::BattlePass_Advanced); }
+bool BattlePassModule::IsTopPassEffective() const { return ItemModule->HasItem(ItemId::BattlePass_Top); }
+int BattlePassModule::GetAdvancedPassPrice() const { return Settings()->BattlePassCurrency_Advanced; }
+int BattlePassModule::GetTopPassPrice() const { return Settings()->BattlePassCurrency_Top; }
+int BattlePassModule::GetBuyPassPrice(const string& itemId) const {
+    const int advanced = IsPassEffective() ? 0 : GetAdvancedPassPrice();
+    if (itemId == ItemId::BattlePass_Advanced) return advanced;
+    if (itemId != ItemId::BattlePass_Top || (IsPassEffective() && IsTopPassEffective())) return 0;
+    return advanced + GetTopPassPrice();
+}
+string BattlePassModule::GetBattlePassName(const string& itemId) const { return ItemModule->GetItemName(itemId); }
+void BattlePassModule::BuyPass(const string& itemId) {
+    const int price = GetBuyPassPrice(itemId);
+    const Action<> again = {this, [this, itemId] { BuyPass(itemId); }};
+    if (price == 0 || !ItemModule->Pay({ItemCount::Of(ItemId::BattlePassCurrency, price)}, again, CurrencyConsumptionType::UnlockFeature, itemId)) return;
+    if (itemId == ItemId::BattlePass_Top) BuyTopPass();
+    else BuyAdvancedPass();
+}
+void BattlePassModule::BuyAdvancedPass() {
+    ItemModule->AddItem(ItemId::BattlePass_Advanced, 1, CurrencySourceType::BattlePassReward, {});
+    Tell(BattlePassEventName::OnBuyPass);
+    TopMiddleMessage::Show(Format(Localized("{0}购买成功！"), GetBattlePassName(ItemId::BattlePass_Advanced)));
+}
+void BattlePassModule::BuyTopPass() {
+    ItemModule->AddItem(ItemId::BattlePass_Top, 1, CurrencySourceType::BattlePassReward, {});
+    if (!ItemModule->HasItem(ItemId::BattlePass_Advanced)) ItemModule->AddItem(ItemId::BattlePass_Advanced, 1, CurrencySourceType::BattlePassReward, {});
+    AddExp(Settings()->BattlePassTopExp, BattlePassDateType::Season);
+    const auto season = BattlePassVO();
+    if (!season->TopAnimal->ItemId.empty()) ItemModule->AddItem(season->TopAnimal, CurrencySourceType::BattlePassReward);
+    ItemModule->AddItem(season->TopCurrency, CurrencySourceType::BattlePassReward);
+    TopMiddleMessage::Show(Format(Localized("{0}购买成功！"), GetBattlePassName(ItemId::BattlePass_Top)));
+    Tell(BattlePassEventName::OnBuyPass);
+}
+void BattlePassModule::ResetPass() {
+    ResetWeekExp();
+    ResetExp();
+    CleanCollectReward();
+    for (auto* pass : {ItemId::BattlePass_Advanced, ItemId::BattlePass_Top}) if (ItemModule->HasItem(pass)) ItemModule->RemoveItem(pass, 1);
+    Tell(BattlePassEventName::OnBuyPass);
+}
+
+// ---- gifts
+
+List<Ref<ItemCount>> BattlePassModule::GetRewardsWithPass(const string& rewardId) const {
+    const auto row = BattlePassRewardCfg::Instance()->GetData(rewardId);
+    List<Ref<ItemCount>> rewards{row->FreeReward};
+    if (IsPassEffective()) rewards.AddRange(row->AdvancedReward);
+    return rewards;
+}
+List<int> BattlePassModule::GetCollectRewardIndexes(const string& rewardId) const { return BattlePassDiskData()->rewardIndexMap.Get(rewardId); }
+bool BattlePassModule::IsRewardCanCollect(const string& rewardId, int index) const {
+    if (GetLevel() < BattlePassRewardCfg::Instance()->GetData(rewardId)->Level || IsRewardCollected(rewardId, index)) return false;
+    return index == 0 || IsPassEffective();
+}
+List<Ref<BattlePassRewardVO>> BattlePassModule::GetLevelEnoughRewardsVO() const {
+    return BattlePassRewardCfg::Instance()->ConfigList().Where([level = GetLevel()](auto& row) { return row->Level <= level; });
+}
+void BattlePassModule::MarkCollected(const string& rewardId, const List<int>& indexes) {
+    auto& taken = BattlePassDiskData()->rewardIndexMap[rewardId];
+    for (int index : indexes) taken.AddOnce(index);
+    BattlePassDiskData()->SetDirty();
+}
+void BattlePassModule::CleanCollectReward() {
+    BattlePassDiskData()->rewardIndexMap.Clear();
+    BattlePassDiskData()->SetDirty();
+}
+void BattlePassModule::ShowRewards(const List<Ref<ItemCount>>& rewards) {
+    AudioModule->PlayEffect(AudioKey::BattlePass_Reward);
+    auto param = New<TreasureRewardParam>();
+    param->rewards = rewards;
+    param->disableDefaultAudio = true;
+    TreasureRewardWindow::Instance()->Show(param);
+}
+void BattlePassModule::CollectReward(const string& rewardId, int index) {
+    const auto rewards = GetRewardsWithPass(rewardId);
+    if (!IsRewardCanCollect(rewardId, index) || index >= rewards.Count() || !ItemModule->HasRoomFor({rewards[index]})) return;
+    ItemModule->AddItem(rewards[index], CurrencySourceType::BattlePassReward);
+    MarkCollected(rewardId, {index});
+    ShowRewards({rewards[index]});
+    Tell(BattlePassEventName::OnCollectReward);
+}
+List<Ref<ItemCount>> BattlePassModule::GetCanCollectRewards() {
+    canCollectRewardsIndexesCache.Clear();
+    List<Ref<ItemCount>> open;
+    for (auto& row : GetLevelEnoughRewardsVO()) {
+        const auto rewards = GetRewardsWithPass(row->RewardId);
+        for (int i = 0; i < rewards.Count(); ++i) if (!IsRewardCollected(row->RewardId, i)) {
+            canCollectRewardsIndexesCache[row->RewardId].Add(i);
+            open.Add(rewards[i]);
+        }
+    }
+    return Sums(open);
+}
+void BattlePassModule::CollectAllRewards() {
+    const auto rewards = GetCanCollectRewards();
+    if (rewards.IsEmpty()) return TopMiddleMessage::Show("暂无奖励可领取！");
+    if (!ItemModule->HasRoomFor(rewards)) return;
+    ItemModule->AddItem(rewards, CurrencySourceType::BattlePassReward);
+    for (auto& [rewardId, indexes] : std::exchange(canCollectRewardsIndexesCache, {})) MarkCollected(rewardId, indexes);
+    ShowRewards(rewards);
+    Tell(BattlePassEventName::OnCollectReward);
+}
+List<Ref<ItemCount>> BattlePassModule::GetRewardsVOBetween(int maxLevel, BPRewardType type) const {
+    const auto rows = BattlePassRewardCfg::Instance()->ConfigList().Where([&](auto& row) { return GetLevel() < row->Level && row->Level <= maxLevel; });
+    List<Ref<ItemCount>> rewards;
+    if (type == BPRewardType::Free || type == BPRewardType::All) for (auto& row : rows) rewards.Add(row->FreeReward);
+    if (type == BPRewardType::Advanced || type == BPRewardType::All) for (auto& row : rows) rewards.AddRange(row->AdvancedReward);
+    if (type == BPRewardType::Top) {
+        rewards.AddRange(BattlePassVO()->TopCurrency);
+        rewards.Add(BattlePassVO()->TopAnimal);
+    }
+    return Sums(rewards);
+}
+List<Ref<ItemCount>> BattlePassModule::GetAllRewardsInAdvanced() const {
+    List<Ref<ItemCount>> rewards;
+    for (auto& row : BattlePassRewardCfg::Instance()->ConfigList()) rewards.AddRange(row->AdvancedReward);
+    return Sums(rewards);
+}
+
+// ---- the season's great gift
+
+string BattlePassModule::GetMainRewardName() const {
+    const string building = BuildingObject_UnlockCfg::Instance()->GetBuildingIdByItem(BattlePassVO()->MainRewardId);
+    return building.empty() ? string() : BuildingObjectSceneInfoCfg::Instance()->GetData(building)->BuildingName;
+}
+Ref<Sprite> BattlePassModule::GetMainRewardIcon() const { return ItemModule->GetItemIcon(BattlePassVO()->MainRewardId); }
+bool BattlePassModule::CheckHasMainReward() const {
+    const string building = BuildingObject_UnlockCfg::Instance()->GetBuildingIdByItem(BattlePassVO()->MainRewardId);
+    return !building.empty() && PlayerModule->HasBuildingById(building);
+}

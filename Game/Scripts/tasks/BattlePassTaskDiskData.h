@@ -1,4 +1,6 @@
 #pragma once
 #include "tasks/TaskDiskData.h"
 
-struct BattlePassTaskDiskData : BaseTaskDiskData {};
+struct BattlePassTaskDiskData : BaseTaskDiskData {
+    int activityPoint = 0;                                   // never counted; stored records have it
+};

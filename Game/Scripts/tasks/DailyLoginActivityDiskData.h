@@ -1,4 +1,8 @@
 #pragma once
 #include "tasks/TaskDiskData.h"
 
-struct DailyLoginActivityDiskData : BaseTaskDiskData {};
+/// The calendar of visits: what has been taken of its rewards for points.
+struct DailyLoginActivityDiskData : BaseTaskDiskData {
+    void MarkCollectAwardReward(const string& rewardId) { isCollectAwardReward[rewardId] = true; SetDirty(); }
+    Dictionary<string, bool> isCollectAwardReward;
+};

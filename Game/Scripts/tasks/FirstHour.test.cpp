@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include "Tests/HeardLog.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "config/story/BehaviorContentData.h"
 #include "config/town/BuildingObjectCfg.h"
@@ -11,6 +12,8 @@
 #include "production/SLGModule.h"
 #include "progress/GameStatisticsModule.h"
 #include "progress/ObjectStateModule.h"
+#include "story/dialogue/DialogueUI.h"
+#include "story/dialogue/DialogueWindow.h"
 #include "tasks/TaskModule.h"
 #include "tasks/conditions/TownConditions.h"
 
@@ -90,6 +93,7 @@ struct FirstHour : testing::Test, ModuleControl {
         for (int i = 0; i < 10; ++i) {
             Frame::Run(0.3f);
             if (LevelUpTipsWindow::Instance()->IsOpen()) LevelUpTipsWindow::Instance()->Close(false);
+            if (DialogueWindow::Instance()->IsReading()) DialogueWindow::Instance()->dialogueUI->SetDialogueToEnd();
         }
     }
     string task;
@@ -98,6 +102,7 @@ struct FirstHour : testing::Test, ModuleControl {
 }
 
 TEST_F(FirstHour, EveryTaskCanBeDoneAndBringsTheNext) {
+    const HeardLog log{"对话数据对应的场景单位不存在", "missing object"};     // they speak without the island
     const auto left = [] {
         return TaskEventCfg::Instance()->ConfigList().Where([](auto& row) {
             const bool isEarly = row->TaskEventId[0] == 'E' || (row->TaskEventId.size() == 4 && row->TaskEventId[1] <= '6');

@@ -29,22 +29,20 @@ struct VITParam : Object, IUIParam {
     string gameId;
 };
 
-struct AchievementWindow : ComingWindowOf<AchievementWindow> {};
-struct ActivityWindow : ComingWindowOf<ActivityWindow> {};
 struct AdventureWindow : ComingWindowOf<AdventureWindow> {};
 struct AnimalEncyclopediaWindow : ComingWindowOf<AnimalEncyclopediaWindow> {};
 struct AnimalFavorabilityWindow : ComingWindowOf<AnimalFavorabilityWindow> {};
 struct AnimalSportsWindow : ComingWindowOf<AnimalSportsWindow> {};
 struct AvatarSelectWindow : ComingWindowOf<AvatarSelectWindow> {};
-struct BattlePassWindow : ComingWindowOf<BattlePassWindow> {};
 struct BlacklistWindow : ComingWindowOf<BlacklistWindow> {};
 struct FeedbackWindow : ComingWindowOf<FeedbackWindow> {};
 struct FishingMainWindow : ComingWindowOf<FishingMainWindow> {};
+struct FishingRewardWindow : ComingWindowOf<FishingRewardWindow> {};
 struct FishingWindow : ComingWindowOf<FishingWindow> {};
 struct GuildItemHelpWindow : ComingWindowOf<GuildItemHelpWindow> {};
+struct HallofHonorWindow : ComingWindowOf<HallofHonorWindow> {};
 struct OtherPlayerWindow : ComingWindowOf<OtherPlayerWindow> {};
 struct PlayerInfoWindow : ComingWindowOf<PlayerInfoWindow> {};
 struct ProductionLeaderboardWindow : ComingWindowOf<ProductionLeaderboardWindow> {};
 struct RepairBridgesWindow : ComingWindowOf<RepairBridgesWindow> {};
-struct TodoListWindow : ComingWindowOf<TodoListWindow> {};
 struct VitalityWindow : ComingWindowOf<VitalityWindow> {};

@@ -1,8 +1,12 @@
 #include "ui/RedPointItem.h"
+#include "config/progress/ObjectUnlockCfg.h"
+#include "config/town/BuildingObject_UnlockCfg.h"
+#include "player/PlayerModule.h"
 #include "progress/ObjectStateModule.h"
+#include "ui/LocalizationLabel.h"
 #include "ui/RedPointModule.h"
 
-DESCRIBE(RedPointItem, BaseObject, (redPointPath), (linkPath), (unlockPreId), child);
+DESCRIBE(RedPointItem, BaseObject, (redPointPath), (linkPath), (unlockPreId), (buildingPreId), child, isShowRedPointCount, (redPointCountLabel));
 
 void RedPointItem::SetRedPointPath(const string& path) {
     redPointPath = path;
@@ -12,12 +16,30 @@ void RedPointItem::SetIsShowRedPoint(bool isShow) {
     RedPointModule::Instance()->SetRedPointActive(redPointPath, isShow);
     CheckRedPoint();
 }
-bool RedPointItem::GetIsActive() const {
-    if (!unlockPreId.empty() && !ModuleControl::ObjectStateModule->IsUnlock(unlockPreId)) return false;
-    const auto marks = RedPointModule::Instance();
-    return marks->GetRedPointActive(redPointPath) || linkPath.Any([&](auto& path) { return marks->GetRedPointActive(path); });
+void RedPointItem::CheckRedPointToTrueActive() { if (!RedPointModule::Instance()->GetRedPointActive(redPointPath)) SetIsShowRedPoint(true); }
+
+bool RedPointItem::IsOpen() const {
+    using Modules = ModuleControl;
+    if (!unlockPreId.empty()) {
+        const auto rows = ObjectUnlockCfg::Instance();
+        if (!(rows->HasData(unlockPreId) ? rows->GetData(unlockPreId)->IsUnlocked() : Modules::ObjectStateModule->IsUnlock(unlockPreId))) return false;
+    }
+    if (buildingPreId.empty()) return true;
+    const auto rows = BuildingObject_UnlockCfg::Instance()->GetUnlockListByBuildingObjectId(buildingPreId);
+    if (rows.IsEmpty()) return Modules::PlayerModule->GetBuildingObjectCount(buildingPreId) > 0;
+    return Modules::PlayerModule->GetLevel() >= rows[0]->UnlockLevel && Modules::PlayerModule->IsBuildingCompleteById(buildingPreId);
 }
-void RedPointItem::CheckRedPoint() { if (child) child->SetActive(GetIsActive()); }
+bool RedPointItem::GetIsActive() const { return RedPointModule::Instance()->GetRedPointActive(redPointPath, linkPath) && IsOpen(); }
+
+void RedPointItem::CheckRedPoint() {
+    const bool isShown = GetIsActive();
+    if (child) child->SetActive(isShown);
+    if (!redPointCountLabel) return;
+    redPointCountLabel->entity->SetActive(isShowRedPointCount);
+    if (!isShown || !isShowRedPointCount) return;
+    const int count = RedPointModule::Instance()->GetRedPointCount(redPointPath);
+    redPointCountLabel->ChangeText(count < 2 ? string() : count < 100 ? Text(count) : "99+");
+}
 void RedPointItem::OnEnable() {
     BaseObject::OnEnable();
     Listen(RedPointModule::Instance()->OnRedPointStateChanged, {this, &RedPointItem::OnChanged});

@@ -1,4 +1,5 @@
 #include "units/BaseSceneUnit.h"
+#include "animation/AnimEventDataUtil.h"
 #include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"
 #include "navigation/Navigation.h"
@@ -15,6 +16,10 @@ void BaseSceneUnit::OnStart() {
     animCtl->Init(this, animCtl->skAnim ? animCtl->skAnim : FindComponent<SkeletonAnimation>());
     animCtl->AddEventListener({Weak(this), &BaseSceneUnit::HandleAnimEvent});
     OnCheckDo();
+}
+void BaseSceneUnit::HandleAnimEvent(Ref<AnimEventData> event) {
+    OnAnimEventHandle(event);
+    AnimEventDataUtil::CheckFrameDataEvent(this, *event);
 }
 void BaseSceneUnit::OnDisable() {
     StaticObject::OnDisable();

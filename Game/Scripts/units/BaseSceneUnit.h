@@ -40,7 +40,7 @@ protected:
     void OnTweenMoveEnd();
     void UpdateMoveDirection();
 private:
-    void HandleAnimEvent(Ref<AnimEventData> event) { OnAnimEventHandle(event); }
+    void HandleAnimEvent(Ref<AnimEventData> event);
     void ResetWalk();                            // pace and steps as ever
     Routine Glide(List<Vector3> points);
     Ref<NavMeshAgent> agent;

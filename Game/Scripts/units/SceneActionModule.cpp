@@ -21,6 +21,7 @@
 #include "progress/ObjectStateModule.h"
 #include "progress/OrderModule.h"
 #include "progress/PeriodicRefreshModule.h"
+#include "progress/TutorialModule.h"
 #include "scene/DayNightModule.h"
 #include "tasks/BattlePassModule.h"
 #include "tasks/LinkedTaskModules.h"
@@ -110,9 +111,24 @@ void SceneActionModule::ExecuteDailyRefreshRewards() {
 
 // ---- once in a life
 
+/// The tasks that these behaviours start.
+static List<string> StartedTasks(const List<Ref<BehaviorContentData>>& behaviors) {
+    return behaviors.Where([](auto& behavior) { return behavior->actionObjectType == ActionObjectType::StartTaskEvent && !behavior->Subject().empty(); })
+        .Select([](auto& behavior) { return behavior->Subject(); });
+}
+/// A lesson ends the arrival. If the game went off before it, friends say once more what they had to say; gifts come once.
+static void RepeatArrival(const List<Ref<BehaviorContentData>>& first) {
+    const auto lessons = first.Where([](auto& behavior) { return behavior->actionObjectType == ActionObjectType::ActionShowTutorial; });
+    const bool isLate = StartedTasks(first).Any([](auto& task) { return ModuleControl::TaskModule->GetTaskEventState(task) != TaskEventState::Running; });
+    if (isLate || !lessons.Any([](auto& lesson) { return ModuleControl::TutorialModule->IsFirstStartTutorial(lesson->Subject()); })) return;
+    BehaviorActionModule::Instance()->StartBehaviorActions(first.Where([&](auto& behavior) {
+        return behavior->actionObjectType == ActionObjectType::Dialogue || lessons.Contains(behavior);
+    }));
+}
 void SceneActionModule::CheckBehaviorOnStartGame() {
-    if (ObjectStateModule->HasMark(StateMarkId::StartGameBehavior)) return;
-    BehaviorActionModule::Instance()->StartBehaviorActions(GlobalSettingCfg::Instance()->GetGlobalSettingData()->StartGameBehavior);
+    const auto& first = GlobalSettingCfg::Instance()->GetGlobalSettingData()->StartGameBehavior;
+    if (ObjectStateModule->HasMark(StateMarkId::StartGameBehavior)) return RepeatArrival(first);
+    BehaviorActionModule::Instance()->StartBehaviorActions(first);
     ObjectStateModule->Mark(StateMarkId::StartGameBehavior);
 }
 
@@ -130,11 +146,6 @@ void SceneActionModule::CheckUnlockAnimalOnStartGame() {
 
 // ---- tasks that an interrupted run left behind
 
-/// The tasks that these behaviours start.
-static List<string> StartedTasks(const List<Ref<BehaviorContentData>>& behaviors) {
-    return behaviors.Where([](auto& behavior) { return behavior->actionObjectType == ActionObjectType::StartTaskEvent && !behavior->Subject().empty(); })
-        .Select([](auto& behavior) { return behavior->Subject(); });
-}
 static bool IsUntouched(const string& taskId) { return ModuleControl::TaskModule->GetTaskEventState(taskId) == TaskEventState::None; }
 
 void SceneActionModule::CheckTaskStateOnStartGame() {

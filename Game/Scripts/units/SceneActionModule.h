@@ -2,6 +2,8 @@
 #include "events/EventCenter.h"
 #include "modules/BaseModule.h"
 
+struct CellObject; struct SceneBuildLink; struct ScenePerformance; struct ScenePerformanceVO; struct UnlockNewNPCPerformance;
+
 struct SceneActionEventName {
     static constexpr Event<> InitedMap = "InitedMap", UnlockNewNPCPerformanceStateChanged = "UnlockNewNPCPerformanceChanged", OnSkip = "OnSkip";
 };
@@ -24,14 +26,26 @@ struct SceneActionModule : BaseModule {
     Task<bool> CheckWeeklyRefresh();
     Task<bool> CheckMonthlyRefresh();
 
-    // The stage is not there yet: who waits for the end of a performance goes on at once
-    void PlayScenePerformance(const string& performanceId, const Ref<ScenePerformanceParam>& param, const Action<>& success, const Action<>& fail = {},
-                              const Action<>& skip = {}) { success(); }
-    void RunUnlockNewNPCPerformance(const List<string>& unitIds, const string& buildingUId, const Action<>& ended, const Action<>& failed) { ended(); }
-    void ShowSkipWindowOnEnterStoryMode() {}
-    void PlayWishPerformance(const string& sceneUnitId) {}
+    // Shows: SceneActionModule.Shows.cpp. Whoever waits for one hears of its end in every case
+    void PlayScenePerformance(const string& performanceId, Ref<ScenePerformanceParam> param, Action<> success = {}, const Action<>& fail = {}, const Action<>& skip = {});
+    void PlayScenePerformance(const string& performanceId, Vector3 point, const Action<>& success = {}, const Action<>& fail = {});
+    Ref<ScenePerformance> GetRunningPerformanceFromQueue(const string& performanceId) const;
+    void OnScenePerformanceEnd(const Ref<ScenePerformance>& performance);                // it is cleared away
+    void ShowSkipWindow(Action<> skip = {});                                             // for the show that began first
+    void ShowSkipWindowOnEnterStoryMode(const Action<>& skip = {});
+    void SetSkipBtnWindowSibling();
+    void RunUnlockNewNPCPerformance(const List<string>& unitIds, const string& buildingUId, const Action<>& ended, const Action<>& failed);
+    void PlayWishPerformance(const string& sceneUnitId);
+    void OnPlayerLeft() override;
+
+    // Where evenings end
+    string GetCampfireId() const;
+    string GetSleepHomeId() const;
+    Ref<CellObject> GetCampfireCellObject() const;
 
     Ref<EventCenter> SceneActionEvent = New<EventCenter>();
+    Ref<ScenePerformance> runningScenePerformance;                                       // the one that began last
+    List<Ref<ScenePerformance>> runningPerformanceQueue;                                 // the oldest first
 
 private:
     void BeforeCheckStartGame();
@@ -44,4 +58,13 @@ private:
     void RepairCompletedTaskChain();
     void RepairLevelTasksByCurrentLevel();
     void ExecuteDailyRefreshRewards();
+
+    void RunScenePerformance(const string& performanceId, const Ref<Entity>& pattern, const Ref<ScenePerformanceParam>& param, const Action<>& success, const Action<>& fail);
+    void OnPlayScenePerformanceEnd();
+    void PlayGroup(const Ref<ScenePerformanceVO>& group, const Action<>& success, const Action<>& fail);
+    void OnClickSkip(const Ref<ScenePerformance>& performance);
+    void OnClickConfirmSkipAlert(const Ref<ScenePerformance>& performance);
+    Ref<Entity> Stage();
+    Ref<::SceneBuildLink> sceneBuildLink;
+    Ref<::UnlockNewNPCPerformance> unlockNewNPCPerformance;
 };

@@ -7,6 +7,7 @@
 #include "player/PlayerModule.h"
 #include "progress/ObjectStateModule.h"
 #include "town/build/InputControlModule.h"
+#include "tasks/activities/ActivityWindow.h"
 #include "town/build/JumpTo.h"
 #include "ui/TopMiddleMessage.h"
 #include "ui/UIExtensionModule.h"
@@ -58,6 +59,11 @@ void ItemSourceVO::OnJumpTo() const {
         case ItemSourceType::Conversion:
             if (auto param = ModuleControl::ItemModule->GetConversionWindowParam(ItemId, {}, true)) ItemConversionWindow::Instance()->Show(param);
             return;
+        case ItemSourceType::ActivityWindow: {
+            auto param = New<ActivityUIParam>();
+            param->activityId = SourceParameter;
+            return ActivityWindow::Instance()->Show(param);
+        }
         default: ModuleControl::UIExtensionModule->ShowWindow(GetSourceId());
     }
 }

@@ -2,7 +2,7 @@
 #include "frame/TestDebugLog.h"
 #include "graphics/Sprite.h"
 #include "tasks/AchievementModule.h"
-#include "tasks/LinkedTaskModules.h"
+#include "tasks/AchievementTaskModule.h"
 #include "ui/Graphic.h"
 #include "ui/UIColorSettings.h"
 #include "util/DictionaryEx.h"
@@ -53,6 +53,16 @@ List<string> AchievementTagCfg::GetTaskEventIdsByTagGroupId(const string& groupI
 }
 string AchievementTagCfg::GetTagGroupIdByTagId(const string& tagId) const {
     for (auto& [groupId, tags] : tagSubGroupMap) if (tags.Contains(tagId)) return groupId;
+    return {};
+}
+
+Ref<Sprite> AchievementVO::GetIcon() const { return Load<Sprite>("Icon/Achievement/" + AchievementId); }
+void AchievementCfg::OnParserEndHandle() {
+    achievementsMap.Clear();
+    for (auto& row : ConfigList()) DictionaryEx::AddCEList(achievementsMap, row->AchievementTag, row->AchievementId);
+}
+string AchievementCfg::GetTagIdByAchievementId(const string& achievementId) const {
+    for (auto& [tagId, achievements] : achievementsMap) if (achievements.Contains(achievementId)) return tagId;
     return {};
 }
 

@@ -31,10 +31,15 @@ struct AchievementTagCfg : CSVConfig<AchievementTagVO, AchievementTagCfg> {
 
 /// Something that can be achieved, step by step.
 struct AchievementVO : Object {
+    Ref<Sprite> GetIcon() const;
     string AchievementId, AchievementTitle, AchievementTag, Desc;
 };
 struct AchievementCfg : CSVConfig<AchievementVO, AchievementCfg> {
     static constexpr const char* File = "Config/Task/Achievement";
+    void OnParserEndHandle() override;
+    List<string> GetAchievementsByTagId(const string& tagId) const { return achievementsMap.Get(tagId); }
+    string GetTagIdByAchievementId(const string& achievementId) const;
+    Dictionary<string, List<string>> achievementsMap;        // by their tags
 };
 
 struct AchievementTaskEventVO : BaseTaskEventVO {};

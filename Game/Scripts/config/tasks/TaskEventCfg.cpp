@@ -75,7 +75,8 @@ string BaseTaskEventVO::GetDescription() const {
 }
 Ref<Sprite> BaseTaskEventVO::GetIcon() const {
     auto own = Load<Sprite>("Icon/Task/" + TaskEventId);
-    return own || !HasCondition() ? own : TaskEventValue->EventCompletionParameter->GetIcon();
+    if (!own && HasCondition()) own = TaskEventValue->EventCompletionParameter->GetIcon();
+    return own || !TaskEventValue ? own : Load<Sprite>("Icon/Task/" + NameOf(TaskEventValue->TaskEventType));
 }
 
 static Ref<BaseTaskEventModule> ModuleOf(const BaseTaskEventVO& row) { return row.HasCondition() ? row.TaskEventValue->EventCompletionParameter->GetTaskModule() : nullptr; }

@@ -51,8 +51,7 @@ void ActionStartTaskEvent::OnTriggerAct() {
 }
 
 void ActionCompleteAllProduction::OnTriggerAct() {
-    for (auto& field : SLGModule->GetFarmKeys()) SLGModule->JumpFarmCountdownTime(field);
-    for (auto& building : SLGModule->GetBuildingKeys()) while (SLGModule->JumpProduceCountdownTime(building)) {}
+    SLGModule->CompleteAllProduction();
     ActionSuccess();
 }
 

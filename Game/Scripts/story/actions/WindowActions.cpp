@@ -2,7 +2,12 @@
 #include "config/story/DialogueCfg.h"
 #include "progress/TutorialModule.h"
 #include "social/mail/AnnouncementWindow.h"
-#include "story/ComingScenes.h"
+#include "story/CGVideoWindow.h"
+#include "story/DialogueData.h"
+#include "story/DynamicComicsWindow.h"
+#include "story/TextCGWindow.h"
+#include "story/dialogue/DialogueCGWindow.h"
+#include "story/dialogue/DialogueWindow.h"
 #include "ui/UIExtensionModule.h"
 
 // A record finds them by these names
@@ -60,7 +65,7 @@ void ActionPlayTextCG::OnTriggerAct() {
 void ActionPlayDynamicComics::OnTriggerAct() {
     const Action<> ended{this, &ActionPlayDynamicComics::ActionSuccess};
     const string video = dynamicComicsId.empty() ? string() : DynamicComicsCfg::Instance()->GetData(dynamicComicsId)->VideoName;
-    if (!video.empty()) return CGVideoWindow::Show(video, ended);
+    if (!video.empty()) return CGVideoWindow::Show(ended, video);
     if (!dynamicComicsId.empty()) {
         auto data = New<OpenDynamicComicsData>();
         data->dynamicComicsId = dynamicComicsId;
@@ -77,5 +82,5 @@ void ActionShowDialogueCGWindow::OnTriggerAct() {
     auto param = New<DialogueCGWindowParam>();
     param->Ids = dialogueIds;
     param->OnClosed = {this, &ActionShowDialogueCGWindow::ActionSuccess};
-    DialogueCGWindow::Show(param);
+    DialogueCGWindow::Instance()->Show(param);
 }

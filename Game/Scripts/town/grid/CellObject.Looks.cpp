@@ -10,6 +10,7 @@
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
 #include "scene/EffectModule.h"
+#include "scene/SceneDecorations.h"
 #include "scene/VokPostOutline.h"
 #include "sound/AudioModule.h"
 #include "town/build/BuildingPickUpTipsControl.h"
@@ -173,6 +174,7 @@ void CellObject::CheckLongTimeNoLogin() {
     PlayerModule->SetNeedRenovate(GetUId(), true);
     if (auto dust = Load<Entity>("Scene/LongTimeUnLoagInEff")) LongTimeLoadObj = Instantiate(dust, entity);
     else LongTimeLoadObj = New<Entity>("LongTimeUnLoagInEff", entity);
+    if (auto cloud = LongTimeLoadObj->GetComponent<ParticleSystemSizeByCellObject>()) cloud->CheckSize(*this);
     ChangShader("SceneObjectOld");
 }
 
@@ -181,7 +183,8 @@ void CellObject::Renovate() {
         ItemModule->AddItem(reward->ItemId, reward->Count, CurrencySourceType::ActivityReward, GetUId());
     TopMiddleMessage::Show("建筑清理完成");
     PlayerModule->SetNeedRenovate(GetUId(), false);
-    if (LongTimeLoadObj) LongTimeLoadObj->Destroy();         // a later fade must not bring the dust back
+    if (auto cloud = LongTimeLoadObj ? LongTimeLoadObj->GetComponent<ParticleSystemSizeByCellObject>() : nullptr) cloud->Clened();
+    else if (LongTimeLoadObj) LongTimeLoadObj->Destroy();    // a later fade must not bring the dust back
     LongTimeLoadObj = nullptr;
     RevertShader();
 }

@@ -4,10 +4,7 @@
 #include "town/grid/CellObject.h"
 
 DESCRIBE(BaseSceneBuildLinkObject, BaseObject);
-DESCRIBE(SceneBuildLinkShips, BaseSceneBuildLinkObject);
-DESCRIBE(SceneBuildLinkLandHouse, BaseSceneBuildLinkObject);
 DESCRIBE(WorkUnits, BaseSceneBuildLinkObject);
-DESCRIBE(SceneBuildLinkFarmNPC, BaseSceneBuildLinkObject);
 DESCRIBE(InteractiveUnits, BaseSceneBuildLinkObject);
 
 void BaseSceneBuildLinkObject::OnEnable() {

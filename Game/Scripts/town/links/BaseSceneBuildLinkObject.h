@@ -38,19 +38,8 @@ struct BaseSceneBuildLinkObject : BaseObject, ModuleControl {
 
 // Link objects that get a life of their own later. So far they stand where their templates put them.
 
-/// The ships at the wharf.
-struct SceneBuildLinkShips : BaseSceneBuildLinkObject {};
-/// Where the player's own house stands.
-struct SceneBuildLinkLandHouse : BaseSceneBuildLinkObject {};
 /// Holds those who work at a building.
 struct WorkUnits : BaseSceneBuildLinkObject {};
-/// The one who looks after all fields.
-struct SceneBuildLinkFarmNPC : BaseSceneBuildLinkObject {
-    void AddFarm(const Ref<CellObject>& farm) { farms.AddOnce(farm); }
-    void RemoveFarm(const Ref<CellObject>& farm) { farms.Remove(farm); }
-    bool ISNullFarm() const { return farms.IsEmpty(); }
-    List<Ref<CellObject>> farms;
-};
 /// Friends who idle around a building.
 struct InteractiveUnits : BaseSceneBuildLinkObject {
     void AddUnit(const Ref<BaseSceneBuildLinkObject>& unit) { units.AddOnce(unit); }

@@ -4,7 +4,9 @@
 #include "figures/SkeletonAnimation.h"
 #include "flow/BehaviorActionModule.h"
 #include "player/PlayerModule.h"
-#include "production/SLGDiskData.h"
+#include "config/KeyRecords.h"
+#include "production/SLGModule.h"
+#include "production/ShipData.h"
 #include "town/grid/CellObject.h"
 #include "town/grid/GridSystem.h"
 #include "town/links/NoBuildLinkSceneUnit.h"
@@ -94,7 +96,9 @@ string SceneBuildLinkModule::GetUseingSceneUnitIdByAnimalIdentityId(const string
     if (unitId.empty()) LogError("动物没有配置对应的皮肤，请检查SceneUnit表");
     return unitId;
 }
-bool SceneBuildLinkModule::HasNeedShipItem(const string&) const { return false; }       // no ship asks for anything yet
+bool SceneBuildLinkModule::HasNeedShipItem(const string& itemId) const {
+    return SLGModule->GetShipDatas().Any([&](auto& ship) { return ship->needItems.Any([&](auto& slot) { return !slot->isPuted && slot->itemCount->ItemId == itemId; }); });
+}
 bool SceneBuildLinkModule::IsBuildingNeedConstructionPlane(const string& buildingObjectId) const {
     return BuildingObjectSceneInfoCfg::Instance()->GetData(buildingObjectId)->NeedPlane;
 }

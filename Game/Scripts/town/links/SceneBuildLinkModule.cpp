@@ -6,8 +6,11 @@
 #include "town/build/InputControlModule.h"
 #include "town/grid/CellObject.h"
 #include "town/grid/GridSystem.h"
+#include "town/links/BuildingStateLinks.h"
 #include "town/links/NoBuildLinkSceneUnit.h"
+#include "town/links/SceneBuildLinkFarmNPC.h"
 #include "town/links/SceneBuildLinkObject_Farm.h"
+#include "town/links/SceneBuildLinkShips.h"
 #include "town/links/SceneUnitLinkWorkSkAnim.h"
 #include "town/map/SceneBuildModule.h"
 #include "ui/BubbleTips.h"
@@ -48,7 +51,6 @@ void SceneBuildLinkModule::RemoveLinkObject(const Ref<CellObject>& object) {
     for (auto& link : sceneBuildLinkObjectDic.Get(object)) if (link) link->entity->Destroy();
     sceneBuildLinkObjectDic.Remove(object);
     if (!shipsLinkObject || object->buildingObjectId != BuildingObjectId::Ships) return;
-    LogError("更新过后码头不会被提起，所以永远不会走这里，包括删档");
     RemoveShipsLinkObject();
 }
 

@@ -4,7 +4,7 @@
 #include "town/links/BaseSceneBuildLinkObject.h"
 
 struct BaseCellObject; struct BuildingConstructionPlane; struct BuildingConstructionSite; struct BuildingObjectSceneInfoVO;
-struct NoBuildLinkSceneUnit; struct ObstacleConstructionSite; struct SceneUnitLinkWorkSkAnim; struct SkeletonAnimation;
+struct NoBuildLinkSceneUnit; struct ObstacleConstructionSite; struct SceneBuildLinkFarmNPC; struct SceneBuildLinkLandHouse; struct SceneBuildLinkShips; struct SceneUnitLinkWorkSkAnim; struct SkeletonAnimation;
 
 enum class BuildingViewType : int;
 

@@ -107,10 +107,10 @@ void SceneUnitLinkObject::SetBothActiveStateFalse() {
     StopWorkSkAnim();
 }
 
-/// Not in stories, nor while the player builds.
+/// Not in stories, nor while new friends introduce themselves or the player builds.
 bool SceneUnitLinkObject::MayShow() const {
     auto views = InputControlModule->GetCellViewSystem();
-    return PlayerModule->IsBuildingComplete(ownerCellObject->GetUId()) && !PlayModule->IsPlayCGMode() && !PlayModule->IsClipBuilding() && !InputControlModule->IsBuildingMode()
+    return PlayerModule->IsBuildingComplete(ownerCellObject->GetUId()) && !PlayModule->IsPlayCGMode() && !PlayModule->IsClipBuilding() && !UnitModule->IsUnlockNPCCheck() && !InputControlModule->IsBuildingMode()
         && !InputControlModule->HasPickUpCellObject() && !(views && views->IsCellViewType(BuildingViewType::Fountain));
 }
 void SceneUnitLinkObject::OnUpdateState() {

@@ -1,6 +1,7 @@
 #include "town/links/SceneUnitLinkShipSkAnim.h"
 #include "figures/SkeletonAnimation.h"
 #include "production/SLGModule.h"
+#include "production/ShipData.h"
 #include "tweens/VokPlayTween.h"
 
 DESCRIBE(SceneUnitLinkShipSkAnim, SceneUnitLinkWorkSkAnim, workIdle, seagullIdle, seagullFly1, seagullFly2, seagullFly3, seagullBack1, seagullBack2, seagullBack3,

@@ -79,6 +79,17 @@ DESCRIBE(BDAIFlashToRandomPointsAction, BaseStaticObjectAct, pointsId);
 DESCRIBE(BDAICheckToWishlistPoint, BaseSceneUnitAct);
 DESCRIBE(BDSceneUnitJumpToPoint, BaseBDAIMotion, curve, height, time, toPoint);
 
+void MoveFigure(const Ref<StaticObject>& figure, ActionMoveType moveType, Vector3 place, const Action<>& done) {
+    auto unit = As<BaseSceneUnit>(figure);
+    switch (moveType) {
+    case ActionMoveType::Move: return figure->AIMoveTo(place, done);
+    case ActionMoveType::Run: return figure->AIRunTo(place, done);
+    case ActionMoveType::Set: if (unit) unit->SetPosition(place, true); return done();
+    case ActionMoveType::Look: if (unit) unit->LookAt(place); return done();
+    default: return;
+    }
+}
+
 static int Within(int range) { return Random(-range, range); }
 static float Within(float range) { return Random(-range, range); }
 
@@ -104,15 +115,7 @@ void BDAIMovePointAction::OnActionStart() {
     auto point = UnitModule->GetIdObject<ActionPoint>(pointId);
     if (!point) LogError("BDAIMovePointAction: 未找到Point {0}", pointId);
     const Vector3 place = (point ? point->entity : figure->entity)->Position() + offset + Vector3(Within(randomOffset.x), 0, Within(randomOffset.z));
-    const Action<> arrived{this, &BDAIMovePointAction::TaskSuccess};
-    auto unit = As<BaseSceneUnit>(figure);
-    switch (moveType) {
-    case ActionMoveType::Move: return figure->AIMoveTo(place, arrived);
-    case ActionMoveType::Run: return figure->AIRunTo(place, arrived);
-    case ActionMoveType::Set: if (unit) unit->SetPosition(place, true); return TaskSuccess();
-    case ActionMoveType::Look: if (unit) unit->LookAt(place); return TaskSuccess();
-    default: return;
-    }
+    MoveFigure(figure, moveType, place, {this, &BDAIMovePointAction::TaskSuccess});
 }
 
 void BDAIMoveRoadAction::OnActionStart() {

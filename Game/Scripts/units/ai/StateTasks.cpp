@@ -7,6 +7,8 @@
 #include "progress/TutorialModule.h"
 #include "town/build/InputControlModule.h"
 #include "town/grid/CellObject.h"
+#include "town/links/SceneBuildLinkFarmNPC.h"
+#include "town/links/SceneBuildLinkModule.h"
 #include "units/PlayModule.h"
 #include "units/ai/UnitTasks.h"
 #include "util/TransformEx.h"
@@ -64,15 +66,35 @@ struct BaseTutoria : BDAction, ModuleControl {
 };
 struct BDPlaytutorial : BaseTutoria {};
 
-/// The helper on the fields. Until he comes his nodes fail, and his tree goes on with something else.
-struct FarmTask : BaseBDAIMotion { void OnActionStart() override { TaskFailure(); } };
-struct BDFarmNPCPropHide : FarmTask {};
-struct BDFarmNPCPropShow : FarmTask {};
-struct NewBehaviourScript : FarmTask {};             // he uses what he holds
-struct BDFarmNPCStartWork : FarmTask {};
-struct BDFarmNPCWalkToPloughingPoint : FarmTask { string animationName; };
-struct BDFarmNPCWalkToWateringPoint : FarmTask { string animationName; };
-struct BDFarmNPCHasPloughingPoint : BaseBDConditional { TaskStatus OnActionUpdate() override { return TaskStatus::Failure; } };
+/// What the helper on the fields does. Without him they fail, and the tree goes on with something else.
+template <void (SceneBuildLinkFarmNPC::*work)()> struct FarmTask : BaseBDAIMotion {
+    void OnActionStart() override {
+        auto& helper = SceneBuildLinkModule->farmNPCLinkObject;
+        if (!helper) return TaskFailure();
+        (*helper.*work)();
+        TaskSuccess();
+    }
+};
+struct BDFarmNPCPropHide : FarmTask<&SceneBuildLinkFarmNPC::WorkPropHide> {};
+struct BDFarmNPCPropShow : FarmTask<&SceneBuildLinkFarmNPC::WorkPropShow> {};
+struct NewBehaviourScript : FarmTask<&SceneBuildLinkFarmNPC::WorkPropPlayWork> {};       // he uses what he holds
+struct BDFarmNPCStartWork : FarmTask<&SceneBuildLinkFarmNPC::SetToFarmPoint> {};
+template <void (SceneBuildLinkFarmNPC::*walk)(const string&, const Action<>&, const Action<>&)> struct FarmWalk : BaseBDAIMotion {
+    void OnActionStart() override {
+        auto& helper = SceneBuildLinkModule->farmNPCLinkObject;
+        if (!helper) return TaskFailure();
+        (*helper.*walk)(animationName, {this, &FarmWalk::TaskSuccess}, {this, &FarmWalk::TaskFailure});
+    }
+    string animationName;
+};
+struct BDFarmNPCWalkToPloughingPoint : FarmWalk<&SceneBuildLinkFarmNPC::WalkToPloughingPoint> {};
+struct BDFarmNPCWalkToWateringPoint : FarmWalk<&SceneBuildLinkFarmNPC::WalkToWateringPoint> {};
+struct BDFarmNPCHasPloughingPoint : BaseBDConditional, ModuleControl {
+    TaskStatus OnActionUpdate() override {
+        auto& helper = SceneBuildLinkModule->farmNPCLinkObject;
+        return helper && helper->HasPloughingPoint() ? TaskStatus::Success : TaskStatus::Failure;
+    }
+};
 
 }  // namespace
 

@@ -37,4 +37,8 @@ struct BaseStaticObjectAct : AboutFigure<BDAction> {
 };
 struct BaseSceneUnitAct : BaseStaticObjectAct {};
 
+enum class ActionMoveType : int;
+/// Walks, runs, stands there at once, or only looks. Of the other ways nothing comes.
+void MoveFigure(const Ref<StaticObject>& figure, ActionMoveType moveType, Vector3 place, const Action<>& done);
+
 ENUM(FadeInOrOut, FadeIn, FadeOut);              // FadeIn: it vanishes. FadeOut: it is there again

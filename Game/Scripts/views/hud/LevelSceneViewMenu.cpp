@@ -16,6 +16,7 @@
 #include "tasks/conditions/TownConditions.h"
 #include "town/build/JumpTo.h"
 #include "town/links/BaseSceneBuildLinkObject.h"
+#include "tasks/todo/TodoListWindow.h"
 #include "ui/ComingWindows.h"
 #include "ui/Graphic.h"
 #include "ui/UIExtensionModule.h"

@@ -29,7 +29,9 @@ void TaskGuideUI::OnDraw() {
 void TaskGuideUI::OnCellViewChanged(const string& buildingObjectId) {
     HideTaskGuide();
     // The panel of the building comes in first
-    if (!buildingObjectId.empty()) BehaviorActionModule::Instance()->WaitDelay(0.3f, {Weak(this), [this, buildingObjectId] { FirstSelectSpecifyBuilding(buildingObjectId); }});
+    if (!buildingObjectId.empty()) BehaviorActionModule::Instance()->WaitDelay(0.3f, {Weak(this), [this, buildingObjectId] {
+        if (InputControlModule->GetSelectingCellObject_UI()) FirstSelectSpecifyBuilding(buildingObjectId);      // unless it is closed again
+    }});
 }
 void TaskGuideUI::FirstSelectSpecifyBuilding(string buildingObjectId) {
     tweenPosition->SetDelay(0.25f);

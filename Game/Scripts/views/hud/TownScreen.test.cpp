@@ -47,6 +47,8 @@ TEST_F(TownScreen, ThePadTakesTheWholeScreen) {
     other->AddComponent<RightPadItemUI_Activity>()->Click();
     EXPECT_FALSE(LevelSceneView::Instance()->IsOpenPadMode());
     Frame::Run(0.5f);
+    Visitor::Window->CloseAll(false);
+    Frame::Run(0.5f);
 
     Piece<LevelSceneViewMenu>()->ClickPadMode();
     LevelSceneView::Instance()->OnBack();

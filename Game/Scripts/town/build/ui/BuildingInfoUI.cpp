@@ -8,6 +8,7 @@
 #include "items/ItemModule.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
+#include "production/ShipData.h"
 #include "scene/EveningPartyModule.h"
 #include "sound/AudioKey.h"
 #include "sound/AudioModule.h"
@@ -44,6 +45,7 @@ bool BuildingInfoUI::OnUpdateIsActive(bool isOpen) {
     const string uid = object->GetUId();
     if (SLGModule->HasFarmItem(uid) || !PlayerModule->IsBuildingTimeEnd(uid) || object->IsObstacle()) return false;
     for (auto type : {BuildingViewType::Fountain, BuildingViewType::Combine, BuildingViewType::Farm}) if (views->IsCellViewType(type)) return false;
+    if (views->IsCellViewType(BuildingViewType::Ships) && SLGModule->GetShipDatas().Any([](auto& ship) { return !ship->needItems.IsEmpty(); })) return false;
     if (taskEventTips) taskEventTips->SetActive(TaskModule->GetRuningTaskEventList().Any([&](auto& id) { return TaskEventCfg::Instance()->GetTaskVuildingID(id) == object->buildingObjectId; }));
     return true;
 }

@@ -4,6 +4,7 @@
 #include "frame/Visitor.h"
 #include "items/ItemModule.h"
 #include "player/PlayerModule.h"
+#include "progress/ObjectStateModule.h"
 #include "resources/Level.h"
 #include "resources/Template.h"
 #include "town/build/CellViewSystem.h"
@@ -23,6 +24,7 @@ namespace {
 struct BuildingInfo : testing::Test, ModuleControl {
     void SetUp() override {
         Visitor::IsReady(true);
+        ObjectStateModule->Mark(StateMarkId::StartGameBehavior);     // nobody talks over the panel
         Visitor::Window.Get();
         Level::LoadNow("LevelScene_GridSystem");
         for (int i = 0; i < 2000 && (!GroundObjectMap::Instance()->IsIndexed() || GridSystem::Instance()->IsInitingCellObject() || SceneBuildModule->IsLoadingMap()); ++i) Frame::Step();

@@ -10,6 +10,7 @@
 #include "town/map/SceneBuildModule.h"
 #include "tweens/VokPlayTween.h"
 #include "ui/Controls.h"
+#include "ui/RedPointModule.h"
 #include "ui/UIExtensionModule.h"
 #include "ui/widgets/AdvancedDropdown.h"
 #include "util/Glide.h"
@@ -36,11 +37,17 @@ Ref<BuildingTagSelectData> BuildingTagSelectData::Of(BuildingType type, const st
     return data;
 }
 
+/// The story wants something of this kind.
+static bool IsWanted(const string& tag) {
+    if (tag.empty()) return false;
+    const auto row = TagRow(tag);
+    return RedPointModule::Instance()->HasRedPoint(Format("{0}{1}/{2}{3}", RedPath::Building_SceneObject, row->BuildingType, row->IsSubTag() ? row->ParentTag + "/" : "", tag));
+}
 void BuildingTagSelectItemUI::OnLoadData() {
     PlaySelectItemUI::OnLoadData();
     const auto data = GetIData<BuildingTagSelectData>();
     const string& tag = data->buildingTag;
-    newTip->SetActive(BuildingObjectSceneInfoCfg::Instance()->ConfigList().Any([&](auto& building) {
+    newTip->SetActive(IsWanted(tag) || BuildingObjectSceneInfoCfg::Instance()->ConfigList().Any([&](auto& building) {
         return (building->BuildingTag == tag || TagRow(building->BuildingTag)->ParentTag == tag)
             && DataFactory::Instance()->BuildingFirstSeenDiskData->GetBuildingFirstSeen(building->BuildingId);
     }));

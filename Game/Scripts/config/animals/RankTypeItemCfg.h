@@ -1,0 +1,16 @@
+#pragma once
+#include "config/CSVConfig.h"
+#include "config/KeyRecords.h"
+
+/// The leagues of the friends' races.
+ENUM(RankType, None, Bronze, Silver, Gold, Platinum, Diamond);
+
+struct RankTypeItemVO : Object {
+    ::RankType RankType = ::RankType::None;
+    string Name;
+    List<Ref<ItemCount>> RankReward;
+};
+struct RankTypeItemCfg : CSVConfig<RankTypeItemVO, RankTypeItemCfg> {
+    static constexpr const char* File = "Config/Animal/RankTypeItem";
+    string GetRankTypeName(RankType rankType) { return HasData(NameOf(rankType)) ? GetData(NameOf(rankType))->Name : string(); }
+};

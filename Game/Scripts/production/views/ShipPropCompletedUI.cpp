@@ -1,0 +1,114 @@
+#include "production/views/ShipPropCompletedUI.h"
+#include "config/KeyRecords.h"
+#include "config/items/ItemCfg.h"
+#include "config/settings/GlobalSettingCfg.h"
+#include "items/ItemModule.h"
+#include "player/PlayerModule.h"
+#include "production/SLGModule.h"
+#include "production/ShipData.h"
+#include "scene/CameraModule.h"
+#include "scene/EveningPartyModule.h"
+#include "town/build/InputControlModule.h"
+#include "town/grid/CellObject.h"
+#include "town/links/SceneBuildLinkModule.h"
+#include "town/links/SceneBuildLinkShips.h"
+#include "town/map/SceneBuildModule.h"
+#include "ui/Graphic.h"
+#include "ui/LocalizationLabel.h"
+#include "ui/TopMiddleMessage.h"
+
+DESCRIBE(ShipPropCompletedItemUI, BaseObject, icon, productBg);
+DESCRIBE(ShipPropCompletedContainer, BaseContainer);
+DESCRIBE(ShipPropCompletedUI, BaseBubbleUI, shipPropCompletedContainer);
+DESCRIBE(ShipUnlockTipsItemUI, BaseObject, needLevelText, OnClick);
+DESCRIBE(ShipUnlockTipsContainer, BaseContainer);
+DESCRIBE(ShipUnlockTipsUI, BaseCellViewUI, shipUnlockTipsContainer);
+
+static Ref<CellObject> Wharf() {
+    const auto wharves = ModuleControl::SceneBuildModule->GetCellObjects(BuildingObjectId::Ships);
+    return wharves.IsEmpty() ? nullptr : wharves[0];
+}
+static bool IsWharfReady() {
+    auto wharf = Wharf();
+    return wharf && ModuleControl::PlayerModule->IsBuildingComplete(wharf->GetUId());
+}
+
+// ---- over the ships
+
+void ShipPropCompletedItemUI::SetData(const Ref<ShipPropTipsData>& data) {
+    shipData = data;
+    auto ship = SLGModule->GetShipDataByIndex(data->shipIndex);
+    const auto item = data->putIn ? ship->needItems[data->propIndex]->itemCount : ship->GetProductItems()[data->propIndex];
+    icon->sprite = ItemCfg::Instance()->GetData(item->ItemId)->GetIcon();
+    productBg->SetActive(!data->putIn);
+}
+void ShipPropCompletedItemUI::Follow(float scale) {
+    entity->Position(shipData->Place());
+    entity->localScale = Vector3(scale, scale, 1);
+}
+
+void ShipPropCompletedUI::OnEnable() {
+    BaseBubbleUI::OnEnable();
+    const Action<> look{this, &ShipPropCompletedUI::UpdateShowInfoOrActive};
+    const Action<Ref<ShipDataChangedEvent>> changed{this, [this](Ref<ShipDataChangedEvent>) { UpdateShowInfoOrActive(); }};
+    const auto news = SLGModule->SLGEventCenter;
+    Listen(news, SLGEventName::Ship_TradeEndAnimEnd, look);
+    Listen(news, SLGEventName::Ship_DataChanged, changed);
+    Listen(news, SLGEventName::Ship_HarvestCompleted, changed);
+    Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](string) { if (IsOpen()) UpdateShowInfo(); }});
+    Listen(PlayerModule->PlayerEvent, PlayerEventName::CompleteBuilding, {this, [this](string) { UpdateShowInfoOrActive(); }});
+}
+bool ShipPropCompletedUI::OnUpdateIsActive(bool isActive) { return BaseBubbleUI::OnUpdateIsActive(isActive) && (IsWharfReady() || EveningPartyModule->GetIsInRestState()); }
+bool ShipPropCompletedUI::IsCanRecycle(const Ref<SceneShips>& ship, int propIndex) const {
+    return !SceneBuildModule->isFriendMode && !ship->GetIsPlayingWorkEndAnim() && SLGModule->IsCanRecycleShipProduct(ship->Index(), propIndex);
+}
+void ShipPropCompletedUI::UpdateShowInfo() {
+    BaseBubbleUI::UpdateShowInfo();
+    if (!IsOpen()) return;
+    List<Ref<ShipPropTipsData>> slots;
+    auto harbour = SceneBuildLinkModule->shipsLinkObject;
+    if (harbour && IsWharfReady() && !SceneBuildModule->isFriendMode) for (auto& ship : harbour->GetShips()) {
+        auto data = SLGModule->GetShipDataByIndex(ship->Index());
+        for (int i = 0; data && i < data->needItems.Count(); ++i) {
+            const auto& slot = data->needItems[i];
+            const bool canLoad = !slot->isPuted && (data->GetPropHelpState(i) == ShipPropHelpType::ExistHelp || ItemModule->GetItemCount(slot->itemCount->ItemId) >= slot->itemCount->Count);
+            if (canLoad || IsCanRecycle(ship, i)) slots.Add(ShipPropTipsData::Of(ship, i, canLoad));
+        }
+    }
+    shipPropCompletedContainer.SetDatas(slots);
+    UpdateIsFollow();
+}
+void ShipPropCompletedUI::UpdateIsFollow() {
+    BaseBubbleUI::UpdateIsFollow();
+    const float scale = 1 - 0.3f * std::clamp(CameraModule->CameraDistanceLerp(), 0.0f, 1.0f);
+    for (auto& item : shipPropCompletedContainer.Objects()) item->Follow(scale);
+}
+
+// ---- closed berths
+
+static int ComfortFor(int berth) { return GlobalSettingCfg::Instance()->GetGlobalSettingData()->UnlockShipLevels[berth]; }
+
+void ShipUnlockTipsItemUI::SetData(int berth) {
+    index = berth;
+    needLevelText->ChangeText(ComfortFor(berth));
+    Follow();
+}
+void ShipUnlockTipsItemUI::Follow() {
+    auto harbour = SceneBuildLinkModule->shipsLinkObject;
+    if (auto berth = harbour ? harbour->GetShip(index) : nullptr) entity->Position(CameraModule->WorldToCanvasPoint(berth->entity->Position()));
+}
+void ShipUnlockTipsItemUI::OnClick() { TopMiddleMessage::Show(Format(Localized("需要{0}宜居度解锁"), ComfortFor(index))); }
+
+bool ShipUnlockTipsUI::OnUpdateIsActive(bool isOpen) {
+    auto chosen = SelectCellObject();
+    return BaseCellViewUI::OnUpdateIsActive(isOpen) && chosen && chosen->buildingObjectId == BuildingObjectId::Ships && IsWharfReady();
+}
+void ShipUnlockTipsUI::OnShow() {
+    BaseCellViewUI::OnShow();
+    if (SceneBuildModule->isFriendMode) return;
+    List<int> closed;
+    const int comfort = PlayerModule->GetLivability(), berths = GlobalSettingCfg::Instance()->GetGlobalSettingData()->UnlockShipLevels.Count();
+    for (int i = 0; i < berths; ++i) if (ComfortFor(i) > comfort) closed.Add(i);
+    shipUnlockTipsContainer.SetDatas(closed);
+}
+void ShipUnlockTipsUI::LateUpdate() { if (isOpen) for (auto& tip : shipUnlockTipsContainer.Objects()) tip->Follow(); }

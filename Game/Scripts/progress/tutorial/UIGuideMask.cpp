@@ -1,0 +1,98 @@
+#include "progress/tutorial/UIGuideMask.h"
+#include "graphics/Screen.h"
+#include "input/Input.h"
+#include "production/SLGModule.h"
+#include "scene/CameraModule.h"
+#include "town/build/InputControlModule.h"
+#include "town/grid/CellObject.h"
+#include "town/map/SceneBuildModule.h"
+#include "ui/Controls.h"
+#include "units/IDObject.h"
+#include "units/UnitModule.h"
+
+DESCRIBE(UIGuideMask, Graphic, finishType, (skipBtn));
+DESCRIBE(TutorialSceneToUIMask, BaseObject, pointId, buildingId);
+
+// ---- the veil
+
+void UIGuideMask::SetOutTarget(const Ref<RectTransform>& target, const Ref<Button>& button) {
+    if (auto last = currentHighlightBtn.Lock()) last->onClick -= {Weak(this), &UIGuideMask::OnClickTarget};
+    outTarget = target;
+    currentHighlightBtn = button;
+    if (button) button->onClick += {Weak(this), &UIGuideMask::OnClickTarget};
+    ApplyOutMask();
+}
+void UIGuideMask::OnEnable() {
+    Graphic::OnEnable();
+    isPressed = false;
+}
+void UIGuideMask::OnDisable() {
+    SetOutTarget(nullptr, nullptr);
+    Graphic::OnDisable();
+}
+void UIGuideMask::ApplyOutMask() {
+    const auto target = outTarget.Lock();
+    Rect hole;
+    if (target && target->entity->IsActiveInScene()) {
+        constexpr float Margin = 8;
+        hole = target->WorldRect();
+        if (hole.width > 0) hole = {hole.x - Margin, hole.y - Margin, hole.width + 2 * Margin, hole.height + 2 * Margin};
+    }
+    if (std::exchange(outValue, hole) != hole) SetDirty();
+}
+void UIGuideMask::Draw(DrawList& list, const Brush& brush) {
+    const Rect all = LocalRect();
+    Rect hole{all.x, all.y, 0, 0};
+    if (outValue.width > 0) {
+        const Vector3 low = entity->ToLocal({outValue.x, outValue.y, 0}), high = entity->ToLocal({outValue.x + outValue.width, outValue.y + outValue.height, 0});
+        const float left = std::clamp(low.x, all.x, all.x + all.width), right = std::clamp(high.x, all.x, all.x + all.width);
+        const float bottom = std::clamp(low.y, all.y, all.y + all.height), top = std::clamp(high.y, all.y, all.y + all.height);
+        hole = {left, bottom, right - left, top - bottom};
+    }
+    const float right = hole.x + hole.width, top = hole.y + hole.height;
+    for (const Rect& part : {Rect{all.x, top, all.width, all.y + all.height - top}, Rect{all.x, all.y, all.width, hole.y - all.y},
+                             Rect{all.x, hole.y, hole.x - all.x, hole.height}, Rect{right, hole.y, all.x + all.width - right, hole.height}})
+        if (part.width > 0 && part.height > 0) list.Add(brush, part);
+}
+bool UIGuideMask::IsRaycastLocationValid(Vector2 screenPoint, Ref<Camera>) {
+    return finishType != GuideFinishType::Anywhere && !(outValue.width > 0 && outValue.Contains(screenPoint));
+}
+/// Where any touch will do, it is watched, not caught: it does what it always does.
+void UIGuideMask::Update() {
+    if (finishType != GuideFinishType::Anywhere) return;
+    for (auto& event : Input::Events()) {
+        if (event.kind == InputKind::PointerDown) isPressed = true;
+        if (event.kind != InputKind::PointerUp || !isPressed) continue;
+        if (skipBtn && RectTool::Contains(skipBtn->rect, event.position)) continue;
+        return onClickCb();
+    }
+}
+bool UIGuideMask::Covers(Vector2 screenPoint) {
+    return FindAllInScene<UIGuideMask>().Any([&](auto& mask) { return mask->IsRaycastLocationValid(screenPoint, nullptr); });
+}
+
+// ---- things of the scene
+
+optional<Vector3> TutorialSceneToUIMask::GetPoint() const {
+    if (!pointId.empty()) {
+        const auto point = UnitModule->GetIdObject<ActionPoint>(pointId);
+        return point ? optional(point->entity->Position()) : std::nullopt;
+    }
+    const auto all = SceneBuildModule->GetCellObjects(buildingId);
+    if (all.IsEmpty()) return {};
+    const auto empty = all.Find([](auto& building) { return !SLGModule->HasFarmItem(building->GetUId()); });
+    return (empty ? empty : all[0])->entity->Position();
+}
+void TutorialSceneToUIMask::UpdatePosition() {
+    const auto point = GetPoint();
+    if (!point || !CameraModule->MainCamera()) return;
+    const Vector3 place(Vector2(CameraModule->WorldToScreenPoint(*point)), 0);
+    if (glm::distance(place, entity->Position()) > 0.01f) entity->Position(place);
+}
+void TutorialSceneToUIMask::Focus() {
+    const auto point = GetPoint();
+    if (!point) return;
+    const Vector2 share = Vector2(CameraModule->WorldToScreenPoint(*point)) / Screen::Size();
+    if (share.x < 0.2f || share.x > 0.8f || share.y < 0.35f || share.y > 0.8f) InputControlModule->FocusToPoint(*point, true);
+    UpdatePosition();
+}

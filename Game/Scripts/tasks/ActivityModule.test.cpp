@@ -1,0 +1,35 @@
+#include <gtest/gtest.h>
+#include "Tests/HeardLog.h"
+#include "items/ItemModule.h"
+#include "progress/GameStatisticsModule.h"
+#include "tasks/ActivityModule.h"
+#include "tasks/DailyLoginActivityModule.h"
+
+TEST(Activities, LastToTheEndOfTheirLastDay) {
+    HeardLog log{"活动暂未开启", "活动已经结束", "解析开始时间失败", "日期解析失败"};
+    auto activity = New<ActivityVO>();
+    activity->StartDate = "2025/7/1";
+    activity->EndDate = "2025/7/3";
+    struct { int day, hour; bool isOn; } cases[] = {{1, 0, true}, {3, 23, true}, {4, 0, false}};
+    for (auto& c : cases) EXPECT_EQ(activity->CheckActivityDateStatus(DateTime(2025, 7, c.day, c.hour)), c.isOn) << c.day;
+    EXPECT_FALSE(activity->CheckActivityDateStatus(DateTime(2025, 6, 30, 23)));
+    activity->StartDate = "2025-07-01";
+    EXPECT_FALSE(activity->CheckActivityDateStatus(DateTime(2025, 7, 2)));
+}
+
+TEST(Calendar, OpensALeafForEachVisit) {
+    using M = ModuleControl;
+    M::GameStatisticsModule->SetNumber(GameStatisticsKey::Login_Days, 2);
+    M::DailyLoginActivityModule->Init();
+    EXPECT_TRUE(M::DailyLoginActivityModule->GetDayTaskIsStarted(2));
+    EXPECT_FALSE(M::DailyLoginActivityModule->GetDayTaskIsStarted(3));
+    struct { int more, next, before, reached; } cases[] = {{39, 40, 0, 0}, {1, 90, 40, 1}, {380, 0, 420, 7}};
+    for (auto& c : cases) {
+        M::DailyLoginActivityModule->AddDailyAward(c.more);
+        EXPECT_EQ(M::DailyLoginActivityModule->GetNextRewardNeedPoint(), c.next);
+        EXPECT_EQ(M::DailyLoginActivityModule->GetPreRewardNeedPoint(), c.before);
+        EXPECT_EQ(M::DailyLoginActivityModule->GetCompleteRewardsCount(), c.reached);
+    }
+    for (int i = 0; i < 2; ++i) M::DailyLoginActivityModule->CollectActivityReward("LR1");
+    EXPECT_EQ(M::ItemModule->GetItemCount("5105"), 3);
+}

@@ -1,0 +1,121 @@
+#include <gtest/gtest.h>
+#include "frame/Visitor.h"
+#include "items/ItemModule.h"
+#include "tasks/BattlePassDiskData.h"
+#include "tasks/BattlePassModule.h"
+#include "tasks/BattlePassTaskDiskData.h"
+#include "tasks/BattlePassTaskModule.h"
+#include "ui/AlertWindow.h"
+#include "ui/WindowManager.h"
+
+namespace {
+constexpr auto Week = BattlePassDateType::Week, Season = BattlePassDateType::Season;
+
+struct SeasonPass : testing::Test, ModuleControl {
+    void SetUp() override {
+        Visitor::Window.Get();
+        Visitor::IsReady(true);
+        BattlePassTaskModule->Init();
+        for (auto& name : {BattlePassEventName::OnLevelUp, BattlePassEventName::OnAddExp, BattlePassEventName::OnBuyPass, BattlePassEventName::OnCollectReward})
+            BattlePassModule->BattlePassEventCenter->AddListener(name, {nullptr, [this, name] { heard += string(name.text) + " "; }});
+    }
+    static Ref<BattlePassDiskData> Record() { return BaseModule::BattlePassDiskData(); }
+    /// So many fields are harvested already.
+    static void Harvested(const string& taskId, int count) { BattlePassTaskModule->SaveTaskData_Int(taskId, count); }
+    string heard;
+};
+}
+
+/// 100 experience a level, 20 levels
+TEST_F(SeasonPass, ExperienceBringsLevels) {
+    struct { int before, gain; BattlePassDateType type; int after, level, week; const char* heard; } cases[] = {
+        {30, 50, Week, 80, 1, 50, "OnAddExp "},
+        {30, 250, Season, 280, 3, 0, "OnLevelUp OnAddExp "},             // told once
+        {1850, 120, Week, 1900, 20, 50, "OnLevelUp OnAddExp "},
+        {1900, 100, Week, 1900, 20, 0, "OnAddExp "}};
+    for (auto& c : cases) {
+        Record()->passExpMap["BP1"] = c.before;
+        Record()->weekExpMap = 0;
+        heard.clear();
+        BattlePassModule->AddExp(c.gain, c.type);
+        EXPECT_EQ(BattlePassModule->GetSumExp(), c.after) << c.before;
+        EXPECT_EQ(BattlePassModule->GetLevel(), c.level) << c.before;
+        EXPECT_EQ(BattlePassModule->GetWeekExp(), c.week) << c.before;
+        EXPECT_EQ(heard, c.heard) << c.before;
+    }
+}
+
+TEST_F(SeasonPass, GiftsAreTakenOnceAndThePassOpensMore) {
+    Record()->passExpMap["BP1"] = 100;                       // level 2
+    EXPECT_FALSE(BattlePassModule->IsRewardCanCollect("BR01", 1));
+    EXPECT_FALSE(BattlePassModule->IsRewardCanCollect("BR03", 0));
+    for (int i = 0; i < 2; ++i) BattlePassModule->CollectReward("BR02", 0);
+    EXPECT_EQ(ItemModule->GetItemCount("5301"), 4);
+    BattlePassModule->BuyAdvancedPass();
+    for (int i = 0; i < 2; ++i) BattlePassModule->CollectAllRewards();
+    EXPECT_EQ(ItemModule->GetItemCount("5301"), 9);          // and five of level 1
+    EXPECT_EQ(ItemModule->GetItemCount("5105"), 2);
+    EXPECT_FALSE(BattlePassModule->HasCanCollectRewards());
+}
+
+TEST_F(SeasonPass, TheBetterPassesCostWhatTheyShow) {
+    EXPECT_EQ(BattlePassModule->GetBuyPassPrice(ItemId::BattlePass_Top), 35);
+    ItemModule->AddItem(ItemId::BattlePassCurrency, 36);
+    for (int i = 0; i < 2; ++i) BattlePassModule->BuyPass(ItemId::BattlePass_Advanced);
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::BattlePassCurrency), 16);
+    EXPECT_EQ(BattlePassModule->GetBuyPassPrice(ItemId::BattlePass_Top), 15);
+    for (int i = 0; i < 2; ++i) BattlePassModule->BuyPass(ItemId::BattlePass_Top);
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::BattlePassCurrency), 1);
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::BattlePass_Advanced), 1);
+    EXPECT_EQ(BattlePassModule->GetLevel(), 6);
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Diamond), 100);
+
+    ItemModule->AddItem(ItemId::Shell, 30);
+    BattlePassModule->BuyLevels(3, {});
+    EXPECT_EQ(BattlePassModule->GetLevel(), 9);
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 0);
+}
+
+/// Two tasks that are done at once: one question, and the experience that has no room goes
+TEST_F(SeasonPass, AFullWeekAsksOnce) {
+    Record()->weekExpMap = 280;
+    Harvested("BT01", 30);
+    Harvested("BT02", 40);
+    BattlePassTaskModule->CompleteBattlePassTaskEvents({"BT01", "BT02"});
+    EXPECT_FALSE(BattlePassTaskModule->IsCollect("BT01"));
+    AlertWindow::Instance()->OnConfirm();
+    Frame::Run(0.5f);
+    EXPECT_FALSE(AlertWindow::Instance()->IsOpen());
+    EXPECT_TRUE(BattlePassTaskModule->IsCollect("BT01") && BattlePassTaskModule->IsCollect("BT02"));
+    EXPECT_EQ(BattlePassModule->GetWeekExp(), 300);
+    EXPECT_EQ(BattlePassModule->GetSumExp(), 20);
+}
+
+TEST_F(SeasonPass, WeeksAndSeasonsBeginAnew) {
+    const auto prepare = [] {
+        for (auto* id : {"BT01", "BT13"}) if (!BattlePassTaskModule->IsCollect(id)) BattlePassTaskModule->CollectTaskEventReward(id);
+        Harvested("BT02", 7);
+        Record()->weekExpMap = 50;
+        Record()->rewardIndexMap["BR01"] = {0};
+    };
+    prepare();
+    BattlePassTaskModule->Init();                            // another start in the same week
+    EXPECT_TRUE(BattlePassTaskModule->IsCollect("BT01"));
+    EXPECT_EQ(BattlePassTaskModule->GetTaskData_Int("BT02"), 7);
+
+    --Record()->week;
+    BattlePassTaskModule->Init();
+    EXPECT_EQ(BattlePassTaskModule->GetTaskEventState("BT01"), TaskEventState::Running);
+    EXPECT_EQ(BattlePassTaskModule->GetTaskData_Int("BT02"), 0);
+    EXPECT_TRUE(BattlePassTaskModule->IsCollect("BT13"));    // of the season
+    EXPECT_EQ(BattlePassModule->GetWeekExp(), 0);
+    EXPECT_TRUE(BattlePassModule->IsRewardCollected("BR01", 0));
+
+    prepare();
+    ItemModule->AddItem(ItemId::BattlePass_Advanced, 1);
+    Record()->seasonId = "BP0";
+    BattlePassTaskModule->Init();
+    EXPECT_EQ(BattlePassTaskModule->GetTaskEventState("BT13"), TaskEventState::Running);
+    EXPECT_FALSE(BattlePassModule->IsRewardCollected("BR01", 0));
+    EXPECT_FALSE(BattlePassModule->IsPassEffective());
+}

@@ -1,0 +1,50 @@
+#include "tasks/BattlePassTaskModule.h"
+#include "config/tasks/BattlePassCfg.h"
+#include "localization/LocalizationManager.h"
+#include "tasks/BattlePassModule.h"
+#include "tasks/BattlePassTaskDiskData.h"
+#include "ui/AlertWindow.h"
+
+DESCRIBE(BattlePassTaskDiskData, BaseTaskDiskData, activityPoint);
+
+static const Supply<BattlePassTaskModule> module(&NewAs<BattlePassTaskModule>);
+
+static Ref<BattlePassTaskVO> RowOf(const string& taskEventId) { return BattlePassTaskCfg::Instance()->GetData(taskEventId); }
+
+Ref<BaseTaskDiskData> BattlePassTaskModule::C_TaskDiskData() const { return BattlePassTaskDiskData(); }
+Ref<ITaskEventCfg> BattlePassTaskModule::C_TaskEventCfg() const { return BattlePassTaskCfg::Instance(); }
+const List<Ref<BattlePassTaskVO>>& BattlePassTaskModule::GetWeeklyTasks() const { return BattlePassTaskCfg::Instance()->weeklyTasks; }
+const List<Ref<BattlePassTaskVO>>& BattlePassTaskModule::GetSeasonTasks() const { return BattlePassTaskCfg::Instance()->seasonTasks; }
+
+void BattlePassTaskModule::OnInit() {
+    BaseTaskEventModule::OnInit();
+    Log("【CheckInit");
+    BattlePassModule->CheckPeriods();
+    InitBPTaskEvent();
+}
+void BattlePassTaskModule::InitBPTaskEvent() {
+    for (auto& row : BattlePassTaskCfg::Instance()->ConfigList())
+        if (GetTaskEventState(row->TaskEventId) == TaskEventState::None) StartTaskEvent(row->TaskEventId, true, true);
+}
+void BattlePassTaskModule::Restart(const List<Ref<BattlePassTaskVO>>& tasks) { for (auto& row : tasks) ReStartTaskEvent(row->TaskEventId); }
+
+void BattlePassTaskModule::CompleteBattlePassTaskEvents(const List<string>& taskEventIds, Action<> taken) {
+    const auto isDone = [this](auto& id) { return GetTaskEventState(id) == TaskEventState::Complete; };
+    const auto done = taskEventIds.Where(isDone);
+    const int exp = done.Sum([](auto& id) { return RowOf(id)->DateType == BattlePassDateType::Week ? RowOf(id)->Exp : 0; });
+    const Action<> take = {this, [this, done, taken] {
+        Take(done);
+        taken();
+    }};
+    if (exp == 0 || !BattlePassModule->CheckReachedToMaxWeekExp(exp)) return take();
+    AlertWindow::Show({.content = Localized("本周经验已达上限，超出经验不再累计，是否继续领取？"), .buttonType = AlertButtonType::confirmAndCancel, .confirmAction = take});
+}
+void BattlePassTaskModule::Take(const List<string>& taskEventIds) {
+    for (auto& id : taskEventIds) {
+        if (GetTaskEventState(id) != TaskEventState::Complete) continue;
+        const auto row = RowOf(id);
+        const int room = row->DateType == BattlePassDateType::Week ? std::max(BattlePassModule->MaxWeekExp() - BattlePassModule->GetWeekExp(), 0) : row->Exp;
+        BattlePassModule->AddExp(std::min(row->Exp, room), row->DateType);
+        CollectTaskEventReward(id);
+    }
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include "tasks/BaseTaskEventModule.h"
+
+/// The tasks of a season of races, and which of its rewards the player has taken.
+struct SportSeasonStageModule : BaseTaskEventModule {
+    Ref<BaseTaskDiskData> C_TaskDiskData() const override;
+    Ref<ITaskEventCfg> C_TaskEventCfg() const override;
+    void CheckInit();                                        // starts what has not begun
+    void ResetSeasonInfo();                                  // a new season
+    void CollectTaskEventRewards();                          // of all that are done
+    void AddSeasonRewardReceivedMark(const string& rewardsId);
+    bool GetSeasonRewardReceivedMark(const string& rewardsId) const;
+    int GetSeasonTaskRewardReceivedCount() const;
+};

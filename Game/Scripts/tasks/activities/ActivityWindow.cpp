@@ -1,0 +1,86 @@
+#include "tasks/activities/ActivityWindow.h"
+#include "animals/AnimalSportsMeetingModule.h"
+#include "config/animals/RankTypeItemCfg.h"
+#include "graphics/Sprite.h"
+#include "items/shop/ShopWindow.h"
+#include "localization/LocalizationManager.h"
+#include "minigames/BuiltInGameModule.h"
+#include "tasks/ActivityModule.h"
+#include "ui/ComingWindows.h"
+#include "ui/Graphic.h"
+#include "ui/LocalizationLabel.h"
+#include "ui/RedPointItem.h"
+#include "ui/RedPointModule.h"
+#include "ui/TopMiddleMessage.h"
+#include "ui/widgets/RewardSelectUI.h"
+
+DESCRIBE(ActivityTagSelectItemUI, PlaySelectItemUI, durationLabel, redPoint);
+DESCRIBE(ActivityTagSelectUI, BaseGameSelectUIAT);
+DESCRIBE(ActivityUIControl, BaseObject, activityTagSelectUI, viewParent);
+DESCRIBE(BaseBuiltInGameActivityViewUIControl, BaseObject, activityId, titleLabel, descLabel, unlockLevelLabel, jumpToBtn, uiContainer, OnClickJumpTo);
+DESCRIBE(ActivityFishingUIControl, BaseBuiltInGameActivityViewUIControl, rankLevelLabel, OnClickRank, OnClickShop);
+DESCRIBE(ActivitySportsUIControl, BaseBuiltInGameActivityViewUIControl, rankIcon, rankScoreLabel, rankTypeLabel, OnClickRank, OnClickShop);
+
+// ---- the window
+
+void ActivityTagSelectItemUI::OnLoadData() {
+    PlaySelectItemUIAT::OnLoadData();
+    const auto activity = ActivityModule->GetActivityVO(IData->activityId);
+    const string& id = IData->activityId;
+    SetData(activity->ActivityName);
+    durationLabel->ChangeText(activity->StartDate.empty() || activity->EndDate.empty() ? "——" : Format("{0}-{1}", activity->GetStartTimeDisplay(), activity->GetEndTimeDisplay()));
+    const bool isGame = id == ActivityId::Sports || id == ActivityId::Fishing;
+    redPoint->SetRedPointPath(isGame ? RedPath::TodoList_Season + id : Format("{0}/{1}", RedPath::Activity, id));
+}
+
+void ActivityUIControl::Open(Ref<ActivityUIParam> param) {
+    const auto& activities = ActivityModule->GetActivityVOs();
+    activityTagSelectUI->OnChangedIndex = {Weak(this), &ActivityUIControl::OnLoadActivityView};
+    activityTagSelectUI->OpenEach(activities, [](auto& activity, auto& tab) { tab->activityId = activity->ActivityId; });
+    activityTagSelectUI->SetSelectIndex(std::max(activities.FindIndex([&](auto& one) { return one->ActivityId == param->activityId; }), 0));
+}
+void ActivityUIControl::OnLoadActivityView(Ref<ActivityTagSelectItemUI> tab) {
+    if (!tab || !tab->GetIData()) return;
+    const string id = tab->GetIData()->activityId;
+    if (!activityViews.Contains(id)) activityViews[id] = Instantiate(ActivityModule->GetActivityVO(id)->GetResourceView(), viewParent);
+    if (std::exchange(currentActivityId, id) == id) return;
+    for (auto& [activityId, view] : activityViews) view->SetActive(activityId == id);
+}
+
+// ---- the pages of the small games
+
+void BaseBuiltInGameActivityViewUIControl::OnEnable() {
+    BaseObject::OnEnable();
+    if (activityId.empty() || !ActivityCfg::Instance()->HasData(activityId)) return LogError("活动ID错误，无法更新界面 {0}", activityId);
+    const auto activity = ActivityModule->GetActivityVO(activityId);
+    isUnlocked = activity->CheckIsUnlocked();
+    titleLabel->ChangeText(activity->ActivityName);
+    descLabel->ChangeText(activity->Description);
+    unlockLevelLabel->entity->SetActive(!isUnlocked);
+    jumpToBtn->SetActive(isUnlocked);
+    if (!isUnlocked) unlockLevelLabel->ChangeText(Format(Localized("{0}级解锁此玩法"), activity->GetUnlockLevel()));
+    uiContainer->Show(activity->RewardsPreview);
+}
+bool BaseBuiltInGameActivityViewUIControl::CheckIsUnlocked() const {
+    if (!isUnlocked) TopMiddleMessage::Show("暂未解锁");
+    return isUnlocked;
+}
+
+void ActivityFishingUIControl::OnEnable() {
+    BaseBuiltInGameActivityViewUIControl::OnEnable();
+    rankLevelLabel->ChangeText(Format(Localized("{0}级"), BuiltInGameModule->GetCurrentLevel(ActivityId::Fishing)));
+}
+void ActivityFishingUIControl::OnClickJumpTo() { if (CheckIsUnlocked()) FishingMainWindow::Instance()->Show(); }
+void ActivityFishingUIControl::OnClickRank() { if (CheckIsUnlocked()) FishingRewardWindow::Instance()->Show(); }
+void ActivityFishingUIControl::OnClickShop() { if (CheckIsUnlocked()) ShopWindow::Instance()->ShowFishing(); }
+
+void ActivitySportsUIControl::OnEnable() {
+    BaseBuiltInGameActivityViewUIControl::OnEnable();
+    const auto rank = std::max(AnimalSportsMeetingModule->RankType(), RankType::Bronze);
+    rankIcon->sprite = Load<Sprite>("Icon/RankType/" + NameOf(rank));
+    rankTypeLabel->ChangeText(RankTypeItemCfg::Instance()->GetRankTypeName(rank));
+    rankScoreLabel->ChangeText(Format(Localized("{0}分"), AnimalSportsMeetingModule->IntegralValue()));
+}
+void ActivitySportsUIControl::OnClickJumpTo() { if (CheckIsUnlocked()) AnimalSportsWindow::Instance()->Show(); }
+void ActivitySportsUIControl::OnClickRank() { if (CheckIsUnlocked()) HallofHonorWindow::Instance()->Show(); }
+void ActivitySportsUIControl::OnClickShop() { if (CheckIsUnlocked()) ShopWindow::Instance()->ShowSport(); }

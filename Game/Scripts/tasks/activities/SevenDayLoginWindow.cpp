@@ -1,0 +1,44 @@
+#include "tasks/activities/SevenDayLoginWindow.h"
+#include "graphics/Sprite.h"
+#include "tasks/ActivityModule.h"
+#include "ui/Graphic.h"
+#include "ui/LocalizationLabel.h"
+#include "ui/RedPointItem.h"
+#include "ui/RedPointModule.h"
+
+DESCRIBE(SevenDayLoginSelectItemUI, PlaySelectItemUI, rewardCount, today, collectBtn, collectedTip, cannnotCollectTip, redPoint);
+DESCRIBE(SevenDayLoginSelectUI, BaseGameSelectUIAT);
+DESCRIBE(SevenDayLoginUIControl, BaseObject, selectUI, remainTimeLabel);
+
+static Ref<Activity_SevenDayLoginVO> RowOf(const string& id) { return Activity_SevenDayLoginCfg::Instance()->GetData(id); }
+
+bool SevenDayLoginSelectItemUI::IsReached() const { return ActivityModule->GetLoginDays() >= RowOf(IData->sevenDayId)->Day; }
+bool SevenDayLoginSelectItemUI::IsCollected() const { return ActivityModule->IsRewardCollected(ActivityId::SevenDayLogin, IData->sevenDayId); }
+void SevenDayLoginSelectItemUI::OnLoadData() {
+    PlaySelectItemUIAT::OnLoadData();
+    const auto row = RowOf(IData->sevenDayId);
+    const bool isReached = IsReached(), isCollected = IsCollected();
+    SetData(row->GetDay(), row->Rewards[0]->GetIcon());
+    rewardCount->ChangeText(row->Rewards[0]->Count);
+    today->SetActive(isReached && !isCollected);
+    collectBtn->SetActive(isReached && !isCollected);
+    collectedTip->SetActive(isCollected);
+    cannnotCollectTip->SetActive(!isReached);
+    redPoint->SetRedPointPath(Format("{0}/{1}", RedPath::Activity_SevenDayLogin, IData->sevenDayId));
+}
+void SevenDayLoginSelectItemUI::OnClick() {
+    if (!IsReached() || IsCollected()) return;
+    PlaySelectItemUIAT::OnClick();
+    ActivityModule->CollectReward(ActivityId::SevenDayLogin, IData->sevenDayId, RowOf(IData->sevenDayId)->Rewards);
+    OnLoadData();
+}
+
+void SevenDayLoginUIControl::OnEnable() {
+    BaseObject::OnEnable();
+    selectUI->OpenEach(Activity_SevenDayLoginCfg::Instance()->ConfigList(), [](auto& row, auto& entry) { entry->sevenDayId = row->SevenDayId; });
+    ShowRemainTime();
+}
+Task<> SevenDayLoginUIControl::ShowRemainTime() {
+    try { remainTimeLabel->ChangeText(co_await ActivityModule->GetActivityRemainTimeDisplay(ActivityId::SevenDayLogin)); }
+    catch (const std::exception& error) { LogError("获得七日签到日期失败: {0}", error.what()); }
+}

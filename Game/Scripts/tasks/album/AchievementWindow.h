@@ -1,0 +1,48 @@
+#pragma once
+#include "modules/ModuleControl.h"
+#include "ui/WindowOf.h"
+#include "ui/lists/BaseDragPlaySelectItemUI.h"
+#include "ui/lists/GameSelectUIAT.h"
+
+struct RedPointItem; struct ScrollView;
+
+struct AchievementTagSelectData : SelectItemData { string tagGroupId, tagName; };
+struct AchievementTagSelectItemUI : PlaySelectItemUIAT<AchievementTagSelectData> {
+    void OnLoadData() override;
+    Ref<RedPointItem> redPoint;
+};
+struct AchievementTagSelectUI : GameSelectUIAT<AchievementTagSelectItemUI, AchievementTagSelectData> {};
+
+/// The place of a stamp, empty until its step is done and its reward taken.
+struct AchievementItemDetailSelectData : SelectItemData {
+    string achievementTagId;
+    bool isCollected = false;
+};
+struct AchievementItemDetailSelectItemUI : SelectItemUI { void OnLoadData() override; };
+struct AchievementItemDetailSelectUI : GameSelectUIAT<AchievementItemDetailSelectItemUI, AchievementItemDetailSelectData> {};
+
+/// A page of the album: one achievement and its stamps.
+struct AchievementItemSelectData : SelectItemData { string achievementId; };
+struct AchievementItemSelectItemUI : BaseDragPlaySelectItemUIAT<AchievementItemSelectData>, ModuleControl {
+    void OnLoadData() override;
+    void OnClick() override;
+    Ref<RedPointItem> redPoint;
+    Ref<AchievementItemDetailSelectUI> detailSelectUI, fourDetailSelectUI;       // up to three large stamps; more small ones
+};
+struct AchievementItemSelectUI : GameSelectUIAT<AchievementItemSelectItemUI, AchievementItemSelectData> {};
+
+struct AchievementUIControl : BaseObject, ModuleControl {
+    void Open();
+    void OnEnable() override;
+    Ref<AchievementTagSelectUI> tagSelectUI;
+    Ref<AchievementItemSelectUI> itemSelectUI;
+private:
+    void OnChangeTagIndex(Ref<AchievementTagSelectItemUI> tab);
+    void LoadAchievementData(const string& groupId);
+    string shownGroup;
+};
+
+/// The album of stamps: all that can be achieved.
+struct AchievementWindow : WindowOf<AchievementWindow, AchievementUIControl> {
+    bool UnUseCloseTween() const override { return true; }
+};

@@ -1,0 +1,47 @@
+#include "config/tasks/TaskEventCfg.h"
+#include "progress/GameStatisticsModule.h"
+#include "tasks/TaskModule.h"
+#include <gtest/gtest.h>
+
+TEST(TaskConditions, CountWhatTheirCellSays) {
+    using enum TaskEventType;
+    constexpr auto Begun = EventActionType::Start, Done = EventActionType::Complete, Ever = EventActionType::Statistics;
+    struct Case { TaskEventType type; const char* cell; List<List<Value>> events; int value, whole; };
+    const List<Case> cases{
+        {Gacha, "10", {{10}}, 10, 10},
+        {Socializing_Watering, "5", {{2}, {1}, {}}, 3, 5},
+        {Friend, "2#Complete", {{Begun}, {Done}}, 1, 2},
+        {Friend, "2", {{Begun}, {Done}}, 1, 2},
+        {GuildMission, "2#Complete", {{Ever}}, 0, 2},
+        {ScientificResearch, "3", {{}}, 1, 3},
+        {JoinTheGuild, "", {{}}, 0, 1},
+        {RepairingFossils, "3#Start", {{}, {}}, 2, 3},                       // the events tell nothing
+        {HookFish, "1101#3", {{"Fish_1101"}, {"Fish_1102"}, {"1101"}}, 1, 3},
+        {HookFish, "-1#3", {{"Fish_1101"}, {"Fish_1102"}}, 2, 3},
+        {SummonFish, "1101#9#Statistics", {{"Fish_1102", Ever}}, 4, 9},
+        {AdventureStar, "5#Statistics", {{2, Ever}}, 0, 5},
+        {AdventureStar, "5", {{2, Begun}, {1, Begun}}, 3, 5},
+        {HavingAnimals, "1#2#Statistics", {{1, Ever}}, 6, 2},
+        {GiveGift, "2#Complete", {{Begun}}, 0, 2},
+        {Interaction, "2", {{Begun}}, 1, 2},
+        {ParticipateSport, "2", {{}, {}}, 2, 2},
+    };
+    auto& tasks = ModuleControl::TaskModule;
+    auto& ever = ModuleControl::GameStatisticsModule;
+    ever->SetNumber(GameStatisticsKey::ScientificResearch, 1);
+    ever->SetNumber(GameStatisticsKey::SummonFish, 4);
+    ever->SetNumber(GameStatisticsKey::HaveMaxLevelAnimal, 6);
+    string rows = "TaskEventId,EventCompletionType,EventCompletionParameter\n";
+    for (int i = 0; i < cases.Count(); ++i) rows += Format("T{0},{1},{2}\n", i, cases[i].type, cases[i].cell);
+    TaskEventCfg::Instance()->LoadCSV(*New<CSV>("T", rows));
+    for (int i = 0; i < cases.Count(); ++i) {
+        const auto& c = cases[i];
+        const string id = Format("T{0}", i);
+        tasks->StartTaskEvent(id, true, true);
+        for (auto& event : c.events) tasks->TriggerTaskEvent(c.type, event);
+        const auto condition = tasks->GetTaskValue(id)->EventCompletionParameter;
+        EXPECT_EQ(condition->GetCheckValue(), c.value) << NameOf(c.type) << " " << c.cell;
+        EXPECT_EQ(condition->GetCheckMaxValue(), c.whole) << NameOf(c.type) << " " << c.cell;
+        tasks->RemoveTaskEvent(id);
+    }
+}

@@ -1,0 +1,146 @@
+#include "tasks/conditions/GameConditions.h"
+#include "animals/AnimData.h"
+#include "animals/AnimalModule.h"
+#include "animals/AnimalSportsMeetingModule.h"
+#include "config/animals/RankTypeItemCfg.h"
+#include "fishing/FishingModule.h"
+#include "minigames/BuiltInGameModule.h"
+#include "minigames/MiniGameModule.h"
+#include "progress/GameStatisticsModule.h"
+#include "ui/ComingWindows.h"
+#include "units/SceneUnit.h"
+#include "units/UnitModule.h"
+
+// The table finds them by these names
+DESCRIBE(EachCondition, TimesCondition);
+DESCRIBE(FishCondition, TimesCondition);
+DESCRIBE(EventCompletionParameter_ParticipateSport, EachCondition);
+DESCRIBE(EventCompletionParameter_Adventure, EachCondition);
+DESCRIBE(EventCompletionParameter_RepairingFossils, EachCondition);
+DESCRIBE(EventCompletionParameter_CultivateAnimals, AmountCondition);
+DESCRIBE(EventCompletionParameter_IdentificationFossils, AmountCondition);
+DESCRIBE(EventCompletionParameter_Mining, AmountCondition);
+DESCRIBE(EventCompletionParameter_FossilCatalogNumber, AmountCondition);
+DESCRIBE(EventCompletionParameter_AnimalBreakthrough, PhaseCondition);
+DESCRIBE(EventCompletionParameter_AnimalSettled, PhaseCondition);
+DESCRIBE(EventCompletionParameter_CollectShip, PhaseCondition);
+DESCRIBE(EventCompletionParameter_CollectFishingRod, PhaseCondition);
+DESCRIBE(EventCompletionParameter_RisingStar, PhaseCondition);
+DESCRIBE(EventCompletionParameter_Interaction, PhaseCondition);
+DESCRIBE(EventCompletionParameter_GiveGift, PhaseCondition);
+DESCRIBE(EventCompletionParameter_AdventureStar, PhaseCondition);
+DESCRIBE(EventCompletionParameter_HavingAnimals, PhaseCondition);
+DESCRIBE(EventCompletionParameter_FishGrade, PhaseCondition);
+DESCRIBE(EventCompletionParameter_HookFish, FishCondition);
+DESCRIBE(EventCompletionParameter_SummonFish, FishCondition);
+DESCRIBE(EventCompletionParameter_AnimalRisingStar, BaseEventCompletionParameter);
+DESCRIBE(EventCompletionParameter_RankType, BaseEventCompletionParameter);
+DESCRIBE(EventCompletionParameter_FishingCatalog, BaseEventCompletionParameter);
+
+using Key = GameStatisticsKey;
+EventCompletionParameter_ParticipateSport::EventCompletionParameter_ParticipateSport() : EachCondition(Key::ParticipateSport, BuildingObjectId::Stadium) {}
+EventCompletionParameter_Adventure::EventCompletionParameter_Adventure() : EachCondition(Key::Adventure, BuildingObjectId::ExpeditionFlag) {}
+EventCompletionParameter_RepairingFossils::EventCompletionParameter_RepairingFossils() : EachCondition("", BuildingObjectId::Museum, EventActionType::Start) {}
+EventCompletionParameter_CultivateAnimals::EventCompletionParameter_CultivateAnimals() : AmountCondition(Key::CultivateAnimals) {}
+EventCompletionParameter_IdentificationFossils::EventCompletionParameter_IdentificationFossils() : AmountCondition(Key::IdentificationFossils, BuildingObjectId::ExpeditionFlag) {}
+EventCompletionParameter_Mining::EventCompletionParameter_Mining() : AmountCondition(Key::Mining, BuildingObjectId::Mining) {}
+EventCompletionParameter_FossilCatalogNumber::EventCompletionParameter_FossilCatalogNumber() : AmountCondition("", BuildingObjectId::Museum) {}
+EventCompletionParameter_AnimalBreakthrough::EventCompletionParameter_AnimalBreakthrough() : PhaseCondition(Key::AnimalBreakthrough) {}
+EventCompletionParameter_AnimalSettled::EventCompletionParameter_AnimalSettled() : PhaseCondition(Key::AnimalSettled) {}
+EventCompletionParameter_CollectShip::EventCompletionParameter_CollectShip() : PhaseCondition(Key::CollectShip) {}
+EventCompletionParameter_CollectFishingRod::EventCompletionParameter_CollectFishingRod() : PhaseCondition(Key::CollectFishingRod) {}
+EventCompletionParameter_RisingStar::EventCompletionParameter_RisingStar() : PhaseCondition(Key::RisingStar) {}
+EventCompletionParameter_Interaction::EventCompletionParameter_Interaction() : PhaseCondition(Key::Interaction) {}
+EventCompletionParameter_GiveGift::EventCompletionParameter_GiveGift() : PhaseCondition(Key::GiveGift) {}
+EventCompletionParameter_AdventureStar::EventCompletionParameter_AdventureStar() : PhaseCondition(Key::AdventureStar) {}
+EventCompletionParameter_HookFish::EventCompletionParameter_HookFish() : FishCondition(Key::HookFish, BuildingObjectId::Fishing) {}
+EventCompletionParameter_SummonFish::EventCompletionParameter_SummonFish() : FishCondition(Key::SummonFish, "", EventActionType::Start) {}
+
+// ---- friends
+
+void EventCompletionParameter_CultivateAnimals::OnJumpToTarget() { AnimalEncyclopediaWindow::Instance()->Show(); }
+void EventCompletionParameter_GiveGift::OnJumpToTarget() {
+    for (auto* id : {"XiaoHu", "Tumbro"}) if (auto unit = UnitModule->GetSceneUnit(id)) {
+        UnitModule->SelectSceneUnit(unit);
+        return unit->ClickSceneUnit();
+    }
+}
+bool EventCompletionParameter_AdventureStar::CheckTrigger(const List<Value>& values) {
+    const int stars = NumberAt(values, 0);
+    if (stars <= 0 || !IsPhase(values, 1, eventActionType)) return false;
+    Progress(Progress() + stars);
+    return true;
+}
+void EventCompletionParameter_HavingAnimals::OnRead() {
+    animalType = TaskHavingAnimalType(GetInt(0));
+    count = GetInt(1);
+    if (HasData(2)) eventActionType = GetStringEnum<EventActionType>(2);
+}
+void EventCompletionParameter_HavingAnimals::OnWrite() {
+    WriteData(int(animalType));
+    PhaseCondition::OnWrite();
+}
+int EventCompletionParameter_HavingAnimals::Statistic() {
+    switch (animalType) {
+        case TaskHavingAnimalType::MaxLevel: return GameStatisticsModule->GetNumber(Key::HaveMaxLevelAnimal);
+        case TaskHavingAnimalType::MaxFavorability: return GameStatisticsModule->GetNumber(Key::HaveMaxFavorabilityAnimal);
+        case TaskHavingAnimalType::None: break;
+    }
+    return Progress();
+}
+
+void EventCompletionParameter_AnimalRisingStar::OnRead() {
+    animalId = GetString(0);
+    if (HasData(1)) starLevel = GetInt(1);
+}
+void EventCompletionParameter_AnimalRisingStar::OnWrite() {
+    WriteData(animalId);
+    WriteData(starLevel);
+}
+bool EventCompletionParameter_AnimalRisingStar::CheckTrigger(const List<Value>& values) {
+    if (values.IsEmpty() || !values[0].IsText() || (!animalId.empty() && !IsText(values, 0, animalId))) return false;
+    const auto risen = AnimalModule->GetAnimalData(values[0].ToText());
+    const int stars = risen ? risen->StarLevel() : 0;
+    Progress(animalId.empty() ? std::max(Progress(), stars) : stars);
+    return true;
+}
+void EventCompletionParameter_AnimalRisingStar::OnJumpToTarget() { AnimalEncyclopediaWindow::Instance()->Show(); }
+
+// ---- fish
+
+void FishCondition::OnRead() {
+    fishId = GetString(0);
+    fishCount = GetInt(1);
+    ReadPhase(2);
+}
+void FishCondition::OnWrite() {
+    WriteData(fishId);
+    TimesCondition::OnWrite();
+}
+bool FishCondition::Fits(const List<Value>& values) {
+    if (fishId == "-1") return true;
+    if (values.IsEmpty() || !values[0].IsText()) return false;
+    const string unit = values[0].ToText();
+    return unit.size() > 5 && unit.substr(5) == fishId;
+}
+int EventCompletionParameter_HookFish::Statistic() { return fishId == "-1" ? GameStatisticsModule->GetNumber(Key::HookFish) : GameStatisticsModule->GetNumber(Key::HookFish, fishId); }
+
+void EventCompletionParameter_FishingCatalog::OnRead() {
+    areaId = GetString(0);
+    percent = GetInt(1);
+}
+void EventCompletionParameter_FishingCatalog::OnWrite() {
+    WriteData(areaId);
+    WriteData(percent);
+}
+float EventCompletionParameter_FishingCatalog::Percent() const { return float(std::nearbyint(double(FishingModule->GetFishCatalogProgress(areaId)) * 1000) / 1000) * 100; }
+int EventCompletionParameter_FishGrade::GetCheckValue() { return BuiltInGameModule->GetCurrentLevel("Fishing"); }
+
+// ---- races and fossils
+
+void EventCompletionParameter_RankType::OnRead() { rankType = int(GetStringEnum<RankType>(0)); }
+void EventCompletionParameter_RankType::OnWrite() { WriteData(RankType(rankType)); }
+int EventCompletionParameter_RankType::GetCheckValue() { return int(AnimalSportsMeetingModule->RankType()); }
+string EventCompletionParameter_RankType::GetCheckValueString() { return RankTypeItemCfg::Instance()->GetRankTypeName(RankType(GetCheckValue())); }
+string EventCompletionParameter_RankType::GetCheckValueMaxString() { return RankTypeItemCfg::Instance()->GetRankTypeName(RankType(rankType)); }
+int EventCompletionParameter_FossilCatalogNumber::GetCheckValue() { return MiniGameModule->GetUnlockPuzzleManual().Count(); }

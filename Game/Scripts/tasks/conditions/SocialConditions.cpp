@@ -1,0 +1,60 @@
+#include "tasks/conditions/SocialConditions.h"
+#include "config/town/BuildingObjectCfg.h"
+#include "graphics/Sprite.h"
+#include "guild/GuildModule.h"
+#include "items/BuffDeviceWindow.h"
+#include "items/BuffInstituteWindow.h"
+#include "items/shop/MarketWindow.h"
+#include "progress/GameStatisticsModule.h"
+#include "social/FriendWindow.h"
+
+// The table finds them by these names
+DESCRIBE(AmountCondition, TimesCondition);
+DESCRIBE(PhaseCondition, TimesCondition);
+DESCRIBE(EventCompletionParameter_Socializing_Watering, AmountCondition);
+DESCRIBE(EventCompletionParameter_Socializing_GivingProps, AmountCondition);
+DESCRIBE(EventCompletionParameter_Socializing_UseShipHelp, AmountCondition);
+DESCRIBE(EventCompletionParameter_Gacha, AmountCondition);
+DESCRIBE(EventCompletionParameter_GuildAssistance, AmountCondition);
+DESCRIBE(EventCompletionParameter_MarketPurchase, AmountCondition);
+DESCRIBE(EventCompletionParameter_TemporaryBuff, AmountCondition);
+DESCRIBE(EventCompletionParameter_ScientificResearch, AmountCondition);
+DESCRIBE(EventCompletionParameter_InstituteResearch, AmountCondition);
+DESCRIBE(EventCompletionParameter_JoinTheGuild, BaseEventCompletionParameter);
+DESCRIBE(EventCompletionParameter_Friend, PhaseCondition);
+DESCRIBE(EventCompletionParameter_GuildMission, PhaseCondition);
+
+bool AmountCondition::CheckTrigger(const List<Value>& values) {
+    const int more = NumberAt(values, 0);
+    if (more <= 0) return false;
+    Progress(Progress() + more);
+    return true;
+}
+
+using Key = GameStatisticsKey;
+EventCompletionParameter_Socializing_Watering::EventCompletionParameter_Socializing_Watering() : AmountCondition(Key::Socializing_Watering) {}
+EventCompletionParameter_Socializing_GivingProps::EventCompletionParameter_Socializing_GivingProps() : AmountCondition(Key::Socializing_GivingProps) {}
+EventCompletionParameter_Socializing_UseShipHelp::EventCompletionParameter_Socializing_UseShipHelp() : AmountCondition(Key::Socializing_UseShipHelp, BuildingObjectId::Ships) {}
+EventCompletionParameter_Gacha::EventCompletionParameter_Gacha() : AmountCondition(Key::Gacha, BuildingObjectId::Fountain) {}
+EventCompletionParameter_GuildAssistance::EventCompletionParameter_GuildAssistance() : AmountCondition(Key::GuildAssistance) {}
+EventCompletionParameter_MarketPurchase::EventCompletionParameter_MarketPurchase() : AmountCondition(Key::MarketPurchase) {}
+EventCompletionParameter_TemporaryBuff::EventCompletionParameter_TemporaryBuff() : AmountCondition(Key::TemporaryBuff) {}
+EventCompletionParameter_ScientificResearch::EventCompletionParameter_ScientificResearch() : AmountCondition(Key::ScientificResearch) {}
+EventCompletionParameter_InstituteResearch::EventCompletionParameter_InstituteResearch() : AmountCondition("", BuildingObjectId::Institute) {}
+EventCompletionParameter_GuildMission::EventCompletionParameter_GuildMission() : PhaseCondition(Key::GuildMission) {}
+
+void EventCompletionParameter_Socializing_Watering::OnJumpToTarget() { FriendWindow::Instance()->Show(); }
+void EventCompletionParameter_Socializing_GivingProps::OnJumpToTarget() { FriendWindow::Instance()->Show(); }
+void EventCompletionParameter_GuildAssistance::OnJumpToTarget() { GuildModule->ShwoGuildPanel(); }
+void EventCompletionParameter_MarketPurchase::OnJumpToTarget() { MarketWindow::Instance()->Show(); }
+void EventCompletionParameter_TemporaryBuff::OnJumpToTarget() { BuffDeviceWindow::Instance()->Show(); }
+void EventCompletionParameter_ScientificResearch::OnJumpToTarget() { BuffInstituteWindow::Instance()->Show(); }
+void EventCompletionParameter_JoinTheGuild::OnJumpToTarget() { GuildModule->ShwoGuildPanel(); }
+void EventCompletionParameter_Friend::OnJumpToTarget() {
+    auto param = New<FriendWindowData>();
+    param->FriendUITagType = FriendUITagType::Find;
+    FriendWindow::Instance()->Show(param);
+}
+
+int EventCompletionParameter_JoinTheGuild::GetCheckValue() { return GuildModule->IsJoinGuild() ? 1 : 0; }
+Ref<Sprite> EventCompletionParameter_InstituteResearch::OnGetIcon() { return BuildingObjectSceneInfoCfg::Instance()->GetData(BuildingObjectId::Institute)->GetIcon(); }

@@ -1,0 +1,56 @@
+#include "tasks/pass/BattlePassPurchaseWindow.h"
+#include "config/progress/AvatarFrameCfg.h"
+#include "graphics/Sprite.h"
+#include "items/ItemModule.h"
+#include "localization/LocalizationManager.h"
+#include "tasks/BattlePassModule.h"
+#include "ui/AlertWindow.h"
+#include "ui/Graphic.h"
+#include "ui/LocalizationLabel.h"
+#include "ui/widgets/RewardSelectUI.h"
+
+DESCRIBE(TopRewardDescSelectItemUI, SelectItemUI);
+DESCRIBE(TopRewardDescSelectUI, BaseGameSelectUIAT);
+DESCRIBE(BattlePassPurchaseView, BaseObject, itemId, nameLabel, extraLabel, priceLabel, buy, ownedShow, rewardList, ClickBuy);
+DESCRIBE(BattlePassPurchaseAdvancedView, BattlePassPurchaseView);
+DESCRIBE(BattlePassPurchaseTopView, BattlePassPurchaseView, avatarFrame, topDescs);
+DESCRIBE(BattlePassPurchaseUIControl, BaseObject, mainRewardName, mainRewardDesc, mainRewardIcon);
+
+void BattlePassPurchaseView::OnEnable() {
+    BaseObject::OnEnable();
+    Listen(BattlePassModule->BattlePassEventCenter, BattlePassEventName::OnBuyPass, {this, [this] { Refresh(); }});
+    Refresh();
+}
+void BattlePassPurchaseView::Refresh() {
+    const int price = BattlePassModule->GetBuyPassPrice(itemId);
+    nameLabel->ChangeText(BattlePassModule->GetBattlePassName(itemId));
+    priceLabel->ChangeText(price);
+    buy->SetActive(price > 0);
+    ownedShow->SetActive(price == 0);
+}
+void BattlePassPurchaseView::ClickBuy() {
+    const int price = BattlePassModule->GetBuyPassPrice(itemId);
+    if (price == 0) return;
+    AlertWindow::Show({.content = Format(Localized("是否花费{0}{1}解锁{2}？"), price, ItemModule->GetItemName(ItemId::BattlePassCurrency), BattlePassModule->GetBattlePassName(itemId)),
+        .buttonType = AlertButtonType::confirmAndCancel, .confirmAction = {nullptr, [id = itemId] { ModuleControl::BattlePassModule->BuyPass(id); }}});
+}
+void BattlePassPurchaseAdvancedView::Refresh() {
+    BattlePassPurchaseView::Refresh();
+    extraLabel->ChangeText(Localized("每一级多两份礼"));
+    rewardList->Show(BattlePassModule->GetAllRewardsInAdvanced());
+}
+void BattlePassPurchaseTopView::Refresh() {
+    BattlePassPurchaseView::Refresh();
+    const auto season = BattlePassModule->BattlePassVO();
+    extraLabel->ChangeText(Format(Localized("包含{0}全部奖励"), BattlePassModule->GetBattlePassName(ItemId::BattlePass_Advanced)));
+    rewardList->Show(BattlePassModule->GetRewardsVOBetween(0, BPRewardType::Top));
+    avatarFrame->entity->SetActive(!season->TopAvatarFrame.empty());
+    if (!season->TopAvatarFrame.empty()) avatarFrame->sprite = AvatarFrameCfg::Instance()->GetData(season->TopAvatarFrame)->GetFrameImage();
+    topDescs->OpenEach(season->GetTopDescs(), [](auto& desc, auto& line) { line->desc = desc; });
+}
+void BattlePassPurchaseUIControl::Open() {
+    mainRewardName->ChangeText(BattlePassModule->GetMainRewardName());
+    mainRewardIcon->sprite = BattlePassModule->GetMainRewardIcon();
+    mainRewardDesc->ChangeText(BattlePassModule->CheckHasMainReward() ? Localized("已获得") : Format(Localized("解锁<color=#BC5728>{0}</color>并提升等级至<color=#BC5728>{1}</color>级可获得"),
+        BattlePassModule->GetBattlePassName(ItemId::BattlePass_Advanced), BattlePassRewardCfg::Instance()->mainRewardLevel));
+}

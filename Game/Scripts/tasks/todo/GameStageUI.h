@@ -1,0 +1,55 @@
+#pragma once
+#include "tasks/GameStageLists.h"
+#include "tasks/todo/TodoListWindow.h"
+
+struct GameStageEventVO; struct GameStageVO; struct RewardSelectUI;
+
+struct GameStageTagSelectItemUI : PlaySelectItemUI {};
+struct GameStageTagSelectUI : GameSelectUIAT<GameStageTagSelectItemUI, SelectItemData> {};
+
+/// The stages of the island: the present one, and what clearing ruins brings.
+struct GameStageUIControl : TodoListViewSelectItemUI {
+    void OnStart() override;
+    void OnEnable() override;
+    void SelectTagByIndex(int index) override;
+    Ref<GameStageTagSelectUI> gameStageTagSelectUI;
+    List<Ref<Entity>> activeViewList;                        // one for each tab
+private:
+    void Init();
+    void OnChangedSelectHandle(int index);
+    bool isInited = false;
+};
+
+/// The present stage: its targets, and its gift.
+struct GameStageUIView : BaseObject, ModuleControl {
+    void OnEnable() override;
+    void UpdateWindowInfo();
+    void ClickClaimRewardBtn();
+    Ref<LocalizationLabel> title, gameStageProgressDesc;
+    Ref<Entity> claimRewardBtn;
+    Ref<Image> stagePicture, gameStageProgress;
+    Ref<GameStageRewardUI> gameStageRewardUI;
+    Ref<GameStageTargetUI> gameStageTargetUI;
+    int currentShowGameStage = -1;
+private:
+    void ShowStage();
+};
+
+struct GameStageCleanObstacleRewardSelectData : SelectItemData { string taskEventId; };
+struct GameStageCleanObstacleRewardSelectItemUI : PlaySelectItemUIAT<GameStageCleanObstacleRewardSelectData>, ModuleControl {
+    void OnLoadData() override;
+    void OnClick() override;
+    void ClickCollect();
+    Ref<LocalizationLabel> needCleanObstacleCount;
+    Ref<RewardSelectUI> itemSelectUI;
+    Ref<Entity> canGetReward, notCanGetReward;
+};
+struct GameStageCleanObstacleRewardSelectUI : GameSelectUIAT<GameStageCleanObstacleRewardSelectItemUI, GameStageCleanObstacleRewardSelectData> {};
+
+/// Ruins: how many the player has cleared, and the next gifts for it.
+struct CleanObstacleRewardUIView : BaseObject, ModuleControl {
+    void OnEnable() override;
+    void UpdateView();
+    Ref<GameStageCleanObstacleRewardSelectUI> gameStageCleanObstacleRewardSelectUI;
+    Ref<LocalizationLabel> cleanObstacleCount;
+};

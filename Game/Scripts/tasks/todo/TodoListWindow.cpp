@@ -1,0 +1,113 @@
+#include "tasks/todo/TodoListWindow.h"
+#include "config/progress/ObjectUnlockCfg.h"
+#include "config/town/BuildingObjectCfg.h"
+#include "config/town/BuildingObject_UnlockCfg.h"
+#include "localization/LocalizationManager.h"
+#include "player/PlayerModule.h"
+#include "progress/PeriodicRefreshModule.h"
+#include "progress/TimeModule.h"
+#include "scene/TumbroSceneInput.h"
+#include "sound/AudioModule.h"
+#include "ui/LocalizationLabel.h"
+#include "units/SceneActionModule.h"
+#include "util/FloatEx.h"
+
+DESCRIBE(TodoListTagSelectItemUI, PlaySelectItemUI, todoListType);
+DESCRIBE(TodoListTagSelectUI, BaseGameSelectUIAT);
+DESCRIBE(TodoListViewSelectItemUI, BaseObject, todoListType, (unlockId), (unlockLevelByBuilding), (unlockLevelLabel), (notCanUnlockShow));
+DESCRIBE(TodoListUI, BaseObject, tagSelectUI, pages);
+DESCRIBE(TodoResetTime, BaseObject, resetTimeText);
+
+// ---- the window
+
+void TodoListWindow::OnShowing(Ref<IUIParam> param) {
+    WindowOf::OnShowing(param);
+    if (auto town = TumbroSceneInput::Instance()) town->OnApplicationFocus(false);
+}
+void TodoListWindow::OnClosing() {
+    WindowOf::OnClosing();
+    if (auto town = TumbroSceneInput::Instance()) town->OnApplicationFocus(true);
+}
+void TodoListWindow::CloseForJump() { if (Instance()->IsOpen()) Instance()->Close(); }
+
+void TodoListUI::OnStart() {
+    BaseObject::OnStart();
+    Init();
+}
+void TodoListUI::Init() {
+    if (std::exchange(isInited, true)) return;
+    tagSelectUI->Open(Action<int>());
+    tagSelectUI->OnChangedSelectHandle = {Weak(this), &TodoListUI::OnChangedIndex};
+    tagSelectUI->SetSelectIndex(0);
+}
+void TodoListUI::Open(Ref<TodoWindowUIParam> param) {
+    Init();
+    if (param->todoListType) SelectTagOutside(*param->todoListType, param->indexInDaily);
+}
+void TodoListUI::OnChangedIndex(int index) {
+    const auto tab = tagSelectUI->SelectItemAT();
+    if (!tab || !pages.Any([&](auto& page) { return page->todoListType == tab->todoListType; })) return;
+    if (IsStarted()) AudioModule->PlayEffect(AudioKey::TodoList_SwitchTags);
+    for (auto& page : pages) page->entity->SetActive(page->todoListType == tab->todoListType);
+}
+void TodoListUI::SelectTagOutside(TodoListType type, int indexInView) {
+    const auto tabs = tagSelectUI->GetListAT();
+    for (int i = 0; i < tabs.Count(); ++i) if (tabs[i]->todoListType == type) tagSelectUI->SetSelectIndex(i);
+    if (indexInView < 0) return;
+    for (auto& page : pages) if (page->todoListType == type) page->SelectTagByIndex(indexInView);
+}
+
+// ---- a page
+
+void TodoListViewSelectItemUI::OnEnable() {
+    BaseObject::OnEnable();
+    if (selectingIndex != -1) CheckIndexUnlock(selectingIndex);
+}
+void TodoListViewSelectItemUI::SetLevelUnlockDesc(int level) { unlockLevelLabel->ChangeText(Format(Localized("小岛等级{0}解锁此功能"), level)); }
+void TodoListViewSelectItemUI::SetBuildingUnlockDesc(const string& buildingName) { unlockLevelLabel->ChangeText(Format(Localized("建造{0}解锁此功能"), buildingName)); }
+
+void TodoListViewSelectItemUI::CheckIndexUnlock(int index) {
+    selectingIndex = index;
+    const bool isUnlocked = IsUnlocked(index);
+    if (notCanUnlockShow) notCanUnlockShow->SetActive(!isUnlocked);
+}
+bool TodoListViewSelectItemUI::IsUnlocked(int index) {
+    const auto wanted = [index](const List<string>& ids) { return index >= 0 && index < ids.Count() ? ids[index] : string(); };
+    const int level = PlayerModule->GetLevel();
+    const auto names = BuildingObjectSceneInfoCfg::Instance();
+    if (const string feature = wanted(unlockId); !feature.empty()) {
+        const auto row = ObjectUnlockCfg::Instance()->GetData(feature);
+        if (row->IsUnlocked()) return true;
+        if (level < row->UnlockLevel) SetLevelUnlockDesc(row->UnlockLevel);
+        else if (row->LinkBuilding.empty()) unlockLevelLabel->ChangeText(Localized("暂未解锁"));
+        else SetBuildingUnlockDesc(names->GetData(row->LinkBuilding)->BuildingName);
+        return false;
+    }
+    const string building = wanted(unlockLevelByBuilding);
+    if (building.empty()) return true;
+    const auto rows = BuildingObject_UnlockCfg::Instance()->GetUnlockListByBuildingObjectId(building);
+    if (!rows.IsEmpty() && level < rows[0]->UnlockLevel) {
+        SetLevelUnlockDesc(rows[0]->UnlockLevel);
+        return false;
+    }
+    if (rows.IsEmpty() ? PlayerModule->GetBuildingObjectCount(building) > 0 : PlayerModule->IsBuildingCompleteById(building)) return true;
+    SetBuildingUnlockDesc(names->GetData(building)->BuildingName);
+    return false;
+}
+
+// ---- the end of the day
+
+void TodoResetTime::OnEnable() {
+    BaseObject::OnEnable();
+    Listen(TimeModule->TimeEvent, TimeEventName::OrderTimeCountdown, {this, &TodoResetTime::OnTick});
+    OnTick();
+}
+void TodoResetTime::OnTick() {
+    if (!PeriodicRefreshModule->RefreshTime().Contains(PeriodicID::RefreshDailyLogin)) return resetTimeText->ChangeText("");      // no town yet
+    float left = PeriodicRefreshModule->GetDetailedRefreshTimeToFloat(PeriodicID::RefreshDailyLogin);
+    if (left <= 0) {
+        SceneActionModule->CheckStartGame();
+        left = std::max(0.0f, PeriodicRefreshModule->GetDetailedRefreshTimeToFloat(PeriodicID::RefreshDailyLogin));
+    }
+    resetTimeText->ChangeText(Format(Localized("将在{0}后刷新"), FloatEx::GetTimeStringH(left, Localized("小时"), Localized("分钟"))));
+}

@@ -1,0 +1,28 @@
+#include "ui/redpoints/RedPointGameEventListen.h"
+#include "units/PlayModule.h"
+
+DESCRIBE(RedPointGameEventListen, BaseObject);
+DESCRIBE(BaseRedCheck, Object);
+
+static PerGame<Weak<RedPointGameEventListen>> instance;
+Ref<RedPointGameEventListen> RedPointGameEventListen::Instance() { return instance.Get().Lock(); }
+
+void RedPointGameEventListen::OnAwake() {
+    BaseObject::OnAwake();
+    instance.Get() = this;
+    for (auto* kind : Class::Of<BaseRedCheck>().Subclasses()) redChecks.Add(Cast<BaseRedCheck>(kind->make()));
+}
+void RedPointGameEventListen::OnEnable() {
+    BaseObject::OnEnable();
+    for (auto& check : redChecks) {
+        check->holder = this;
+        Guard([&] { check->OnStartListenEvent(); });
+    }
+    Listen(PlayModule->PlayEventCenter, PlayEventName::OnStartPlaying, {this, &RedPointGameEventListen::CheckInitRedPoint});
+}
+void RedPointGameEventListen::OnDisable() {
+    for (auto& check : redChecks) Guard([&] { check->OnStopListenEvent(); });
+    BaseObject::OnDisable();
+}
+void RedPointGameEventListen::LateUpdate() { for (auto& check : std::exchange(waiting, {})) Guard([&] { check->OnInitRedPoint(); }); }
+void RedPointGameEventListen::CheckInitRedPoint() { for (auto& check : redChecks) Guard([&] { check->OnInitRedPoint(); }); }
