@@ -1,4 +1,5 @@
 #include "production/views/CombineTipsUI.h"
+#include "production/views/BuildingWorkingUnitInfoUI.h"
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "config/town/BuildingTypes.h"
 #include "flow/BehaviorActionModule.h"
@@ -55,6 +56,7 @@ void CombineTipsUI::OnAwake() {
 
 void CombineTipsUI::ShowTips(const string& combineId, const Ref<Entity>& follow) {
     SetShowData(combineId, follow);
+    if (auto helpers = BuildingWorkingUnitInfoUI::Instance()) helpers->SetTipsCombineInfo(combineId);
     pointDownAndNotBlockRaycast->SetActive(false);           // the press that opens it is not one beside it
     BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] { pointDownAndNotBlockRaycast->SetActive(true); }});
 }
@@ -73,7 +75,11 @@ void CombineTipsUI::SetShowData(const string& combineId, const Ref<Entity>& foll
     Open();
 }
 
-void CombineTipsUI::CloseTips() { if (!InputControlModule->HasProduceDrawing()) Close(); }
+void CombineTipsUI::CloseTips() {
+    if (InputControlModule->HasProduceDrawing()) return;
+    Close();
+    if (auto helpers = BuildingWorkingUnitInfoUI::Instance()) helpers->CloseTips();
+}
 
 void CombineTipsUI::Update() {
     if (!isOpen || !followTransform) return;

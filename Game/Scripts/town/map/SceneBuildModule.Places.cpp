@@ -21,8 +21,10 @@ bool SceneBuildModule::IsCanPlaceBuildings(const List<Ref<CellObject>>& objects)
     });
 }
 bool SceneBuildModule::CheckPlacement(Vector2 min, Vector2 max, const List<Ref<CellObject>>& temporaryBuildings) const { return Buildings()->CheckPlacement(min, max, temporaryBuildings); }
-List<Ref<CellObject>> SceneBuildModule::GetOtherObstacles(const Ref<CellObject>& object) const { return GetCellLayout(object->buildingType)->GetCachedCellObjects(); }
-List<Ref<CellObject>> SceneBuildModule::GetNearObjects(const Ref<CellObject>& object) const { return GetCellLayout(object->buildingType)->GetCacheNearbyObjects(); }
+// What the last check found. Some of it may have been put away since.
+static List<Ref<CellObject>> Standing(const List<Ref<CellObject>>& objects) { return objects.Where([](auto& object) { return bool(object); }); }
+List<Ref<CellObject>> SceneBuildModule::GetOtherObstacles(const Ref<CellObject>& object) const { return Standing(GetCellLayout(object->buildingType)->GetCachedCellObjects()); }
+List<Ref<CellObject>> SceneBuildModule::GetNearObjects(const Ref<CellObject>& object) const { return Standing(GetCellLayout(object->buildingType)->GetCacheNearbyObjects()); }
 bool SceneBuildModule::HasBlock(const Ref<CellObject>& object) const { return Buildings()->HasBlock(*object); }
 bool SceneBuildModule::HasBlock(Point2D point, Point2D size) const { return Obstacles()->IsBlock(point.x, point.y, size.x, size.y); }
 bool SceneBuildModule::HasObstacle(const Ref<CellObject>& object) const { return Obstacles()->HasObstacle(*object); }
