@@ -1,4 +1,5 @@
 #include "Tests/Budget.h"
+#include "config/settings/GlobalSettingCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "config/town/SceneObstacleConfig.h"
@@ -45,6 +46,7 @@ PerGame<bool> isFull;
 
 /// The island of somebody who has played for years: all ruins cleared, and something on every free spot.
 void FillIsland() {
+    GlobalSettingCfg::Instance()->GetGlobalSettingData()->StartGameBehavior.Clear();         // he has heard the first talks long ago
     auto records = DataFactory::Instance();
     const auto island = ModuleControl::SceneBuildModule->LoadDefaultMapData();
     const auto land = IslandLand::Instance();
