@@ -107,27 +107,31 @@ Quad GroundMap::Piece(const Brush& brush, const GroundArea& area, int x, int y, 
 
 static constexpr Rect All{0, 0, 1, 1};
 
-void GroundMap::DrawWhole(DrawList& list, const Brush& brush, const GroundArea& area, unsigned shown) const {
-    const auto pictures = FindPictures(list);
-    if (list.isWaiting) return;
-    std::vector<Quad> quads;
-    quads.reserve(size_t(area.width * area.height));
+/// Calls visit(x, y, kind, isGround) for all that is seen of each cell, from below. A ground covers its whole cell.
+template <class F> void GroundMap::EachLayer(const GroundArea& area, unsigned shown, F visit) const {
     for (int y = area.y; y < area.y + area.height; ++y)
         for (int x = area.x; x < area.x + area.width; ++x) {
             const unsigned carried = Get(x, y) & shown;
             if (!carried) continue;
             const int lowest = LowestSeen(x, y, shown);
-            for (int kind = lowest; kind < kinds.Count(); ++kind) {
-                if (!(carried >> kind & 1)) continue;
-                auto& picture = pictures[size_t(kind)];
-                if (picture.chunk) {
-                    const int cells = kinds[kind].chunkCells;
-                    const float part = 1 / float(cells);
-                    quads.push_back(Piece(brush, area, x, y, All, *picture.chunk, {float(x % cells) * part, float(y % cells) * part, part, part}));
-                } else if (kind == lowest && kind > 0)
-                    if (auto* tile = TileOf(x, y, kind, picture)) quads.push_back(Piece(brush, area, x, y, All, *tile, All));
-            }
+            for (int kind = lowest; kind < kinds.Count(); ++kind) if (carried >> kind & 1) visit(x, y, kind, kind == lowest && kind > 0);
         }
+}
+
+void GroundMap::DrawWhole(DrawList& list, const Brush& brush, const GroundArea& area, unsigned shown) const {
+    const auto pictures = FindPictures(list);
+    if (list.isWaiting) return;
+    std::vector<Quad> quads;
+    quads.reserve(size_t(area.width * area.height));
+    EachLayer(area, shown, [&](int x, int y, int kind, bool isGround) {
+        auto& picture = pictures[size_t(kind)];
+        if (picture.chunk) {
+            const int cells = kinds[kind].chunkCells;
+            const float part = 1 / float(cells);
+            quads.push_back(Piece(brush, area, x, y, All, *picture.chunk, {float(x % cells) * part, float(y % cells) * part, part, part}));
+        } else if (isGround)
+            if (auto* tile = TileOf(x, y, kind, picture)) quads.push_back(Piece(brush, area, x, y, All, *tile, All));
+    });
     list.Add(brush, quads);
 }
 
@@ -165,37 +169,31 @@ void GroundMap::DrawBorders(DrawList& list, const Brush& brush, const GroundArea
     borderMaterial->SetVector("_MaskPages", maskPages);
 
     std::vector<Quad> quads;
-    for (int y = area.y; y < area.y + area.height; ++y)
-        for (int x = area.x; x < area.x + area.width; ++x) {
-            const unsigned carried = Get(x, y) & shown;
-            if (!carried) continue;
-            const int lowest = LowestSeen(x, y, shown);
-            for (int kind = lowest; kind < kinds.Count(); ++kind) {
-                auto& look = kinds[kind];
-                if (!(carried >> kind & 1) || look.chunk || (kind == lowest && kind > 0)) continue;
-                const auto *tile = TileOf(x, y, kind, pictures[size_t(kind)]), *edge = pictures[size_t(kind)].edge;
-                if (!tile) continue;
-                const int cut = look.firstMask + (look.firstMask && look.maskOf ? look.maskOf(x, y) : 0);
-                for (int quarter = 0; quarter < 4; ++quarter) {
-                    const int right = quarter % 2, up = quarter / 2, dx = right ? 1 : -1, dy = up ? 1 : -1;
-                    const bool besideX = Holds(Get(x + dx, y), kind), besideY = Holds(Get(x, y + dy), kind);
-                    const Rect share{float(right) / 2, float(up) / 2, 0.5f, 0.5f};
-                    const bool isInside = besideX && besideY && Holds(Get(x + dx, y + dy), kind);
-                    // The mask shows an island of 2 x 2 cells: which of its four cells fits the neighbours?
-                    const Vector2 cell((right == 0) == besideX ? 1.0f : 0.0f, (up == 1) == besideY ? 0.0f : 1.0f);
-                    const bool hasOwn = edge && !isInside;
-                    Quad quad = Piece(brush, area, x, y, share, hasOwn ? *edge : *tile, hasOwn ? Rect{(cell.x + share.x) / 2, (cell.y + share.y) / 2, 0.25f, 0.25f} : share);
-                    for (int i = 0; i < 4; ++i) {
-                        auto& corner = quad.corners[i];
-                        const Vector2 at = cell + share.Min() + Vector2(i >= 2 ? 0.5f : 0.0f, i == 1 || i == 2 ? 0.5f : 0.0f);
-                        corner.grey = (unsigned char)(isInside ? 72 : at.x * 120);             // where the mask covers all, or that place in it
-                        corner.worn = (unsigned char)(isInside ? 120 : at.y * 120);
-                        corner.flash = (unsigned char)(hasOwn ? 255 : cut * 51);
-                    }
-                    quads.push_back(quad);
-                }
+    EachLayer(area, shown, [&](int x, int y, int kind, bool isGround) {
+        auto& look = kinds[kind];
+        if (look.chunk || isGround) return;
+        const auto *tile = TileOf(x, y, kind, pictures[size_t(kind)]), *edge = pictures[size_t(kind)].edge;
+        if (!tile) return;
+        const int cut = look.firstMask + (look.firstMask && look.maskOf ? look.maskOf(x, y) : 0);
+        for (int quarter = 0; quarter < 4; ++quarter) {
+            const int right = quarter % 2, up = quarter / 2, dx = right ? 1 : -1, dy = up ? 1 : -1;
+            const bool besideX = Holds(Get(x + dx, y), kind), besideY = Holds(Get(x, y + dy), kind);
+            const Rect share{float(right) / 2, float(up) / 2, 0.5f, 0.5f};
+            const bool isInside = besideX && besideY && Holds(Get(x + dx, y + dy), kind);
+            // The mask shows an island of 2 x 2 cells: which of its four cells fits the neighbours?
+            const Vector2 cell((right == 0) == besideX ? 1.0f : 0.0f, (up == 1) == besideY ? 0.0f : 1.0f);
+            const bool hasOwn = edge && !isInside;
+            Quad quad = Piece(brush, area, x, y, share, hasOwn ? *edge : *tile, hasOwn ? Rect{(cell.x + share.x) / 2, (cell.y + share.y) / 2, 0.25f, 0.25f} : share);
+            for (int i = 0; i < 4; ++i) {
+                auto& corner = quad.corners[i];
+                const Vector2 at = cell + share.Min() + Vector2(i >= 2 ? 0.5f : 0.0f, i == 1 || i == 2 ? 0.5f : 0.0f);
+                corner.grey = (unsigned char)(isInside ? 72 : at.x * 120);             // where the mask covers all, or that place in it
+                corner.worn = (unsigned char)(isInside ? 120 : at.y * 120);
+                corner.flash = (unsigned char)(hasOwn ? 255 : cut * 51);
             }
+            quads.push_back(quad);
         }
+    });
     Brush own = brush;
     own.material = borderMaterial;
     list.Add(own, quads);

@@ -56,6 +56,7 @@ private:
     void DrawWhole(DrawList& list, const Brush& brush, const GroundArea& area, unsigned shown) const;
     void DrawBorders(DrawList& list, const Brush& brush, const GroundArea& area, unsigned shown);
     void Strew(DrawList& list, const Brush& brush, const GroundArea& area) const;
+    template <class F> void EachLayer(const GroundArea& area, unsigned shown, F visit) const;
     bool IsWhole(int x, int y, int kind) const;
     int LowestSeen(int x, int y, unsigned shown) const;
     const PagePlace* TileOf(int x, int y, int kind, const Painted& painted) const;

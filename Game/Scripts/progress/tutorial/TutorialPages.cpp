@@ -84,12 +84,7 @@ void TutorialPageUIControl::OnDisable() {
 
 void TutorialPageWindow::OnShowing(Ref<IUIParam> param) {
     ModuleControl::AudioModule->PlayEffect(AudioKey::Effect_ClickUIHelp);
-    if (auto pages = As<TutorialPageParam>(param)) onClose = pages->onClose;
     WindowOf::OnShowing(param);
-}
-void TutorialPageWindow::OnClosed() {
-    WindowOf::OnClosed();
-    std::exchange(onClose, {})();
 }
 
 // ---- several sets
@@ -119,15 +114,6 @@ void TutorialPageSummaryUIControl::OnChangedIndex(Ref<TutorialPageSummarySelectI
     tutorialPageUIControl->Show(param);
 }
 void TutorialPageSummaryUIControl::ClickClose() { TutorialPageSummaryWindow::Instance()->Close(); }
-
-void TutorialPageSummaryWindow::OnShowing(Ref<IUIParam> param) {
-    if (auto summary = As<TutorialPageSummaryUIParam>(param)) onClose = summary->onClose;
-    WindowOf::OnShowing(param);
-}
-void TutorialPageSummaryWindow::OnClosed() {
-    WindowOf::OnClosed();
-    std::exchange(onClose, {})();
-}
 
 // ---- the way to them
 

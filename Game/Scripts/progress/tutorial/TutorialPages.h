@@ -10,11 +10,13 @@ struct LocalizationLabel; struct PageIndexSelectUI;
 NAMES(TutorialPageId, Fishing, BattlePass, Rest, Custom, GuildTask, ProductionLeaderboard, AnimalSport);
 
 struct TutorialPageParam : Object, IUIParam {
+    void OnClosed() override { onClose(); }
     string tutorialId;
     Action<> onClose;
 };
 struct TutorialPageValue : Object { string tutorialId, description; };
 struct TutorialPageSummaryUIParam : Object, IUIParam {
+    void OnClosed() override { onClose(); }
     List<Ref<TutorialPageValue>> tutorials;
     Action<> onClose;
 };
@@ -57,9 +59,6 @@ struct TutorialPageWindow : WindowOf<TutorialPageWindow, TutorialPageUIControl, 
     bool PlayNormalOpenClick() const override { return false; }
     bool NeedsParam() const override { return true; }
     void OnShowing(Ref<IUIParam> param) override;
-    void OnClosed() override;
-private:
-    Action<> onClose;
 };
 
 /// Several sets: their names at the left, the chosen one beside them.
@@ -80,10 +79,6 @@ private:
 struct TutorialPageSummaryWindow : WindowOf<TutorialPageSummaryWindow, TutorialPageSummaryUIControl, TutorialPageSummaryUIParam> {
     bool PlayNormalOpenClick() const override { return false; }
     bool NeedsParam() const override { return true; }
-    void OnShowing(Ref<IUIParam> param) override;
-    void OnClosed() override;
-private:
-    Action<> onClose;
 };
 
 /// The small "?" of a feature's window: opens its pages, the first time by itself if it shall.

@@ -73,15 +73,22 @@ bool UIGuideMask::Covers(Vector2 screenPoint) {
 
 // ---- things of the scene
 
-optional<Vector3> TutorialSceneToUIMask::GetPoint() const {
+optional<Vector3> TutorialSceneToUIMask::GetPoint() {
     if (!pointId.empty()) {
         const auto point = UnitModule->GetIdObject<ActionPoint>(pointId);
         return point ? optional(point->entity->Position()) : std::nullopt;
     }
-    const auto all = SceneBuildModule->GetCellObjects(buildingId);
-    if (all.IsEmpty()) return {};
-    const auto empty = all.Find([](auto& building) { return !SLGModule->HasFarmItem(building->GetUId()); });
-    return (empty ? empty : all[0])->entity->Position();
+    constexpr float SearchInterval = 0.2f;
+    const auto isEmpty = [](auto& building) { return !SLGModule->HasFarmItem(building->GetUId()); };
+    auto building = target.Lock();
+    if ((!building || !isEmpty(building)) && Frame::unscaledTime >= nextSearch) {
+        nextSearch = Frame::unscaledTime + SearchInterval;
+        const auto all = SceneBuildModule->GetCellObjects(buildingId);
+        building = all.Find(isEmpty);
+        if (!building && !all.IsEmpty()) building = all[0];
+        target = building;
+    }
+    return building ? optional(building->entity->Position()) : std::nullopt;
 }
 void TutorialSceneToUIMask::UpdatePosition() {
     const auto point = GetPoint();

@@ -2,6 +2,8 @@
 #include "progress/tutorial/SubTutorial.h"
 #include "ui/Graphic.h"
 
+struct CellObject;
+
 /// A veil over the screen with a hole around what the lesson is about. Touches pass through the hole, and where any touch will do, everywhere.
 struct UIGuideMask : Graphic, RaycastFilter {
     void SetOutTarget(const Ref<RectTransform>& target, const Ref<Button>& button);      // none: no hole
@@ -33,9 +35,11 @@ struct TutorialSceneToUIMask : BaseObject, ModuleControl {
     void OnEnable() override { BaseObject::OnEnable(); UpdatePosition(); }
     void LateUpdate() override { UpdatePosition(); }
     void UpdatePosition();
-    bool HasValidActionPoint() const { return bool(GetPoint()); }
+    bool HasValidActionPoint() { return bool(GetPoint()); }
     void Focus();                                            // the camera goes there if it lies at the edge
     string pointId, buildingId;
 private:
-    optional<Vector3> GetPoint() const;
+    optional<Vector3> GetPoint();
+    Weak<CellObject> target;                                 // the building found last
+    float nextSearch = 0;                                    // a full town has thousands to look through
 };

@@ -215,9 +215,9 @@ Task<> ChatControl::SendInfo() {
     const string text = inputField->Text();
     bool isSent = false;
     try {
-        if (!co_await CheckContent(text)) {}
-        else if (isCountDown) TopMiddleMessage::Show("发送频率过快，请稍后再试");
-        else {
+        const bool isClean = co_await CheckContent(text);
+        if (isClean && isCountDown) TopMiddleMessage::Show("发送频率过快，请稍后再试");
+        else if (isClean) {
             refSecount = SecondsBetweenLines;
             isCountDown = true;
             SendButtonLabel->ChangeText(Text(refSecount) + "s");

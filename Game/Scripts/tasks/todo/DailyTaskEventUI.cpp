@@ -22,8 +22,6 @@ DESCRIBE(DailyAwardRewardSelectUI, BaseGameSelectUIAT);
 DESCRIBE(DailyTaskTweenIcon, BaseTweenIcon);
 DESCRIBE(DailyTaskEventUI, TodoListViewSelectItemUI, dailyAwardRewardSelectUI, dailyTaskEventSelectUI, currentDailyActivity, dailyActivityWay, toPostTrasform, fullTip, flying, dailyTaskTweenIcon, OnLoadData);
 
-constexpr int MostPoints = 100;                              // more a day does not give
-
 // ---- a task
 
 void DailyTaskEventSelectItemUI::OnLoadData() {
@@ -39,7 +37,7 @@ void DailyTaskEventSelectItemUI::OnLoadData() {
     jumpButton->SetActive(state == TaskEventState::Running && row->TaskEventValue->IsCanJump());
     completeButton->SetActive(state == TaskEventState::Complete);
     isCollectShow->SetActive(state == TaskEventState::CollectEnd);
-    buttons->SetActive(state == TaskEventState::CollectEnd || DailyActivityModule->GetDailyAward() < MostPoints);
+    buttons->SetActive(state == TaskEventState::CollectEnd || DailyActivityModule->GetDailyAward() < ::DailyActivityModule::MaxDailyAward);
 }
 void DailyTaskEventSelectItemUI::ClickJump() {
     const auto task = DailyTaskEventCfg::Instance()->GetData(IData->dailyTaskEventId)->TaskEventValue;
@@ -136,7 +134,7 @@ void DailyTaskEventUI::OnLoadData() {
         chest->needSubmitOrderCount = row->DailyActivity;
         chest->itemCounts = row->Reward;
     });
-    const bool isFull = DailyActivityModule->GetDailyAward() >= MostPoints;
+    const bool isFull = DailyActivityModule->GetDailyAward() >= ::DailyActivityModule::MaxDailyAward;
     fullTip->SetActive(isFull);
     if (isFull) RedPointModule::Instance()->ClearRedPointActive(RedPath::TodoList_DailyEvent);
     UpdateTask();

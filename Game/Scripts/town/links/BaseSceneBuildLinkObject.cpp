@@ -2,6 +2,8 @@
 #include "player/PlayerModule.h"
 #include "town/build/InputControlModule.h"
 #include "town/grid/CellObject.h"
+#include "units/PlayModule.h"
+#include "views/LevelSceneView.h"
 
 DESCRIBE(BaseSceneBuildLinkObject, BaseObject);
 DESCRIBE(WorkUnits, BaseSceneBuildLinkObject);
@@ -11,6 +13,11 @@ void BaseSceneBuildLinkObject::OnEnable() {
     BaseObject::OnEnable();
     Listen(PlayerModule->PlayerEvent, PlayerEventName::CompleteBuilding, {this, &BaseSceneBuildLinkObject::CompleteBuilding});
     Listen(InputControlModule->InputControlEvent, InputControlEventName::OnCellViewChangedByCheckId, {this, &BaseSceneBuildLinkObject::CellViewChanged});
+}
+void BaseSceneBuildLinkObject::ListenToScene(const Action<>& update) {
+    Listen(PlayModule->PlayEventCenter, PlayEventName::PlayCGModeChanged, update);
+    if (auto view = LevelSceneView::Instance()) Listen(view->OnBuildingModeStateChanged, update);
+    Listen(InputControlModule->InputControlEvent, InputControlEventName::PickUpBuildingChanged, update);
 }
 void BaseSceneBuildLinkObject::OnDestroy() {
     BaseObject::OnDestroy();

@@ -27,6 +27,7 @@ struct BaseSceneBuildLinkObject : BaseObject, ModuleControl {
     void Init(Ref<CellObject> owner);
     void InitIndex(int value) { multipleUnits = true; index = value; }
     void UpdateState() { OnUpdateState(); }
+    void ListenToScene(const Action<>& update);  // a show, building or a building in the hand changes what is to be seen
     float ChooseRandomFlashTime() const { return Random(3.0f, 4.0f); }
     void CompleteBuilding(string uid);
     void CellViewChanged(string buildingObjectId);

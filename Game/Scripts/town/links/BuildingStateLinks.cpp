@@ -34,10 +34,7 @@ static bool IsOnShow(const CellObject& owner) {
 
 void SceneBuildLinkSceneUnits::OnEnable() {
     BaseSceneBuildLinkObject::OnEnable();
-    const Action<> update{this, &SceneBuildLinkSceneUnits::UpdateState};
-    Listen(PlayModule->PlayEventCenter, PlayEventName::PlayCGModeChanged, update);
-    if (auto view = LevelSceneView::Instance()) Listen(view->OnBuildingModeStateChanged, update);
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::PickUpBuildingChanged, update);
+    ListenToScene({this, &SceneBuildLinkSceneUnits::UpdateState});
     Listen(InputControlModule->InputControlEvent, InputControlEventName::OnCellViewChanged, {this, &SceneBuildLinkSceneUnits::OnCellViewChanged});
 }
 void SceneBuildLinkSceneUnits::OnDestroy() {
@@ -67,9 +64,7 @@ void SceneBuildLinkSceneUnits::OnUpdateState() { if (ownerCellObject && sceneUni
 void SceneBuildLinkIdleEffect::OnEnable() {
     BaseSceneBuildLinkObject::OnEnable();
     const Action<> update{this, &SceneBuildLinkIdleEffect::UpdateState};
-    Listen(PlayModule->PlayEventCenter, PlayEventName::PlayCGModeChanged, update);
-    if (auto view = LevelSceneView::Instance()) Listen(view->OnBuildingModeStateChanged, update);
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::PickUpBuildingChanged, update);
+    ListenToScene(update);
     Listen(InputControlModule->InputControlEvent, InputControlEventName::IsHarvestSequenceChanged, update);
     Listen(SLGModule->SLGEventCenter, SLGEventName::ProduceStateDatasChanged, {this, [this](Ref<ProduceSequenceDataChangedData>) { OnUpdateState(); }});
     ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] { if (ownerCellObject) OnUpdateState(); }});           // by then it knows its building

@@ -58,10 +58,8 @@ void SceneUnitLinkObject::OnEnable() {
     BaseSceneBuildLinkObject::OnEnable();
     const Action<> update{this, &SceneUnitLinkObject::UpdateState};
     const Action<string> updateFor{this, [this](string) { UpdateState(); }};
-    Listen(PlayModule->PlayEventCenter, PlayEventName::PlayCGModeChanged, update);
+    ListenToScene(update);
     Listen(PlayModule->PlayEventCenter, PlayEventName::ClipBuildingChanged, update);
-    if (auto view = LevelSceneView::Instance()) Listen(view->OnBuildingModeStateChanged, update);
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::PickUpBuildingChanged, update);
     Listen(OrderModule->OrderEvent, OrderEventName::OrderMarkChanged, {this, &SceneUnitLinkObject::OnOrderMarkChanged});
     Listen(UnitModule->UnitEvent, UnitEventName::UnlockUnitCheckChanged, update);
     Listen(SceneBuildLinkModule->SceneBuildLinkEvent, SceneBuildLinkEventName::InitingCellObjectEnd, update);

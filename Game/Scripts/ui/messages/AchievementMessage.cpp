@@ -1,12 +1,10 @@
 #include "ui/messages/AchievementMessage.h"
 #include "config/tasks/AchievementCfg.h"
-#include "flow/BehaviorActionModule.h"
 #include "graphics/Sprite.h"
 #include "tasks/LinkedTaskModules.h"
 #include "tweens/VokPlayTween.h"
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
-#include "ui/UIExtensionModule.h"
 
 DESCRIBE(AchievementTipItemProgressSelectItemUI, SelectItemUI, runningIcon, completeIcon, completeRunningTween);
 DESCRIBE(AchievementTipItemProgressSelectUI, BaseGameSelectUIAT);
@@ -41,17 +39,4 @@ void AchievementTipItem::SetData(const Ref<AchievementTipData>& data) {
 void AchievementTipItem::OnDestroy() {
     BaseTopMessage::OnDestroy();
     if (messageData) std::exchange(messageData->onShowEnd, {})();
-}
-
-void AchievementMessage::Show(const Ref<AchievementTipData>& data) {
-    static PerGame<Ref<AchievementMessage>> strip;
-    auto layer = ModuleControl::UIExtensionModule->GetMessageLayer();
-    if (!strip.Get() && layer) strip = ::Instantiate(::Load<AchievementMessage>("UI/TopMessage/AchievementMessage"), layer);
-    if (strip.Get()) strip->AddMessage(data);
-}
-void AchievementMessage::OnShowMessage(Ref<AchievementTipData> data) {
-    static constexpr float StaySeconds = 3.5f;
-    auto item = create.CreateInstance();
-    create.SetData(item, data, 0);
-    BehaviorActionModule::Instance()->WaitDelay(StaySeconds, {Weak(item), [item = Weak(item)] { if (auto shown = Ref<AchievementTipItem>(item)) Ref<Entity>(shown->entity)->Destroy(); }});
 }

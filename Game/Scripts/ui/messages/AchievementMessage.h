@@ -1,8 +1,7 @@
 #pragma once
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/SelectItemUI.h"
-#include "ui/messages/BaseMessage.h"
-#include "util/InstanceContainer.h"
+#include "ui/messages/CardMessage.h"
 
 struct Sprite; struct VokPlayTween;
 
@@ -34,14 +33,7 @@ struct AchievementTipItem : BaseTopMessage {
     Ref<VokPlayTween> showEffect;
     Ref<AchievementTipData> messageData;
 };
-struct AchievementTipItemContainer : InstanceContainer<AchievementTipItem, Ref<AchievementTipData>> {
-    using InstanceContainer::OnSetData;
-    void OnSetData(Ref<AchievementTipItem> item, Ref<AchievementTipData> data) override { item->SetData(data); }
-};
+struct AchievementTipItemContainer : CardContainer<AchievementTipItem, AchievementTipData> {};
 
 /// The player has achieved something, or one step of it: AchievementMessage::Show(done)
-struct AchievementMessage : BaseMessageOf<Ref<AchievementTipData>> {
-    static void Show(const Ref<AchievementTipData>& data);
-    void OnShowMessage(Ref<AchievementTipData> data) override;
-    AchievementTipItemContainer create;
-};
+struct AchievementMessage : CardMessageOf<AchievementMessage, AchievementTipItemContainer, AchievementTipData> { static constexpr float StaySeconds = 3.5f; };

@@ -1,6 +1,5 @@
 #pragma once
-#include "ui/messages/BaseMessage.h"
-#include "util/InstanceContainer.h"
+#include "ui/messages/CardMessage.h"
 
 struct Image; struct VokPlayTween;
 
@@ -16,14 +15,7 @@ struct AddFavorabilityItem : BaseTopMessage {
     Ref<Entity> unitShow, overrideShow;
     Ref<VokPlayTween> showEffect;
 };
-struct AddFavorabilityItemContainer : InstanceContainer<AddFavorabilityItem, Ref<AddFavorabilityData>> {
-    using InstanceContainer::OnSetData;
-    void OnSetData(Ref<AddFavorabilityItem> item, Ref<AddFavorabilityData> data) override { item->SetData(data); }
-};
+struct AddFavorabilityItemContainer : CardContainer<AddFavorabilityItem, AddFavorabilityData> {};
 
 /// Friends who like the player more than before: AddFavorabilityMessage::Show(gain)
-struct AddFavorabilityMessage : BaseMessageOf<Ref<AddFavorabilityData>> {
-    static void Show(const Ref<AddFavorabilityData>& data);
-    void OnShowMessage(Ref<AddFavorabilityData> data) override;
-    AddFavorabilityItemContainer create;
-};
+struct AddFavorabilityMessage : CardMessageOf<AddFavorabilityMessage, AddFavorabilityItemContainer, AddFavorabilityData> { static constexpr float StaySeconds = 3; };

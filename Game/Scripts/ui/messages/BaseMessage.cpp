@@ -10,6 +10,11 @@ DESCRIBE(UITipsMessage, BaseObject, activeObject, child, tipsLabel, Close);
 
 void Core::RunInRealTime(float seconds, const Action<>& task) { BehaviorActionModule::Instance()->WaitRealTimeDelay(seconds, task); }
 
+Ref<Entity> Core::MakeStrip(const std::type_info& type) {
+    auto layer = ModuleControl::UIExtensionModule->GetMessageLayer();
+    return layer ? ::Instantiate(LoadTemplate(Format("{0}/{1}", UIPath::TopMessages, Class::NameOf(type))), layer) : nullptr;
+}
+
 void BaseLogsMessage::OnShowMessage(string message) {
     auto item = ::Instantiate(logTemplate, parent);
     item->SetData(message);

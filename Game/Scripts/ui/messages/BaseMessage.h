@@ -53,6 +53,14 @@ struct BaseLogsMessage : BaseMessageOf<string> {
 /// Where the templates of the strips lie.
 NAMES(UIPath, (TopMessages, "UI/TopMessage"));
 
+namespace Core { Ref<Entity> MakeStrip(const std::type_info& type); }
+/// The game's one strip of a class, made when it is first needed; none while there is no layer for messages.
+template <class T> Ref<T> StripOf() {
+    static PerGame<Ref<T>> strip;
+    if (!strip.Get()) if (auto made = Core::MakeStrip(typeid(T))) strip = made->template GetComponent<T>();
+    return strip;
+}
+
 /// Brings a strip the events that feed it.
 struct IMessageLink {
     virtual ~IMessageLink() = default;

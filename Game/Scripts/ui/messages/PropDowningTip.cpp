@@ -1,3 +1,4 @@
+#include "ui/messages/BaseMessage.h"
 #include "ui/messages/PropDowningTip.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/RectTransform.h"
@@ -32,9 +33,4 @@ void PropDowningTipsSelectUI::ShowAt(Vector3 position, bool isText) {
     messageBox->Position({std::clamp(position.x, room.x + half, room.x + room.width - half), messageBox->Position().y, 0});
 }
 
-Ref<PropDowningTip> PropDowningTip::Instance() {
-    static PerGame<Ref<PropDowningTip>> shared;
-    auto layer = ModuleControl::UIExtensionModule->GetMessageLayer();
-    if (!shared.Get() && layer) shared = ::Instantiate(::Load<PropDowningTip>("UI/TopMessage/PropDowningTip"), layer);
-    return shared;
-}
+Ref<PropDowningTip> PropDowningTip::Instance() { return StripOf<PropDowningTip>(); }

@@ -6,12 +6,7 @@
 DESCRIBE(UIBubblesMessageItemUI, TextUI, playTween);
 DESCRIBE(UIBubblesMessage, BaseMessage, bubblesMessageItemPrefab, child);
 
-Ref<UIBubblesMessage> UIBubblesMessage::Instance() {
-    static PerGame<Ref<UIBubblesMessage>> strip;
-    auto layer = ModuleControl::UIExtensionModule->GetMessageLayer();
-    if (!strip.Get() && layer) strip = ::Instantiate(::Load<UIBubblesMessage>("UI/TopMessage/UIBubblesMessage"), layer);
-    return strip;
-}
+Ref<UIBubblesMessage> UIBubblesMessage::Instance() { return StripOf<UIBubblesMessage>(); }
 void UIBubblesMessage::OnShowMessage(UIBubblesMessageData data) {
     auto& pool = InstancePool::Of(bubblesMessageItemPrefab->entity, child);
     auto item = pool.Take<UIBubblesMessageItemUI>(0);

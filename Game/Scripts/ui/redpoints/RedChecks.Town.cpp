@@ -42,7 +42,7 @@ private:
     void OnCollectAwardReward(string rewardId) { CheckAward(rewardId); }
     void CheckTask(const string& id) {
         const string& unlock = DailyTaskEventCfg::Instance()->GetData(id)->UnlockId;
-        SetRedPointActive(RedPath::TodoList_DailyEvent + id, (unlock.empty() || ObjectStateModule->IsUnlock(unlock)) && DailyActivityModule->GetDailyAward() < 100
+        SetRedPointActive(RedPath::TodoList_DailyEvent + id, (unlock.empty() || ObjectStateModule->IsUnlock(unlock)) && DailyActivityModule->GetDailyAward() < ::DailyActivityModule::MaxDailyAward
                                                                  && DailyActivityModule->GetTaskEventState(id) == TaskEventState::Complete);
     }
     void CheckAwards() { for (auto& row : DailyTaskEventRewardCfg::Instance()->ConfigList()) CheckAward(row->RewardId); }
