@@ -1,12 +1,15 @@
 #include "player/LivabilityTaskWindow.h"
 #include "config/items/ItemCfg.h"
+#include "config/progress/LevelCfg.h"
 #include "config/tasks/TaskEventCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "config/units/SceneUnitCfg.h"
+#include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"
 #include "localization/LocalizationManager.h"
 #include "production/WishModule.h"
 #include "progress/TreasureRewardWindow.h"
+#include "sound/AudioModule.h"
 #include "tasks/TaskModule.h"
 #include "tasks/conditions/BaseEventCompletionParameter.h"
 #include "tasks/conditions/TownConditions.h"
@@ -15,87 +18,86 @@
 #include "ui/WindowManager.h"
 #include "views/LevelSceneView.h"
 
-DESCRIBE(LivabilityTaskItemSelectItemUI, PlaySelectItemUI, descriptionLabel, (foldTween), folderCanvasGroup, rewardList, jumpToBtn,
-         collectRewardBtn, (canCollectTip), endTips, (taskStateImage), activeColor, completeColor, OnClickJumpTo, OnClickGetReward);
+DESCRIBE(LivabilityTaskItemSelectItemUI, PlaySelectItemUI, descriptionLabel, levelLabel, wishIcon, rewardList, note, jumpToBtn, collectRewardBtn, endTips, laterTip,
+         swingTween, stampTween, OnClickJumpTo, OnClickGetReward);
 DESCRIBE(LivabilityTaskItemSelectUI, BaseGameSelectUIAT);
-DESCRIBE(LivabilityTaskUIControl, BaseObject, livabilityTaskItemSelectUI, (buildingAlphaTween), buildingIcon, livabilityLabel, buildingName, emptyTip);
+DESCRIBE(LivabilityTaskUIControl, BaseObject, livabilityTaskItemSelectUI, emptyTip);
+
+constexpr float StampTime = 0.9f;                        // until the thanks come
 
 // ---- one wish
 
-static string FirstFriend(const TaskEventVO& task) { return task.TaskNPCId.IsEmpty() ? string() : task.TaskNPCId[0]; }
-
 void LivabilityTaskItemSelectItemUI::OnLoadData() {
     PlaySelectItemUI::OnLoadData();
-    const string taskId = GetIData<LivabilityTaskItemSelectData>()->taskId;
-    taskEventVO = TaskEventCfg::Instance()->GetData(taskId);
-    const auto wisher = SceneUnitCfg::Instance()->GetData(FirstFriend(*taskEventVO));
+    const auto data = GetIData<LivabilityTaskItemSelectData>();
+    taskEventVO = TaskEventCfg::Instance()->GetData(data->taskId);
+    const auto wisher = SceneUnitCfg::Instance()->GetData(taskEventVO->FirstTaskUnitId());
     SetData(Format(Localized("{0}的心愿"), wisher->SceneUnitName), wisher->GetIcon());
     descriptionLabel->ChangeText(taskEventVO->Description);
+    wishIcon->sprite = BuildingObjectSceneInfoCfg::Instance()->GetData(data->buildingId)->GetIcon();
     rewardList->Show(taskEventVO->RewardItemList);
-    const auto state = TaskModule->GetTaskEventState(taskId);
-    if (taskStateImage) taskStateImage->color = state == TaskEventState::CollectEnd ? completeColor : activeColor;
+
+    const auto state = TaskModule->GetTaskEventState(data->taskId);
+    const bool isOpen = state == TaskEventState::Running || state == TaskEventState::Complete;
+    rewardList->entity->SetActive(isOpen);
     jumpToBtn->SetActive(state == TaskEventState::Running);
     collectRewardBtn->SetActive(state == TaskEventState::Complete);
-    if (canCollectTip) canCollectTip->SetActive(state == TaskEventState::Complete);
     endTips->SetActive(state == TaskEventState::CollectEnd);
-    SetUnfold(false);
-}
-void LivabilityTaskItemSelectItemUI::SetUnfold(bool unfolds) {
-    isUnfold = unfolds;
-    folderCanvasGroup->entity->SetActive(unfolds);
-    folderCanvasGroup->interactable = folderCanvasGroup->blocksRaycasts = unfolds;
-    if (foldTween) foldTween->Play(unfolds);
+    laterTip->SetActive(data->level > 0);
+    levelLabel->ChangeText(Format(Localized("{0}级"), data->level));
+
+    static constexpr float Askew[] = {-1, 1, -0.6f, 0.8f};       // nobody pins notes up straight
+    note->localRotation.z = Askew[index % 4];
+    if (data->isCalledFor || data->isJustGranted) swingTween->PlayForward(true);
+    if (!std::exchange(data->isJustGranted, false)) return stampTween->SetupToEnd();
+    stampTween->PlayForward(true);
+    AudioModule->PlayEffect(AudioKey::Effect_Obtain_Rops);
 }
 void LivabilityTaskItemSelectItemUI::OnClickJumpTo() {
     Visitor::Window->CloseAll(false);
     LevelSceneView::Instance()->OpenBuildingModeAndJumpTo(GetIData<LivabilityTaskItemSelectData>()->buildingId);
 }
 void LivabilityTaskItemSelectItemUI::OnClickGetReward() {
-    const auto task = taskEventVO;                       // collecting it builds the list anew
+    const auto task = taskEventVO;                       // collecting it changes the board
+    if (TaskModule->GetTaskEventState(task->TaskEventId) == TaskEventState::CollectEnd) return;
     TaskModule->CollectTaskEventReward(task->TaskEventId);
-    TreasureRewardWindow::ShowRewards(task->RewardItemList);
+    ::BehaviorActionModule::Instance()->WaitDelay(StampTime, {nullptr, [task] { TreasureRewardWindow::ShowRewards(task->RewardItemList); }});
 }
 
 // ---- all of them
 
+static int LevelThatBrings(const string& taskId) {
+    const auto row = LevelCfg::Instance()->ConfigList().Find([&](auto& level) { return level->GetLevelStartTaskList().Contains(taskId); });
+    return row ? std::stoi(row->Level) : 0;              // the key of its table
+}
+
 void LivabilityTaskUIControl::OnEnable() {
     BaseObject::OnEnable();
-    Listen(TaskModule->TaskEvent, TaskEventName::CollectTaskEventReward, {this, [this](auto&&...) { BuildData(); }});
-    livabilityTaskItemSelectUI->OnChangedIndex = {this, &LivabilityTaskUIControl::OnChangedIndex};
+    Listen(TaskModule->TaskEvent, TaskEventName::CollectTaskEventReward, {this, &LivabilityTaskUIControl::OnGranted});
 }
 void LivabilityTaskUIControl::BuildData(const string& wisher) {
-    List<Ref<LivabilityTaskItemSelectData>> wishes;
+    wishes.Clear();
     for (auto& task : TaskEventCfg::Instance()->ConfigList()) {
         if (!task->IsEntertainment || WishModule->HasWishWaitTaskEventId(task->TaskEventId)) continue;
-        if (TaskModule->GetTaskEventState(task->TaskEventId) == TaskEventState::None) continue;
         auto built = task->TaskEventValue ? As<EventCompletionParameter_Build>(task->TaskEventValue->EventCompletionParameter) : nullptr;
-        if (!built) continue;
+        const int level = TaskModule->GetTaskEventState(task->TaskEventId) == TaskEventState::None ? LevelThatBrings(task->TaskEventId) : 0;
+        if (!built || (level == 0 && TaskModule->GetTaskEventState(task->TaskEventId) == TaskEventState::None)) continue;
         auto wish = wishes.Add(New<LivabilityTaskItemSelectData>());
         wish->taskId = task->TaskEventId;
         wish->buildingId = built->BuildId;
+        wish->level = level;
+        wish->isCalledFor = !wisher.empty() && task->FirstTaskUnitId() == wisher;
     }
-    wishes.SortBy([](auto& wish) { return ModuleControl::TaskModule->GetTaskEventState(wish->taskId); });
-    currentSelectNPC = nullptr;
-    livabilityTaskItemSelectUI->firstChoice = wisher.empty() ? 0 : wishes.FindIndex([&](auto& wish) {
-        return FirstFriend(*TaskEventCfg::Instance()->GetData(wish->taskId)) == wisher;
-    });
+    // Those that can be done first, those to come last
+    wishes.SortBy([](auto& wish) { return std::pair(wish->level, int(ModuleControl::TaskModule->GetTaskEventState(wish->taskId))); });
     livabilityTaskItemSelectUI->Open(wishes);
-    buildingIcon->entity->SetActive(!wishes.IsEmpty());
     emptyTip->SetActive(wishes.IsEmpty());
-    if (!wishes.IsEmpty()) return;
-    buildingName->ChangeText(Localized("当前无心愿"));
-    livabilityLabel->ChangeText(0);
-    if (buildingAlphaTween) buildingAlphaTween->PlayForward();
 }
-void LivabilityTaskUIControl::OnChangedIndex(Ref<LivabilityTaskItemSelectItemUI> row) {
-    if (!row) return LogError("Select is null");
-    if (currentSelectNPC) currentSelectNPC->SetUnfold(false);
-    currentSelectNPC = row;
-    row->SetUnfold(true);
-    const string buildingId = row->GetIData<LivabilityTaskItemSelectData>()->buildingId;
-    const auto building = BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId);
-    buildingIcon->sprite = building->GetIcon();
-    buildingName->ChangeText(building->BuildingName);
-    livabilityLabel->ChangeText(BuildingObject_DataCfg::Instance()->GetData(buildingId)->Livability);
-    if (buildingAlphaTween) buildingAlphaTween->PlayForward();
+/// The notes stay where they are: one sees which of them gets the stamp.
+void LivabilityTaskUIControl::OnGranted(string taskId) {
+    for (auto& wish : wishes) {
+        wish->isCalledFor = false;
+        wish->isJustGranted = wish->taskId == taskId;
+    }
+    livabilityTaskItemSelectUI->Open(wishes);
 }

@@ -7,46 +7,40 @@ struct LocalizationLabel; struct TaskEventVO;
 
 struct LivabilityTaskItemSelectData : SelectItemData {
     string taskId, buildingId;
+    int level = 0;                                       // that brings it; 0: it is there
+    bool isCalledFor = false, isJustGranted = false;
 };
-/// What a friend wishes for. The chosen one unfolds.
+/// A friend's wish, pinned to the board. Once it is granted, a stamp says so.
 struct LivabilityTaskItemSelectItemUI : PlaySelectItemUI, ModuleControl {
     void OnLoadData() override;
     void OnClickJumpTo();
     void OnClickGetReward();
-    void SetUnfold(bool unfolds);
-    Ref<LocalizationLabel> descriptionLabel;
-    Ref<VokPlayTween> foldTween;
-    Ref<Group> folderCanvasGroup;
+    Ref<LocalizationLabel> descriptionLabel, levelLabel;
+    Ref<Image> wishIcon;
     Ref<RewardSelectUI> rewardList;
-    Ref<Entity> jumpToBtn, collectRewardBtn, canCollectTip, endTips;
-    Ref<Image> taskStateImage;
-    Color activeColor, completeColor;
-    bool isUnfold = false;
+    Ref<Entity> note, jumpToBtn, collectRewardBtn, endTips, laterTip;
+    Ref<VokPlayTween> swingTween, stampTween;
     Ref<TaskEventVO> taskEventVO;
 };
 struct LivabilityTaskItemSelectUI : GameSelectUIAT<LivabilityTaskItemSelectItemUI, LivabilityTaskItemSelectData> {
     bool Asyn() const override { return true; }
     int AsynStep() const override { return 1; }
-    void OnSetDataHandle(Ref<SelectItemUI>, Ref<ISelectItemData>, int index) override { if (index == firstChoice) SetSelectIndex(index); }
-    int firstChoice = -1;                                // chosen as soon as it is there
 };
 
 struct LivabilityTaskUIParam : Object, IUIParam {
-    string sceneUnit;                                    // whose wish is chosen first
+    string sceneUnit;                                    // whose wish the player shall see
 };
-/// All wishes of those who live here, and the building that the chosen one wants.
+/// The wish board: what those who live here wish for, what they have got, and what they will wish for later.
+/// A friend who still waits to tell his wish has not pinned it up yet.
 struct LivabilityTaskUIControl : BaseObject, ModuleControl {
     void Open(Ref<LivabilityTaskUIParam> param) { BuildData(param->sceneUnit); }
     void OnEnable() override;
     void BuildData(const string& wisher = {});
     Ref<::LivabilityTaskItemSelectUI> livabilityTaskItemSelectUI;
-    Ref<VokPlayTween> buildingAlphaTween;
-    Ref<Image> buildingIcon;
-    Ref<LocalizationLabel> livabilityLabel, buildingName;
     Ref<Entity> emptyTip;
-    Ref<LivabilityTaskItemSelectItemUI> currentSelectNPC;
 private:
-    void OnChangedIndex(Ref<LivabilityTaskItemSelectItemUI> row);
+    void OnGranted(string taskId);
+    List<Ref<LivabilityTaskItemSelectData>> wishes;
 };
 struct LivabilityTaskWindow : WindowOf<LivabilityTaskWindow, LivabilityTaskUIControl, LivabilityTaskUIParam> {
     bool UnUseCloseTween() const override { return true; }

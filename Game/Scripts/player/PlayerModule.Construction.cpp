@@ -101,7 +101,7 @@ void PlayerModule::PlayClipPerformance(const string& uid, const List<string>& wi
         param->resetPoint = building->entity->Position() + Vector3(0, 0, -2);
         SceneActionModule->PlayScenePerformance(ScenePerformanceId::WishlistEnds, param, ended, ended);
     } else ended();
-    for (auto& friendId : wishers) AnimalModule->AddFavorability(friendId, AnimalGlobalSettingCfg::Instance()->AnimalGlobalData->IncreaseFavorability_WishfulBuildings);
+    for (auto& friendId : wishers) if (AnimalModule->CheckIsUnlockAnimal(friendId)) AnimalModule->AddFavorability(friendId, AnimalGlobalSettingCfg::Instance()->AnimalGlobalData->IncreaseFavorability_WishfulBuildings);
     for (auto& task : row->ClipTaskEvent) TaskModule->StartTaskEvent(task, true, true);
 }
 

@@ -7,6 +7,7 @@
 #include "player/LivabilityWindow.h"
 #include "player/NextLevelRewardWindow.h"
 #include "player/PlayerModule.h"
+#include "production/WishDiskData.h"
 #include "progress/TreasureRewardWindow.h"
 #include "progress/UniqueRandomPackWindow.h"
 #include "progress/UnlockFunctionTipWindow.h"
@@ -95,25 +96,25 @@ TEST(UnlockTips, LeaveByThemselves) {
     EXPECT_FALSE(window->IsOpen());
 }
 
-TEST(Comfort, AWishIsChosenThankedForAndTheLevelItBringsWaits) {
+TEST(Comfort, AWishIsThankedForAndTheLevelItBringsWaits) {
     auto& tasks = ModuleControl::TaskModule;
     for (auto* id : {"W401", "W501"}) tasks->StartTaskEvent(id, false, false);
-    auto param = New<LivabilityTaskUIParam>();
-    param->sceneUnit = "MuXu";
+    BaseModule::WishDiskData()->RemoveWishWaitTaskEventId("W501");           // Cloverly has told it, Russet still waits
     auto window = LivabilityTaskWindow::Instance();
-    window->Show(param);
+    window->Show();
     Frame::Run(0.3f);
-    auto control = window->Control();
-    ASSERT_EQ(control->livabilityTaskItemSelectUI->Count(), 2);
-    ASSERT_TRUE(control->currentSelectNPC);
-    EXPECT_EQ(control->currentSelectNPC->taskEventVO->TaskEventId, "W501");
-    EXPECT_TRUE(control->currentSelectNPC->isUnfold);
-    EXPECT_EQ(control->currentSelectNPC->rewardList->Count(), 2);
+    const auto notes = [&] { return window->Control()->livabilityTaskItemSelectUI->GetListAT(); };
+    EXPECT_EQ(notes().Select([](auto& note) { return note->taskEventVO->TaskEventId; }), (List<string>{"W501", "W601", "W701"}));
+    EXPECT_EQ(notes()[0]->rewardList->Count(), 2);
+    EXPECT_TRUE(notes()[0]->jumpToBtn->IsActive());
+    EXPECT_EQ(notes()[1]->levelLabel->CurrentText(), "6级");
 
     auto& player = ModuleControl::PlayerModule;
     player->AddExp(player->GetLevelUpNeedExp() - player->GetExp() - 1);      // the next bit of experience brings a level
-    control->currentSelectNPC->OnClickGetReward();
-    Frame::Run(1);
+    const auto note = notes()[0];
+    for (int tap = 0; tap < 2; ++tap) note->OnClickGetReward();
+    EXPECT_TRUE(notes()[0]->endTips->IsActive());
+    Frame::Run(1.5f);
     ASSERT_TRUE(TreasureRewardWindow::Instance()->IsOpen());
     EXPECT_FALSE(LevelUpTipsWindow::Instance()->IsOpen());
     TreasureRewardWindow::Instance()->Asset()->Find("Close")->GetComponent<Button>()->Click();

@@ -9,32 +9,43 @@ struct WishEventName {
     static constexpr Event<string> SelectBuilding = "SelectBuilding", BDSetInteract = "BDSetInteract";
 };
 
-/// The friends' wishes for buildings. As nobody waits at the wish board yet, each is granted at once.
+/// The friends' wishes for buildings: who waits at the wish board, what the player has heard of, and who plays at a building that he got.
 struct WishModule : BaseModule {
-    void AddWishWaitBuilding(const string& buildingId) { AddCompleteWishWaitBuilding(buildingId); }
-    void AddWishWaitTaskEventId(const string& taskEventId) {}
+    // Wishes
+    void AddWishWaitBuilding(const string& buildingId);
+    void AddWishWaitTaskEventId(const string& taskEventId);
     void AddCompleteWishWaitBuilding(const string& buildingId);
-    bool HasWishWaitBuilding(const string& buildingId) const { return false; }
-    bool HasWishWaitTaskEventId() const { return false; }
-    bool HasWishWaitTaskEventId(const string& taskEventId) const { return false; }
-    bool HasWishSceneUnit() const { return false; }
-    bool HasWishSceneUnit(const string& sceneUnitId) const { return false; }
-    bool IsWishSceneUnit(const string& sceneUnitId) const { return false; }
-    string GetWishWaitSceneUnitId() const { return {}; }
-    const List<string>& GetWishList() const;
-    void CompleteWishWaitSceneUnit() {}
-    void OnClickWishBuilding(const Ref<CellObject>& object) {}
-    void BD_SetInteract(const string& buildingId) { SetInteract(true, buildingId); }         // friends have gone into it
-    void BD_QuitInteract(const string& buildingId) { SetInteract(false, buildingId); }
-    bool CheckInteractWithBuilding(const List<string>& unitIds) const { return false; }
+    bool HasWishWaitBuilding(const string& buildingId) const;
+    bool HasWishWaitTaskEventId() const;
+    bool HasWishWaitTaskEventId(const string& taskEventId) const;
+    const List<string>& GetWishList() const;                 // what has been granted
 
-    void OnPlayerLeft() override { IsInInteractMode = false; }
+    // Who waits at the board: the first of those who wish for something and are on the island. Empty: nobody
+    List<string> GetWishWaitBuildingListLinkUnits() const;
+    string GetWishWaitSceneUnitId() const;
+    bool HasWishSceneUnit() const { return !GetWishWaitSceneUnitId().empty(); }
+    bool HasWishSceneUnit(const string& sceneUnitId) const;
+    bool IsWishSceneUnit(const string& sceneUnitId) const { return GetWishWaitSceneUnitId() == sceneUnitId; }
+    string GetWishDialogueBegins() const { return DialogueOf("WishDialogueBegins_"); }
+    string GetWishDialogueEnds() const { return DialogueOf("WishDialogueEnds_"); }
+    string GetWishDialogueWait() const { return DialogueOf("WishDialogueWait_"); }
+    void CompleteWishWaitSceneUnit();                        // the player has heard him out
+
+    // Friends at play
+    void OnClickWishBuilding(const Ref<CellObject>& object);
+    void OnWishAnimPlayEnd(const Ref<CellObject>& object);   // none: forgets those that have gone
+    bool IsPlayingWishBuilding(const string& buildingObjectUId) const;
+    bool CheckInteractWithBuilding(const List<string>& unitIds) const;
+    bool CheckInteractWithBuilding(const List<string>& unitIds, const Ref<CellObject>& object) const;
+    void BD_SetInteract(const string& buildingId) { SetInteract(true, buildingId); }         // a story has sent friends into it
+    void BD_QuitInteract(const string& buildingId) { SetInteract(false, buildingId); }
+
+    void OnPlayerLeft() override;
 
     Ref<EventCenter> WishEventCenter = New<EventCenter>();
     bool IsInInteractMode = false;
+    List<Ref<CellObject>> playingWishBuildings;              // in the order of the taps
 private:
-    void SetInteract(bool isIn, const string& buildingId) {
-        IsInInteractMode = isIn;
-        WishEventCenter->PostEvent(WishEventName::BDSetInteract, buildingId);
-    }
+    string DialogueOf(const string& beginning) const;
+    void SetInteract(bool isIn, const string& buildingId);
 };

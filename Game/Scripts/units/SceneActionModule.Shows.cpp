@@ -121,6 +121,7 @@ void SceneActionModule::OnPlayerLeft() {
     runningScenePerformance = nullptr;
     unlockNewNPCPerformance = nullptr;
     sceneBuildLink = nullptr;
+    isHearingWish = false;
 }
 
 // ---- several, one after the other
@@ -259,12 +260,19 @@ void SceneActionModule::RunUnlockNewNPCPerformance(const List<string>& unitIds, 
 }
 
 void SceneActionModule::PlayWishPerformance(const string& sceneUnitId) {
+    if (std::exchange(isHearingWish, true)) return;          // a second tap: he is telling it already
     auto param = New<ScenePerformanceParam>();
     param->sceneUnitId = sceneUnitId;
-    PlayScenePerformance(ScenePerformanceId::WishlistBegins, param, {this, [] {
-        ModuleControl::WishModule->CompleteWishWaitSceneUnit();
-        ::BehaviorActionModule::Instance()->NextFrame({nullptr, [] { LivabilityTaskWindow::Instance()->Show(); }});
-    }}, {this, [] { LogError("愿望单任务演出失败"); }});
+    PlayScenePerformance(ScenePerformanceId::WishlistBegins, param, {this, [this, sceneUnitId] {
+        isHearingWish = false;
+        WishModule->CompleteWishWaitSceneUnit();
+        auto wish = New<LivabilityTaskUIParam>();
+        wish->sceneUnit = sceneUnitId;
+        ::BehaviorActionModule::Instance()->NextFrame({this, [wish] { LivabilityTaskWindow::Instance()->Show(wish); }});
+    }}, {this, [this] {
+        isHearingWish = false;
+        LogError("愿望单任务演出失败");
+    }});
 }
 
 // ---- where evenings end

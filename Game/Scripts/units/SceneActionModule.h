@@ -65,6 +65,7 @@ private:
     void OnClickSkip(const Ref<ScenePerformance>& performance);
     void OnClickConfirmSkipAlert(const Ref<ScenePerformance>& performance);
     Ref<Entity> Stage();
+    bool isHearingWish = false;
     Ref<::SceneBuildLink> sceneBuildLink;
     Ref<::UnlockNewNPCPerformance> unlockNewNPCPerformance;
 };

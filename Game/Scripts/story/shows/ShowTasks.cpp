@@ -1,5 +1,4 @@
 // What the trees of shows do with their actors.
-#include "config/units/SceneUnitCfg.h"
 #include "flow/BehaviorActionModule.h"
 #include "graphics/Screen.h"
 #include "player/PlayerModule.h"
@@ -19,16 +18,6 @@ namespace {
 
 using SharedStringList = Shared<List<string>>;
 using SharedSceneUnitList = Shared<List<Ref<SceneUnit>>>;
-
-/// An actor becomes the friend whom the show is about.
-struct BDInitSceneUnit : BDAction {
-    void OnActionStart() override;
-    Shared<Ref<SceneUnit>> sceneUnit;
-    bool getFromList = false;
-    SharedStringList sceneUnitIds;
-    int index = 0;
-    Shared<string> sceneUnitId;
-};
 
 /// New friends stand at their house and greet, until the player has read who has come. Nobody else is about.
 struct ActionUnlockNewNPC : BaseStaticObjectAct {
@@ -61,19 +50,7 @@ private:
 
 }  // namespace
 
-DESCRIBE(BDInitSceneUnit, BDAction, sceneUnit, getFromList, sceneUnitIds, index, sceneUnitId);
 DESCRIBE(ActionUnlockNewNPC, BaseStaticObjectAct, npcIds, buildingId, units, animName);
-
-void BDInitSceneUnit::OnActionStart() {
-    const auto actor = sceneUnit.Get();
-    const auto ids = sceneUnitIds.Get();
-    const string id = !getFromList ? sceneUnitId.Get() : index >= 0 && index < ids.Count() ? ids[index] : string();
-    if (!actor || id.empty()) return TaskFailure();
-    actor->sceneUnitId = id;
-    if (SceneUnitCfg::Instance()->GetSportUnitAni(id)) actor->resourcesType = SceneUnitSpineResourcesType::Sport;
-    actor->Init(true);
-    TaskSuccess();
-}
 
 // ---- new friends
 

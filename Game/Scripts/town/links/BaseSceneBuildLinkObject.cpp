@@ -7,7 +7,6 @@
 
 DESCRIBE(BaseSceneBuildLinkObject, BaseObject);
 DESCRIBE(WorkUnits, BaseSceneBuildLinkObject);
-DESCRIBE(InteractiveUnits, BaseSceneBuildLinkObject);
 
 void BaseSceneBuildLinkObject::OnEnable() {
     BaseObject::OnEnable();

@@ -37,13 +37,5 @@ struct BaseSceneBuildLinkObject : BaseObject, ModuleControl {
     bool multipleUnits = false;
 };
 
-// Link objects that get a life of their own later. So far they stand where their templates put them.
-
 /// Holds those who work at a building.
 struct WorkUnits : BaseSceneBuildLinkObject {};
-/// Friends who idle around a building.
-struct InteractiveUnits : BaseSceneBuildLinkObject {
-    void AddUnit(const Ref<BaseSceneBuildLinkObject>& unit) { units.AddOnce(unit); }
-    List<Ref<BaseSceneBuildLinkObject>> units;
-    List<string> npcIds;
-};

@@ -7,6 +7,7 @@
 #include "town/grid/CellObject.h"
 #include "town/grid/GridSystem.h"
 #include "town/links/BuildingStateLinks.h"
+#include "town/links/InteractiveUnits.h"
 #include "town/links/NoBuildLinkSceneUnit.h"
 #include "town/links/SceneBuildLinkFarmNPC.h"
 #include "town/links/SceneBuildLinkObject_Farm.h"
@@ -153,7 +154,7 @@ void SceneBuildLinkModule::AddInteractiveUnits(const Ref<CellObject>& object, co
     if (!container) return;
     for (auto& unitId : row.InteractiveSceneUnit) {
         auto pattern = Pattern(Format("InteractiveLinkObject/{0}_{1}", row.BuildingId, unitId));
-        auto link = pattern ? AddLinkObject(object, pattern) : nullptr;
+        auto link = pattern ? As<WishBuildingInteractLinkAnim>(AddLinkObject(object, pattern)) : nullptr;
         if (!link) continue;
         try {
             link->entity->SetParent(container->ActiveChild(), true);

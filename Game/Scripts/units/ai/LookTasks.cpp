@@ -75,16 +75,6 @@ struct BDAISetClickAble : BaseStaticObjectAct {
     Shared<bool> unClickAble;
 };
 
-/// A bubble with a line of the dialogue table. A waitTime of -1 keeps it until something else begins.
-struct BaseBDStaticObjectTalk : BaseStaticObjectAct {
-    virtual string TalkMessageId() const { return {}; }
-    void OnActionStart() override;
-    void OnActionEnd() override;
-    float waitTime = 0;
-    bool forceShow = false;
-private:
-    bool StaysOpen() const { return std::abs(waitTime + 1) < 0.0001f; }
-};
 struct BDStaticObjectTalk : BaseBDStaticObjectTalk {
     BDStaticObjectTalk() { waitTime = 3; }
     string TalkMessageId() const override { return talkMessage; }

@@ -37,6 +37,17 @@ struct BaseStaticObjectAct : AboutFigure<BDAction> {
 };
 struct BaseSceneUnitAct : BaseStaticObjectAct {};
 
+/// A bubble with a line of the dialogue table. A waitTime of -1 keeps it until something else begins.
+struct BaseBDStaticObjectTalk : BaseStaticObjectAct {
+    virtual string TalkMessageId() const { return {}; }
+    void OnActionStart() override;
+    void OnActionEnd() override;
+    float waitTime = 0;
+    bool forceShow = false;
+private:
+    bool StaysOpen() const { return std::abs(waitTime + 1) < 0.0001f; }
+};
+
 enum class ActionMoveType : int;
 /// Walks, runs, stands there at once, or only looks. Of the other ways nothing comes.
 void MoveFigure(const Ref<StaticObject>& figure, ActionMoveType moveType, Vector3 place, const Action<>& done);
