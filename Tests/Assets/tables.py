@@ -587,7 +587,7 @@ D = T['Dialogue'].by if 'Dialogue' in T else {}; SHOW = T['ScenePerformance'].by
 MOTIONS = 'act_greet act_click1 act_click2 act_click3 act_emoji_happy act_emoji_grieve act_emoji_anger act_emoji_surprise act_emoji_heart'.split()
 BUBBLE = re.compile(r'^(Click|FirstClick|DayTalk|Rest|Rain|Thanks)_([A-Za-z]+)_\d+$')
 NODES = '''seq any all loop not wait on send call set log do ActionUnlockNewNPC RandomNextSequence ActionSetEveningPartyNPC BDEveningPartyDialogue BDShowRenameInput BDPlayTween BDInitSceneUnit BDInitWishlistSceneUnit
- BDPlayWishlistBeginsDialogue BDPlayWishlistEndsDialogue BDPlayWishlistWait BDAICheckToWishlistPoint BDAIPlayAnimationAction BDSceneUnitTalk BDStaticObjectTalk'''.split()   # the Parts name more; add what a tree needs
+ BDPlayWishlistBeginsDialogue BDPlayWishlistEndsDialogue BDPlayWishlistWait BDAICheckToWishlistPoint BDAIPlayAnimationAction BDSceneUnitTalk BDStaticObjectTalk LCBDActionStoryMode'''.split()   # the Parts name more; add what a tree needs
 said = set()            # lines that something begins
 def begins(text): return [b.split('#')[1] for b in split(text, ';') if b.startswith('Dialogue#')]
 def whole(id):          # a line and all that may follow it
@@ -613,6 +613,7 @@ for f in sorted(os.listdir(os.path.join(CFG, 'Story'))) if os.path.isdir(os.path
         if v[0] == 'do':
             behaviours(w, v[1]); said |= set(begins(v[1]))
             if v[1].startswith('StoryMode#'): mode.append(v[1])
+        if v[0] == 'LCBDActionStoryMode': mode += ['StoryMode#' + a[8:] for a in v[1:] if a.startswith('isEnter=')]
         for k, _, x in (a.partition('=') for a in v[1:]):
             if x.startswith('$') and x[1:] not in known: bad(w, 'no variable ' + x)
             if k == 'talkMessage': ref(w, 'Dialogue', x); said.add(x)

@@ -1,4 +1,5 @@
 #include "story/shows/StageHelpers.h"
+#include "behaviour/BehaviorTree.h"
 #include "config/town/BuildingTypes.h"
 #include "figures/SkeletonAnimation.h"
 #include "items/GachaModule.h"
@@ -47,4 +48,5 @@ void GachaInitUnitAndSk::OnEnable() {
     InitUnitAndSk::OnEnable();
     sceneUnitId = GachaModule->GetCurrentPerformanceUnit();
     InitUnit();
+    if (auto show = FindComponentAbove<BehaviorTree>(true)) show->SetVariable("Friend", sceneUnit);
 }

@@ -5,7 +5,7 @@
 #include "ui/messages/PropDowningTip.h"
 
 DESCRIBE(PropDowningTipUIHandler, BaseUIComponentEventTrigger);
-DESCRIBE(PropDowingTipsUITrigger, BaseUIComponentEventTrigger, propDowningTipsSelectUI, isMessage, (showOnTop), title, desc);
+DESCRIBE(PropDowingTipsUITrigger, BaseUIComponentEventTrigger, (propDowningTipsSelectUI), isMessage, (showOnTop), title, desc);
 
 void PropDowningTipUIHandler::OnPointerDown(Ref<PointerEvent>) {
     const auto image = ImageUI();
@@ -66,11 +66,28 @@ void PropDowingTipsUITrigger::Sink() {
     entity->SetParent(std::exchange(ownParent, nullptr));
     entity->SiblingIndex(ownPlace);
 }
+Ref<PropDowningTipsSelectUI> PropDowingTipsUITrigger::Bubble() const {
+    if (propDowningTipsSelectUI) return propDowningTipsSelectUI;
+    const auto shared = PropDowningTip::Instance();
+    return shared ? shared->propTipInfo : nullptr;
+}
 void PropDowingTipsUITrigger::ShowTip() {
+    const auto bubble = Bubble();
+    if (!bubble) return;
+    isShown = true;
     if (!itemCounts.IsEmpty()) {
         const auto item = ItemCfg::Instance()->GetData(itemCounts[0]->ItemId);
-        propDowningTipsSelectUI->ShowTip(item->Name, item->Desc, entity->Position());
-    } else if (!title.empty()) propDowningTipsSelectUI->ShowTip(title, desc, entity->Position());
+        bubble->ShowTip(item->Name, item->Desc, entity->Position());
+    } else if (!title.empty()) bubble->ShowTip(title, desc, entity->Position());
 }
-void PropDowingTipsUITrigger::ShowPropsTip() { propDowningTipsSelectUI->ShowPropsTip(itemCounts, entity->Position()); }
-void PropDowingTipsUITrigger::CloseTip() { if (propDowningTipsSelectUI) propDowningTipsSelectUI->Hide(); }
+void PropDowingTipsUITrigger::ShowPropsTip() {
+    const auto bubble = Bubble();
+    if (!bubble) return;
+    isShown = true;
+    bubble->ShowPropsTip(itemCounts, entity->Position());
+}
+void PropDowingTipsUITrigger::CloseTip() {
+    const bool isOwn = bool(propDowningTipsSelectUI);
+    if (!std::exchange(isShown, false) && !isOwn) return;        // the shared one may be another's now
+    if (auto bubble = Bubble()) bubble->Hide();
+}

@@ -13,7 +13,7 @@ private:
     bool isShown = false;
 };
 
-/// The same with a bubble of its own, for some words or several items.
+/// The same for some words or several items, and if need be with a bubble of its own.
 struct PropDowingTipsUITrigger : BaseUIComponentEventTrigger {
     void SetData(const List<Ref<ItemCount>>& items) { itemCounts = items; }
     void SetData(const Ref<ItemCount>& item) { itemCounts = {item}; }
@@ -33,8 +33,10 @@ struct PropDowingTipsUITrigger : BaseUIComponentEventTrigger {
     List<Ref<ItemCount>> itemCounts;
     string title, desc;
 private:
+    Ref<PropDowningTipsSelectUI> Bubble() const;
     void Rise();
     void Sink();
+    bool isShown = false;
     Ref<Entity> ownParent;                           // while it is up
     int ownPlace = 0;
 };

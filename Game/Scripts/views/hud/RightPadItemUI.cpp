@@ -1,4 +1,5 @@
 #include "views/hud/RightPadItemUI.h"
+#include "config/items/BannerCfg.h"
 #include "config/progress/LevelCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
@@ -103,6 +104,17 @@ bool RightPadItemUI_Building::CheckLock() {
 void RightPadItemUI_Building::OnClick() {
     if (autoClose) ClosePad();
     InputControlModule->CheckJumpToBuildingObject(buildingId);
+}
+void RightPadItemUI_Gacha::OnStart() {
+    RightPadItemUI_Building::OnStart();
+    const string& bannerId = BannerCfg::Instance()->rightPadShowingBanner;
+    if (bannerId.empty()) return Log("未在Banner表中配置当前需要展示的许愿背景");
+    const auto banner = BannerCfg::Instance()->GetData(bannerId);
+    if (bg) {
+        bg->sprite = banner->GetBannerInfoBg();
+        bg->color = Color();
+    }
+    if (rewardIcon) rewardIcon->sprite = banner->GetBannerTagBg();
 }
 void RightPadItemUI_Trade::OnClick() {
     RightPadItemUI_Building::OnClick();
