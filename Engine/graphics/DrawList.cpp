@@ -96,6 +96,13 @@ static void SetSway(const Brush& brush, Vertex& corner) {
     corner.speed = Byte(brush.speed / 8);
 }
 
+/// What sways and has no speed is a shadow: its far end follows the sun, as far as it is long.
+static void SetShadow(const Brush& brush, Vertex& corner, float width, bool isFar) {
+    corner.sway = std::max<unsigned char>(1, Byte(width * glm::length(Vector3(brush.matrix[0])) / 12));
+    corner.phase = isFar ? 255 : 0;
+    corner.speed = 0;
+}
+
 void DrawList::Add(const Brush& brush, const PagePlace& picture, Rect place, Rect uv) {
     if (brush.color.a <= 0 || !picture.IsValid()) return;
     Use(nullptr, brush.material);
@@ -107,7 +114,8 @@ void DrawList::Add(const Brush& brush, const PagePlace& picture, Rect place, Rec
         c.position = {place.x + place.width * right, place.y + place.height * up, 0};
         c.uv = Vector2(float(picture.x) + float(picture.width) * (uv.x + uv.width * right), float(picture.y) + float(picture.height) * (uv.y + uv.height * up)) / float(Pages::Size);
         c.page = (unsigned char)picture.page;
-        if (brush.sway > 0 && (up > 0 || brush.drifts)) SetSway(brush, c);
+        if (brush.sway > 0 && brush.speed == 0) SetShadow(brush, c, place.width, right > 0);
+        else if (brush.sway > 0 && (up > 0 || brush.drifts)) SetSway(brush, c);
     }
     Put(brush, quad);
 }

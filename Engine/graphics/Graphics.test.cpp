@@ -2,6 +2,7 @@
 #include "graphics/CommandList.h"
 #include "graphics/Lines.h"
 #include "graphics/Particles.h"
+#include "graphics/RadialBlur.h"
 #include "graphics/Screen.h"
 #include "graphics/VirtualCamera.h"
 #include "core/Log.h"
@@ -238,6 +239,19 @@ TEST_F(SmallScreen, LightOfTheHourAndNightLights) {
     SceneLight::Night(0.5f);
     EXPECT_EQ(At(32, 32), Pixel(255, 255, 255));
     EXPECT_EQ(At(25, 32), blue);
+}
+
+TEST_F(SmallScreen, RadialBlurDrawsThePictureOutFromItsMiddle) {
+    Square({1, 1, 1}, 0, 0, 20);
+    EXPECT_EQ(At(46, 32), Pixel(0, 0, 0));
+    auto blur = New<Entity>("blur")->AddComponent<RadialBlurEffectComponent>();
+    EXPECT_EQ(At(46, 32), Pixel(0, 0, 0)) << "without strength it does nothing";
+    blur->BlurStrength = 1;
+    blur->BlurWidth = 0.8f;
+    EXPECT_GT(At(46, 32).r, 60);
+    EXPECT_EQ(At(32, 32), Pixel(255, 255, 255));
+    blur->Enabled(false);
+    EXPECT_EQ(At(46, 32), Pixel(0, 0, 0));
 }
 
 TEST_F(SmallScreen, MaterialsAreSharedOwnAndOverruled) {

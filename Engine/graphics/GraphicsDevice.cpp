@@ -119,6 +119,8 @@ layout(location = 5) in vec4 wind;              // flash, sway, phase, speed
 uniform mat4 matrix;
 uniform vec4 light;
 uniform float time;
+uniform vec4 sun;                               // how much longer shadows are, how far they turn; how strong
+uniform vec4 shade;                             // their colour
 out vec3 at;
 out vec4 tint;
 out vec4 style;
@@ -127,7 +129,11 @@ void main() {
     style = vec4(looks, wind.x);
     tint = vec4(color.rgb * mix(vec3(1), light.rgb, looks.x) * color.a, color.a);
     vec3 place = position;
-    place.x += wind.y * 0.5 * sin(time * wind.w * 8.0 + wind.z * 6.2832);
+    if (wind.w > 0.0) place.x += wind.y * 0.5 * sin(time * wind.w * 8.0 + wind.z * 6.2832);
+    else if (wind.y > 0.0) {                    // a shadow
+        place.xz += sun.xy * wind.y * 12.0 * wind.z;
+        tint = vec4(tint.rgb * (1.0 + shade.rgb), tint.a) * sun.w * shade.a;
+    }
     gl_Position = matrix * vec4(place, 1);
 }
 )";
@@ -243,6 +249,11 @@ void GraphicsDevice::DrawQuads(int first, int count, const Ref<Texture>& texture
         glUniformMatrix4fv(glGetUniformLocation(program, "matrix"), 1, GL_FALSE, &view.matrix[0][0]);
         glUniform4f(glGetUniformLocation(program, "light"), view.light.r, view.light.g, view.light.b, view.light.a);
         glUniform1f(glGetUniformLocation(program, "time"), view.time);
+        static const std::pair<const char*, PropertyName> globals[] = {{"sun", "_Sun"}, {"shade", "_GlobalShadowColor"}};
+        for (auto& [uniform, name] : globals) {
+            const Color value = Material::Globals().GetColor(name, {0, 0, 0, 1});
+            glUniform4f(glGetUniformLocation(program, uniform), value.r, value.g, value.b, value.a);
+        }
         glUniform2f(glGetUniformLocation(program, "size"), view.size.x, view.size.y);
     }
     if (texture) {

@@ -153,7 +153,7 @@ Brush BrushFor(const Material* material, const PropertyBlock* block, bool* usesN
     Brush brush;
     brush.lit = 1;
     if (!material) return brush;
-    static const PropertyName color("_Color"), alpha("_Alpha"), tween("_TweenValue"), power("_Power"), speed("_Speed"), offset("_TimeOffset");
+    static const PropertyName color("_Color"), alpha("_Alpha"), tween("_TweenValue"), power("_Power"), speed("_Speed"), offset("_TimeOffset"), rooms("_RoomNightLight");
     auto number = [&](PropertyName name, float otherwise) {
         if (auto* own = block ? block->Find(name) : nullptr; own && own->index() == 0) return std::get<float>(*own);
         if (auto* own = material->values.Find(name); own && own->index() == 0) return std::get<float>(*own);
@@ -170,6 +170,7 @@ Brush BrushFor(const Material* material, const PropertyBlock* block, bool* usesN
     if (look.isNightLight) {
         brush.lit = 0;
         brush.color.a *= std::min(1.0f, 4 * number(alpha, SceneLight::Night()));        // a half-lit pane looks grey
+        brush.color = brush.color * Material::Globals().GetColor(rooms);
         if (usesNight) *usesNight = true;
     } else if (auto* steady = material->values.Find(alpha); steady && steady->index() == 0) brush.color.a *= number(alpha, 1);
     if (look.fades) brush.color.a *= 1 - Clamp01(number(tween, 0));
@@ -220,8 +221,10 @@ bool SceneDrawing::Update() {
         for (auto& entry : entries) if (entry.renderer) entry.renderer->needsDraw = true;
     }
     const float dark = SceneLight::Night();
-    const bool nightHasChanged = std::abs(dark - night) > 0.002f;
-    if (nightHasChanged) night = dark;
+    static const PropertyName roomLight("_RoomNightLight");
+    const Color indoors = Material::Globals().GetColor(roomLight);
+    const bool nightHasChanged = std::abs(dark - night) > 0.002f || indoors != rooms;
+    if (nightHasChanged) night = dark, rooms = indoors;
 
     bool isWaiting = false;
     for (size_t i = 0; i < entries.size(); ++i) {
@@ -373,5 +376,5 @@ void SceneDrawing::Draw(Camera& camera) {
         device.Stream(frame.quads);
         frame.DrawRuns(int(standing));
     } else frame.DrawRuns();
-    RunPasses(camera, int(PassEvent::AfterScene), int(PassEvent::BeforeInterface));
+    RunPasses(camera, int(PassEvent::AfterScene), std::numeric_limits<int>::max());
 }

@@ -69,6 +69,7 @@ private:
     unsigned stamp = 1;
     int life = -1;
     float night = 0;
+    Color rooms;                                             // the light in them
     bool isOrderLost = false;
     DrawList frame;
     size_t standing = 0;                                     // its first quad that does not lie: passes come between

@@ -273,6 +273,16 @@ static std::vector<string (*)()>& Watches() {
     static std::vector<string (*)()> watches;
     return watches;
 }
+static std::map<string, void (*)(const string&)>& Wishes() {
+    static std::map<string, void (*)(const string&)> wishes;
+    return wishes;
+}
+ScriptWish::ScriptWish(const char* word, void (*grant)(const string&)) { Wishes()[word] = grant; }
+void Eyes::Grant(const string& wish, const string& what) {
+    const auto known = Wishes().find(wish);
+    if (known == Wishes().end()) throw Error("nobody can let {0}", wish);
+    known->second(what);
+}
 ScriptWatch::ScriptWatch(string (*problem)()) { Watches().push_back(problem); }
 string Eyes::Problem() {
     for (auto* watch : Watches()) if (const string problem = watch(); !problem.empty()) return problem;

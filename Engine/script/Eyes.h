@@ -13,6 +13,7 @@ struct Eyes {
     /// Where something can be pressed that has none of these names.
     static List<Vector2> Pressable(const List<string>& except);
     static string Problem();                                             // what a watch has noticed
+    static void Grant(const string& wish, const string& what);
     static void ForgetNews();
     static bool HasHeard(const string& event);                           // each counts once
 

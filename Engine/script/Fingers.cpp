@@ -189,6 +189,7 @@ Task<> Fingers::Play(ScriptStep step) {
     else if (verb == "pinch") co_await Pinch(step);
     else if (verb == "key") co_await Press(step.text);
     else if (verb == "monkey") co_await Monkey(step);
+    else if (verb == "let") Eyes::Grant(step.words[0], step.words[1]);
     else if (verb == "see") while (!Eyes::Sees(step.targets[0])) co_await EndOfFrame();
     else if (verb == "gone") while (Eyes::Sees(step.targets[0])) co_await EndOfFrame();
     else if (verb == "wait" && step.text.empty()) for (int rest = int(std::ceil(step.amount / Frame::TestStep - 0.01f)); rest > 0; --rest) co_await EndOfFrame();

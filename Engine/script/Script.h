@@ -14,6 +14,9 @@ struct ScriptPlace { ScriptPlace(const char* word, optional<Vector2> (*find)(con
 /// expect StatisticsDiskData.statisticsData.LoginDays = 3: the record of a class; none when it is not of this kind.
 struct ScriptRecords { explicit ScriptRecords(Ref<Object> (*find)(const string& className)); };
 
+/// let weather Drizzle: what no finger can do, and nobody wants to wait for. It throws when it can't be.
+struct ScriptWish { ScriptWish(const char* word, void (*grant)(const string& what)); };
+
 /// Asked after each frame of `monkey`: what must never happen, once it has. Empty: all is well.
 struct ScriptWatch { explicit ScriptWatch(string (*problem)()); };
 

@@ -140,6 +140,7 @@ struct Reader {
             if (Contains(step.words[0], "/")) throw Error("a picture's name has no folder in it");
         } else if (verb == "include") Rest(1, 1, "a file");
         else if (verb == "arguments") Rest(1, 16, "what the game is started with, as --gallery");
+        else if (verb == "let") Rest(2, 2, "what, and how, as: let weather Drizzle");
         else if (verb == "restart" || verb == "kill") Rest(0, 0, "nothing more");
         else if (verb == "zone") Rest(1, 1, "a time zone, as CET-1CEST,M3.5.0,M10.5.0/3");
         else if (verb == "error") step.text = Next("a part of what the log will say").text;

@@ -5,6 +5,7 @@
 #include "frame/Visitor.h"
 #include "localization/LocalizationManager.h"
 #include "modules/ModuleControl.h"
+#include "scene/ClimateModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/LoadingWindow.h"
 #include "ui/ViewManager.h"
@@ -43,6 +44,7 @@ void TumbroLevelManager::OnLoadHandle(const string& sceneName, const Value&) {
 }
 void TumbroLevelManager::BeginLoad(const string& sceneName) {
     if (_loader) DisposeLoader();
+    ModuleControl::ClimateModule->ClearClimate();            // its effects hang in the town that ends now
     _loader = Visitor::Loader->LoadScene(sceneName);
     _loader->AddListener(EventName::COMPLETE, {Weak(this), &TumbroLevelManager::OnLoadComplete});
     _loader->AddListener(Event<string>(EventName::FAIL), {Weak(this), &TumbroLevelManager::OnLoadFail});

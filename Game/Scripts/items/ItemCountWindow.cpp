@@ -2,12 +2,13 @@
 #include "config/items/ShopCfg.h"
 #include "graphics/Sprite.h"
 #include "items/ItemModule.h"
+#include "minigames/BuiltInGameModule.h"
 #include "production/views/CombineTipsUI.h"
 #include "ui/Controls.h"
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 
-DESCRIBE(ItemCountSelectUI, BaseObject, icon, tipImg, nameLabel, sliderText, tipText, slider, tipShow, OnSliderValueChanged, ClickClose, ClickConfirm);
+DESCRIBE(ItemCountSelectUI, BaseObject, icon, tipImg, nameLabel, sliderText, tipText, slider, tipShow, vitShow, vitAddLabel, vitCurrentLabel, vitIcon, OnSliderValueChanged, ClickClose, ClickConfirm);
 
 void ItemCountSelectUI::Open(Ref<ItemCountSelectOpenData> openData) {
     data = std::move(openData);
@@ -27,6 +28,7 @@ void ItemCountSelectUI::OnSliderValueChanged(float value) {
     count = std::clamp(int(value), 1, std::max(data->maxCount, 1));
     sliderText->ChangeText(CombineInfoTool::GetCountCurrentText(count, data->maxCount));
     UpdateSell();
+    UpdateVitality();
 }
 /// What the shop asks for it. In several offers the last one counts.
 static float ShopPrice(const string& itemId) {
@@ -44,6 +46,15 @@ void ItemCountSelectUI::UpdateSell() {
     if (worth <= 0) return;
     tipImg->sprite = ItemModule->GetItemIcon(currency);
     tipText->ChangeText(Text(worth));
+}
+void ItemCountSelectUI::UpdateVitality() {
+    const bool isShown = data->type == ItemCountSelectType::Vitality && !data->gameId.empty();
+    vitShow->SetActive(isShown);
+    if (!isShown) return;
+    const string& game = data->gameId;
+    vitIcon->sprite = BuiltInGameModule->GetVITRecoveryItemIcon(game);
+    vitAddLabel->ChangeText(Format("+{0}", std::min(BuiltInGameModule->GetVITItemRecoveryCount(game) * count, BuiltInGameModule->GetReleaseVitality(game))));
+    vitCurrentLabel->ChangeText(Format("{0}/{1}", BuiltInGameModule->GetCurrentVitality(game), BuiltInGameModule->GetMaxVIT(game)));
 }
 void ItemCountSelectUI::ClickClose() { ItemCountSelectWindow::Instance()->Close(); }
 void ItemCountSelectUI::ClickConfirm() {

@@ -18,6 +18,7 @@ struct ItemCountSelectUI : BaseObject, ModuleControl {
     void Open(Ref<ItemCountSelectOpenData> openData);
     void OnSliderValueChanged(float value);
     void UpdateSell();
+    void UpdateVitality();
     void ClickClose();
     void ClickConfirm();
 
@@ -25,6 +26,9 @@ struct ItemCountSelectUI : BaseObject, ModuleControl {
     Ref<LocalizationLabel> nameLabel, sliderText, tipText;
     Ref<Slider> slider;
     Ref<Entity> tipShow;
+    Ref<Entity> vitShow;                             // for the strength of a small game
+    Ref<LocalizationLabel> vitAddLabel, vitCurrentLabel;
+    Ref<Image> vitIcon;
 private:
     Ref<ItemCountSelectOpenData> data;
     int count = 1;

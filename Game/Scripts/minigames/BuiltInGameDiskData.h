@@ -1,4 +1,20 @@
 #pragma once
 #include "save/BaseDiskData.h"
 
-struct BuiltInGameDiskData : BaseDiskData {};
+struct VITDateData : Object {
+    int vitality = 0;
+    double realTime = 0;                             // seconds: up to here it has come back by itself
+};
+
+/// How much strength is left for each of the small games, and how often some was bought today.
+struct BuiltInGameDiskData : BaseDiskData {
+    int GetCurrentVitality(const string& gameId) { return GetLastSaveVITTime(gameId)->vitality; }
+    Ref<VITDateData> GetLastSaveVITTime(const string& gameId);           // full, for a game that nobody has played yet
+    void SetVitality(const string& gameId, int vitality);
+    void SetDailyExchangeVITCount(const string& gameId, int count);      // so many more
+    int GetDailyExchangeVITCount(const string& gameId) const { return dailyExchangeVITCountMap.Get(gameId, 0); }
+    void ResetExchangeCount();
+
+    Dictionary<string, Ref<VITDateData>> VITDateDataMap;
+    Dictionary<string, int> dailyExchangeVITCountMap;
+};

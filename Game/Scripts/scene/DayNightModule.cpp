@@ -6,6 +6,7 @@
 #include "scene/EffectModule.h"
 #include "scene/EveningPartyModule.h"
 #include "scene/RestWindow.h"
+#include "script/Script.h"
 #include "sound/AudioModule.h"
 #include "tasks/TaskModule.h"
 
@@ -25,7 +26,7 @@ void DayNightModule::Init() {
 }
 
 void DayNightModule::OnPlayerLeft() {
-    startCountingDown = waitsForRest = isUnlockStop = false;
+    startCountingDown = isUnlockStop = false;
     dayTimeM = Noon;
 }
 
@@ -42,7 +43,7 @@ void DayNightModule::CheckDayNightTime() {
 void DayNightModule::DayNightTimeAdd(float toTime) {
     const float before = dayTimeM;
     if (before >= toMidnightTimeH * 60 && before < (toMidnightTimeH + 1) * 60) {
-        const bool stays = waitsForRest || isUnlockStop;
+        const bool stays = isUnlockStop || EveningPartyModule->CanRest();          // the night waits for those who can sleep
         isUnlockStop = false;
         if (stays) return;
     }
@@ -106,6 +107,12 @@ void DayNightModule::CheckIsDayToNight(bool lastIsDay, bool nowIsDay) {
     Log(nowIsDay ? "由夜入昼" : "由昼入夜");
     EventCenter->PostEvent(DayNightEventName::DayToNight, !nowIsDay);
 }
+
+/// expect hour = 18: the island's
+static const ScriptEye hour("hour", [](const string&) -> Value { return ModuleControl::DayNightModule->GetDayNightTimeH(); });
+
+/// let hour 4.5: the island's clock is put there
+static const ScriptWish setHour("hour", [](const string& what) { ModuleControl::DayNightModule->SetDayTimeM(ParseNumber<float>(what).value_or(12) * 60); });
 
 float DayNightModule::GetTimeSpeed() {
     if (timeSpeed == 0) timeSpeed = GlobalSettingCfg::Instance()->GetGlobalSettingData()->DayNightTimeSpeed;

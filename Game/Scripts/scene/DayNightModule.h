@@ -51,7 +51,6 @@ struct DayNightModule : BaseModule {
     Ref<::EventCenter> EventCenter = New<::EventCenter>();
     Action<float, bool> OnLightIntensityChange;              // how light it is, and whether it is day
     bool startCountingDown = false;                          // the clock runs
-    bool waitsForRest = false;                               // at three in the night, until the player rests: only once he can
 
 private:
     static constexpr float Noon = 12 * 60;

@@ -5,6 +5,7 @@
 #include "resources/Template.h"
 #include "save/DataFactory.h"
 #include "scene/DayNightModule.h"
+#include "scene/EveningPartyModule.h"
 #include "scene/RestWindow.h"
 
 namespace {
@@ -51,7 +52,8 @@ TEST_F(IslandClock, TurnsTheDayAndKeepsItsHour) {
     StepFrom(3, 1);
     clock->DayNightTimeAdd(0);
     EXPECT_EQ(clock->DayTimeM(), 181);
-    clock->waitsForRest = true;                              // whoever can rest ends the night himself
+    struct Sleepy : ::EveningPartyModule { bool CanRest() const override { return true; } };
+    EveningPartyModule = New<Sleepy>();                      // whoever can rest ends the night himself
     StepFrom(3, 1);
     clock->DayNightTimeAdd(0);
     EXPECT_EQ(clock->DayTimeM(), 180);

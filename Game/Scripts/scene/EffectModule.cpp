@@ -126,6 +126,7 @@ void EffectModule::OnPlayerLeft() {
     frontHiddenCellObjects.Clear();
     lastSceneMaskEffect.Clear();
     sceneEffectObjects.Clear();
+    cameraEffectObjects.Clear();
     if (screenEffect) {                                      // who had to open the picture again may be gone
         screenEffect->entity->SetActive(false);
         Ref<Entity>(screenEffect->entity)->Destroy();

@@ -84,10 +84,6 @@ void CameraEffectObject::OnShowEnd() {
     if (effectVolume) VolumeTween::TweenWeight(effectVolume, volumOutTIme, 1, 0, false, {this, &CameraEffectObject::PtsStop});
     else PtsStop();
 }
-void SceneEffectObject::OnShowEnd() {
-    PtsStop();
-    PlayDestroySelfEnd();
-}
 
 Ref<VokTweener> VolumeTween::TweenWeight(const Ref<Volume>& volume, float duration, float from, float to, bool, Action<> onComplete) {
     auto tweener = VokTweenPro::To(volume->entity, duration, from, to, {volume, [volume = volume.Get()](float weight) { volume->weight = weight; }}, TweenClassType::floatTween);

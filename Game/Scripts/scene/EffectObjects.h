@@ -54,10 +54,9 @@ struct CameraEffectObject : ParticleEffectObject {
     float volumInTIme = 5, volumOutTIme = 5;
 };
 
-/// Weather on the island.
+/// Weather on the island. What still flies ends its way.
 struct SceneEffectObject : ParticleEffectObject {
     bool audioLoop() const override { return true; }
-    void OnShowEnd() override;
 };
 
 /// Covers the screen while what lies behind it changes.

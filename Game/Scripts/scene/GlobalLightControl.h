@@ -11,7 +11,8 @@ struct BaseLightControl : BaseObject, ModuleControl {
     void OnDayNightTimeChange() { OnTimeChangeHandle(); }
 };
 
-/// The sun of the island: its colour at each hour, and how light it is, which others follow. With it the clock begins to run.
+/// The sun and the moon of the island: their colour at each hour, the way shadows fall, and how light it is, which others follow.
+/// With it the clock begins to run.
 struct GlobalLightControl : BaseLightControl {
     void OnAwake() override;
     void OnTimeChangeHandle() override;
@@ -21,6 +22,7 @@ struct GlobalLightControl : BaseLightControl {
     Curve lightIntensityCurve, dayLightIntensityCurve;       // over a day, 0 to 1
     Gradient lightColor;
     List<Ref<Light>> lights;
+    Ref<Entity> shadowLightsRotate;                          // looks where the shadows fall: from -45 degrees to 45, by day and again by night
 };
 
 /// Lets windows and lamps glow when it gets dark.
@@ -30,4 +32,9 @@ struct SceneLightControl : BaseObject, ModuleControl {
     void UpdateLightIntensity(float value, bool day);
     bool isDay = true;
     List<Ref<Material>> materials;                           // that have a value "_Alpha" of their own
+};
+
+/// Lets all pictures below it come out with the night, and go with it.
+struct SceneLightRendererControl : SceneLightControl {
+    void OnUpdateLightIntensity(float alpha) override;
 };

@@ -1,12 +1,21 @@
 #include "scene/Wanderers.h"
 #include "scene/CameraModule.h"
 #include "scene/CameraMoveControl.h"
+#include "scene/ClimateModule.h"
 #include "scene/DayNightModule.h"
 #include "town/grid/CellLayout.h"
 #include "town/grid/GridSystem.h"
 #include "town/ground/IslandLand.h"
 
-DESCRIBE(Wanderers, BaseObject, animal, count, area, height, reach, pace, flaps, glows, home, hours);
+DESCRIBE(Wanderers, BaseObject, animal, count, area, height, reach, pace, flaps, glows, home, hours, (margin));
+
+DESCRIBE(AroundTheView, BaseObject);
+
+void AroundTheView::OnEnable() {
+    BaseObject::OnEnable();
+    Update();
+}
+void AroundTheView::Update() { if (auto rig = CameraModule->MoveControl()) entity->Position(rig->entity->Position()); }
 
 constexpr float Cell = 5.12f;                                // below the island's objects
 constexpr float ComingTime = 3;                              // seconds until all are there, or gone
@@ -29,12 +38,15 @@ bool Wanderers::IsHome(Vector2 place) const {
     const auto layout = GridSystem::Layout(BuildingType::SceneObject);
     if (!layout) return false;
     const Vector3 cell = layout->GetPoint(entity->ToWorld({place.x * Cell, place.y * Cell, 0}));
-    const char ground = IslandLand::Instance()->At(ToInt(cell.x), ToInt(cell.y));
-    return home == WandererHome::Land ? ground == '1' : ground == 'w' || ground == '.';
+    const auto isAt = [&](float x, float y) {
+        const char ground = IslandLand::Instance()->At(ToInt(cell.x + x), ToInt(cell.y + y));
+        return home == WandererHome::Land ? ground == '1' : ground == 'w' || ground == '.';
+    };
+    return isAt(0, 0) && (margin == 0 || (isAt(margin, 0) && isAt(-margin, 0) && isAt(0, margin) && isAt(0, -margin)));
 }
 
 void Wanderers::Update() {
-    const bool isTime = DayNightModule->IsDay() == (hours == WandererHours::Day);
+    const bool isTime = DayNightModule->IsDay() == (hours == WandererHours::Day) && !(home == WandererHome::Land && ClimateModule->IsOn("Drizzle"));
     presence = std::clamp(presence + (isTime ? 1 : -1) * Frame::deltaTime / ComingTime, 0.0f, 1.0f);
     const auto camera = CameraModule->MoveControl();
     if (!camera || (presence <= 0 && !all.empty() && !all[0].entity->IsActive() && !isTime)) return;

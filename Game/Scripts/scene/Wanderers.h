@@ -2,6 +2,12 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
+/// Stays where the player looks, on the ground: for weather.
+struct AroundTheView : BaseObject, ModuleControl {
+    void OnEnable() override;
+    void Update() override;
+};
+
 ENUM(WandererHome, Land, Sea);
 ENUM(WandererHours, Day, Night);
 
@@ -19,6 +25,7 @@ struct Wanderers : BaseObject, ModuleControl {
     float flaps = 0;                     // a second; 0: it glides
     bool glows = false;                  // it has a light instead of wings
     WandererHome home = WandererHome::Land;
+    float margin = 0;                    // that far around a home there is nothing else
     WandererHours hours = WandererHours::Day;
 private:
     struct One {

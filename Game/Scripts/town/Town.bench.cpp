@@ -3,9 +3,11 @@
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "config/town/SceneObstacleConfig.h"
+#include "config/units/SceneUnitCfg.h"
 #include "core/Log.h"
 #include "frame/TumbroLevelManager.h"
 #include "frame/Visitor.h"
+#include "graphics/Particles.h"
 #include "graphics/SceneDrawing.h"
 #include "graphics/Screen.h"
 #include "input/Input.h"
@@ -13,6 +15,10 @@
 #include "online/NetModule.h"
 #include "progress/ObjectStateModule.h"
 #include "save/DataFactory.h"
+#include "scene/CameraModule.h"
+#include "scene/ClimateModule.h"
+#include "scene/DayNightModule.h"
+#include "scene/EffectModule.h"
 #include "scene/TumbroSceneInput.h"
 #include "town/build/InputControlModule.h"
 #include "town/build/ui/BuildingSelectList.h"
@@ -22,10 +28,13 @@
 #include "town/ground/IslandLand.h"
 #include "town/map/BuildingDiskData.h"
 #include "town/map/PlayerBuildingDiskData.h"
+#include "town/links/SceneBuildLinkObject_Farm.h"
 #include "town/map/SceneBuildModule.h"
 #include "ui/CanvasPainter.h"
 #include "ui/ViewManager.h"
 #include "units/PlayModule.h"
+#include "units/SceneUnit.h"
+#include "units/UnitModule.h"
 #include "views/LevelSceneView.h"
 #include "views/MainMenuView.h"
 
@@ -161,6 +170,32 @@ void Pan(benchmark::State& state) {
     if (step > 20 && farthest < 1) throw Error("the town does not follow the finger");
 }
 
+/// An evening in the full town: lamps glow, and twenty friends sit and dance around the fire.
+void Party(benchmark::State& state) {
+    BeInFullTown();
+    using Modules = ModuleControl;
+    Modules::DayNightModule->SetDayTimeM(21 * 60);
+    const Vector3 middle = Modules::CameraModule->ScreenToWorldPoint(Screen::Size() / 2.0f);
+    const auto party = New<Entity>("party", FindInScene<SceneBuildLink>()->entity);
+    const Vector3 cell = Modules::SceneBuildModule->cellSize;
+    const auto fire = Instantiate(Load<Entity>("Scene/SceneObject/Campfire"), party);
+    if (!fire) throw Error("there is no fire");
+    fire->Position(middle);
+    const auto everybody = SceneUnitCfg::Instance()->ConfigList().Where([](auto& row) { return !row->IsNPC; });
+    constexpr int Guests = 20;
+    for (int i = 0; i < Guests; ++i) {
+        const float angle = float(i) * 2 * std::numbers::pi_v<float> / Guests;
+        auto guest = Modules::UnitModule->CreateSceneUnit(everybody[i % everybody.Count()]->SceneUnitId, party, middle + Vector3(4 * cell.x * std::cos(angle), 3 * cell.y * std::sin(angle), 0), false, true);
+        guest->SetOverwriteAnimation(AvatarActionType::Idle, i % 3 ? "normal_sit" : "normal_dance");
+        guest->AnimFinish();
+    }
+    Frame::Run(2);
+    for (auto _ : state) PlayFrame();
+    party->Destroy();
+    Modules::DayNightModule->SetDayTimeM(12 * 60);
+    Frame::Run(1);
+}
+
 Screen::Figures Drawn() {
     BeInFullTown();
     Frame::Step();
@@ -252,6 +287,31 @@ double PaintPath() {
     return least;
 }
 
+/// What rain adds to a frame: the best rounds with it and without it.
+double Rain() {
+    BeInFullTown();
+    auto frame = [] {
+        constexpr int Frames = 20;
+        double least = 1000;
+        for (int round = 0; round < 30; ++round) {
+            const auto start = Clock::now();
+            for (int i = 0; i < Frames; ++i) PlayFrame();
+            least = std::min(least, Since(start) * 1000 / Frames);
+        }
+        return least;
+    };
+    const double dry = frame();
+    ModuleControl::ClimateModule->StartClimateTrigger("Drizzle");
+    Frame::Run(10);
+    int drops = 0;
+    for (auto& [id, effect] : ModuleControl::EffectModule->cameraEffectObjects) for (auto& some : effect->particleSystems) drops += some->LiveCount();
+    if (drops < 100) throw Error("only {0} drops fall", drops);
+    const double wet = frame();
+    ModuleControl::ClimateModule->ClearClimate();
+    Frame::Run(10);
+    return wet - dry;
+}
+
 /// What the whole process holds, with the pictures and the driver.
 double Memory() {
     Drawn();
@@ -267,10 +327,12 @@ double Memory() {
 const Budget first{"s from the start button to the first island", {.figure = [] { return Enter(false); }, .most = 3}};
 const Budget loading{"s from the start button to a town of 3,000 objects", {.figure = [] { return Enter(true); }, .most = 5}};
 const Budget panning{"a frame while a finger moves the town of 3,000 objects", {.work = Pan, .seconds = 0.001}};
+const Budget party{"a frame of a party with 20 friends in the town of 3,000 objects, at night", {.work = Party, .seconds = 0.002}};
 const Budget sceneCalls{"draw calls for the town of 3,000 objects", {.figure = [] { return double(Drawn().sceneCalls); }, .most = 15}};
 const Budget interfaceCalls{"draw calls for the interface over the town", {.figure = [] { return double(Drawn().interfaceCalls); }, .most = 10}};
 const Budget dragging{"ms of the longest frame while a finger drags a house over 3,000 objects", {.figure = DragHouse, .most = 16}};
 const Budget painting{"ms of the longest frame while a finger paints a path through 3,000 objects", {.figure = PaintPath, .most = 16}};
+const Budget rain{"ms that rain adds to a frame of the town of 3,000 objects", {.figure = Rain, .most = 0.3}};
 const Budget menu{"ms until the menu of 200 buildings stands", {.figure = OpenMenu, .most = 16}};
 const Budget memory{"MB of memory for the town of 3,000 objects", {.figure = Memory, .most = 600}};
 

@@ -24,18 +24,12 @@ struct OtherPlayerData : Object, IUIParam {
     Ref<LCUserData> userData;
 };
 
-/// The game whose strength shall come back.
-struct VITParam : Object, IUIParam {
-    string gameId;
-};
-
 struct AdventureWindow : ComingWindowOf<AdventureWindow> {};
 struct AnimalEncyclopediaWindow : ComingWindowOf<AnimalEncyclopediaWindow> {};
 struct AnimalFavorabilityWindow : ComingWindowOf<AnimalFavorabilityWindow> {};
 struct AnimalSportsWindow : ComingWindowOf<AnimalSportsWindow> {};
 struct AvatarSelectWindow : ComingWindowOf<AvatarSelectWindow> {};
 struct BlacklistWindow : ComingWindowOf<BlacklistWindow> {};
-struct FeedbackWindow : ComingWindowOf<FeedbackWindow> {};
 struct FishingMainWindow : ComingWindowOf<FishingMainWindow> {};
 struct FishingRewardWindow : ComingWindowOf<FishingRewardWindow> {};
 struct FishingWindow : ComingWindowOf<FishingWindow> {};
@@ -45,4 +39,3 @@ struct OtherPlayerWindow : ComingWindowOf<OtherPlayerWindow> {};
 struct PlayerInfoWindow : ComingWindowOf<PlayerInfoWindow> {};
 struct ProductionLeaderboardWindow : ComingWindowOf<ProductionLeaderboardWindow> {};
 struct RepairBridgesWindow : ComingWindowOf<RepairBridgesWindow> {};
-struct VitalityWindow : ComingWindowOf<VitalityWindow> {};

@@ -23,6 +23,7 @@
 #include "progress/PeriodicRefreshModule.h"
 #include "progress/TutorialModule.h"
 #include "scene/DayNightModule.h"
+#include "scene/EveningPartyModule.h"
 #include "tasks/BattlePassModule.h"
 #include "tasks/LinkedTaskModules.h"
 #include "tasks/TaskModule.h"
@@ -47,6 +48,7 @@ Task<> SceneActionModule::CheckStartGame() {
         GameStatisticsModule->AddNumber(GameStatisticsKey::Login_Days, 1);
     }
     Log("刷新标志 - 每日:{0}", isNewDay);
+    EveningPartyModule->Init();
     DayNightModule->Init();
     TaskModule->Init();
     DailyActivityModule->InitWithRefreshFlag(isNewDay);

@@ -10,6 +10,7 @@
 #include "physics/Physics.h"
 #include "progress/GameStatisticsModule.h"
 #include "progress/PeriodicRefreshModule.h"
+#include "scene/ClimateModule.h"
 #include "scene/EveningPartyModule.h"
 #include "tasks/TaskModule.h"
 #include "units/SceneUnit.h"
@@ -82,7 +83,8 @@ void SceneUnit::TriggerIdleAnimation() {
     if (Random(0, 2) == 0) Say(talks.GetClickTalks(sceneUnitId), "【常规点击对话缺失】");
     else if (EveningPartyModule->GetIsInRestState()) Say(talks.GetRestTalks(sceneUnitId), "【晚上点击对话缺失】");
     else {
-        const auto byDay = talks.GetDayTalks(sceneUnitId);
+        const auto inRain = ClimateModule->IsOn("Drizzle") ? talks.GetRainTalks(sceneUnitId) : List<string>();
+        const auto byDay = inRain.IsEmpty() ? talks.GetDayTalks(sceneUnitId) : inRain;
         Say(byDay.IsEmpty() ? talks.GetClickTalks(sceneUnitId) : byDay, "【白天点击对话缺失】");
     }
     PlayMeetAnim();

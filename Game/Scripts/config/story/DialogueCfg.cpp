@@ -37,7 +37,7 @@ Ref<DialogueVO> DialogueCfg::OnDecodeCSVHandle(const CSVLine& line, string& key)
 void DialogueCfg::OnParserEndHandle() {
     const Dictionary<string, Dictionary<string, List<string>>*> kinds{
         {DialogueMessageType::Click, &sceneUnitClickTalks}, {DialogueMessageType::FirstClick, &sceneUnitFirstClickTalks},
-        {DialogueMessageType::Rest, &sceneUnitRestTalks}, {DialogueMessageType::DayTalk, &sceneUnitDayTalks}};
+        {DialogueMessageType::Rest, &sceneUnitRestTalks}, {DialogueMessageType::DayTalk, &sceneUnitDayTalks}, {DialogueMessageType::Rain, &sceneUnitRainTalks}};
     for (auto& [kind, talks] : kinds) talks->Clear();
     for (auto& row : ConfigList()) {
         const auto parts = Split(row->DialogueId, "_");

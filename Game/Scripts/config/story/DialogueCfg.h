@@ -5,7 +5,7 @@
 struct BehaviorContentData; struct DialogueData;
 
 ENUM(DialogueType, Talk, Head, Mind);
-NAMES(DialogueMessageType, Click, Rest, DayTalk, FirstClick);
+NAMES(DialogueMessageType, Click, Rest, DayTalk, FirstClick, Rain);
 ENUM(LoadingSceneType, None, Expedition, Sports, Fishing);
 
 /// An answer that the player can give.
@@ -48,9 +48,10 @@ struct DialogueCfg : CSVConfig<DialogueVO, DialogueCfg> {
     List<string> GetFirstClickTalks(const string& unitId) const { return sceneUnitFirstClickTalks.Get(unitId); }
     List<string> GetRestTalks(const string& unitId) const { return sceneUnitRestTalks.Get(unitId); }
     List<string> GetDayTalks(const string& unitId) const { return sceneUnitDayTalks.Get(unitId); }
+    List<string> GetRainTalks(const string& unitId) const { return sceneUnitRainTalks.Get(unitId); }
     string GetHeadName(const string& dialogueObjectId) const;
 
-    Dictionary<string, List<string>> sceneUnitClickTalks, sceneUnitFirstClickTalks, sceneUnitRestTalks, sceneUnitDayTalks;
+    Dictionary<string, List<string>> sceneUnitClickTalks, sceneUnitFirstClickTalks, sceneUnitRestTalks, sceneUnitDayTalks, sceneUnitRainTalks;
 };
 
 /// Who speaks.

@@ -75,13 +75,12 @@ bool CellViewSystem::JumpToBuildingObject(const Ref<CellObject>& object, Jumping
     string buildingUId;
     ViewType viewType;
     if (!CanJumpToBuilding(object, jumpingType, buildingUId, viewType)) return false;
-    const bool isInRest = EveningPartyModule->GetIsInRestState();
     hasView = false;
     bool shouldJump = true;
     const bool needShowView = ShouldShowView(object, viewType, shouldJump);
     if (!shouldJump) return false;
-    const auto show = [this, object, viewType, buildingUId, isInRest, needShowView] {
-        if (needShowView) ShowBuildingView(object, viewType, buildingUId, isInRest);
+    const auto show = [this, object, viewType, buildingUId, needShowView] {
+        if (needShowView) ShowBuildingView(object, viewType, buildingUId);
         UpdateSelectionState(object, viewType, buildingUId);
     };
     if (!isJumpTo) return show(), true;
@@ -138,7 +137,7 @@ void CellViewSystem::Open(const char* windowName) {
     hasView = true;
 }
 
-void CellViewSystem::ShowBuildingView(const Ref<CellObject>& object, ViewType viewType, const string& buildingUId, bool isInRest) {
+void CellViewSystem::ShowBuildingView(const Ref<CellObject>& object, ViewType viewType, const string& buildingUId) {
     switch (viewType) {
         case ViewType::Store: return Open("StoreWindow");
         case ViewType::Order: return Open("OrderWindow");
@@ -152,7 +151,7 @@ void CellViewSystem::ShowBuildingView(const Ref<CellObject>& object, ViewType vi
             return;
         case ViewType::FishingPool: return Open("FishingPoolWindow");
         case ViewType::Tent:
-            if (ObjectStateModule->IsUnlock("RestToDay") || ObjectStateModule->IsUnlock("EveningPartyWindow")) Open("ShelterWindow");
+            if (::EveningPartyModule::IsUnlocked(UnlockId::RestToDay) || ::EveningPartyModule::IsUnlocked(UnlockId::EveningPartyWindow)) Open("ShelterWindow");
             return;
         case ViewType::Fishing:
             if (CheckFishingUnlock(buildingUId)) Open("FishingMainWindow");
@@ -160,9 +159,7 @@ void CellViewSystem::ShowBuildingView(const Ref<CellObject>& object, ViewType vi
         case ViewType::WishBoard:
             if (!WishModule->HasWishSceneUnit()) return Open("LivabilityTaskWindow");
             return SceneActionModule->PlayWishPerformance(WishModule->GetWishWaitSceneUnitId());
-        case ViewType::Campfire:
-            if (!isInRest) Open("EveningPartyWindow");
-            return;
+        case ViewType::Campfire: return Open("EveningPartyWindow");
         case ViewType::CustomWindow: return Open(object->ConfigData()->LinkWindow.c_str());
         case ViewType::Signboard:
             InputControlModule->ShowRenameInput();
@@ -175,7 +172,9 @@ void CellViewSystem::ShowBuildingView(const Ref<CellObject>& object, ViewType vi
         case ViewType::ConstructionSite: return CheckConstructionSite(buildingUId);
         case ViewType::CleanObstacle: return CheckCleanObstacleSite(buildingUId);
         case ViewType::WishBuilding: case ViewType::GachaBuilding: return WishModule->OnClickWishBuilding(object);
-        case ViewType::IsInRest: return Tell("已经下班休息啦，明天再来吧！");
+        case ViewType::IsInRest:
+            hasView = true;                                  // there is nothing to choose
+            return Tell("已经下班休息啦，明天再来吧！");
         default: return;
     }
 }

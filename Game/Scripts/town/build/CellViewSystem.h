@@ -18,7 +18,7 @@ struct CellViewSystem : Object, ModuleControl {
     bool JumpToBuildingObject(const Ref<CellObject>& object, JumpingType jumpingType, bool isJumpTo, Action<> onJumpComplete = {}, bool useScreenEffect = true);
     bool CanJumpToBuilding(const Ref<CellObject>& object, JumpingType jumpingType, string& buildingUId, BuildingViewType& viewType);
     bool ShouldShowView(const Ref<CellObject>& object, BuildingViewType viewType, bool& shouldJump);
-    void ShowBuildingView(const Ref<CellObject>& object, BuildingViewType viewType, const string& buildingUId, bool isInRest);
+    void ShowBuildingView(const Ref<CellObject>& object, BuildingViewType viewType, const string& buildingUId);
     void UpdateSelectionState(const Ref<CellObject>& object, BuildingViewType viewType, const string& buildingUId);
 
     BuildingViewType CheckBuildingViewType(const Ref<CellObject>& object);               // as it is built

@@ -5,6 +5,7 @@
 #include "player/PlayerModule.h"
 #include "progress/ObjectStateModule.h"
 #include "progress/TimeModule.h"
+#include "scene/TumbroTreeEffect.h"
 #include "sound/AudioModule.h"
 #include "town/build/CellViewSystem.h"
 #include "town/build/InputControlModule.h"
@@ -89,6 +90,7 @@ void ObstacleConstructionSite::OnSetStoryMode() { if (cellObject) boxShow->SetAc
 
 void ObstacleConstructionSite::SetShakeMaterial(bool isClearing) {
     isShaking = isClearing;
+    if (auto trees = cellObject->GetComponent<TumbroTreeEffect>()) trees->ShakeOnCleanning(isClearing);
     if (!isClearing) cellObject->CheckGroup()->localPosition.x = 0;
 }
 

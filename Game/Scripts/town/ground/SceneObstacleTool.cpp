@@ -10,6 +10,7 @@
 #include "progress/GameStatisticsModule.h"
 #include "progress/LoadingMapModule.h"
 #include "scene/CameraModule.h"
+#include "scene/TumbroTreeEffect.h"
 #include "town/grid/CellObjectSaveData.h"
 #include "town/grid/GridSystem.h"
 #include "town/map/SceneBuildModule.h"
@@ -257,5 +258,6 @@ void RuinPieces::OnStart() {
         auto picture = add(foot, "nature/" + piece.picture, "Materials/Scene", SortingLayer::Default);
         picture->localRotation = {-60, 0, 0};
         picture->localScale = {piece.isMirrored ? -piece.scale : piece.scale, piece.scale, 1};
+        if (pattern == "Forest") GetOrAdd<TumbroTreeEffect>()->shakeGroup.Add(picture);
     }
 }

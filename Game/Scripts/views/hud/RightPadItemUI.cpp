@@ -15,6 +15,7 @@
 #include "progress/ObjectStateModule.h"
 #include "save/DataFactory.h"
 #include "settings/GameSettingWindow.h"
+#include "social/FeedbackWindow.h"
 #include "social/FriendWindow.h"
 #include "social/mail/AnnouncementWindow.h"
 #include "tasks/activities/ActivityWindow.h"
@@ -77,6 +78,11 @@ OPENS(RightPadItemUI_Shop, ShopWindow)
 OPENS(RightPadItemUI_SportsMeeting, AnimalEncyclopediaWindow)
 OPENS(RightPadItemUI_Store, StoreWindow)
 OPENS(RightPadItemUI_TodoList, TodoListWindow)
+
+void RightPadItemUI_Feedback::OnAwake() {
+    BaseRightPadItemUI::OnAwake();
+    entity->SetActive(FeedbackContact::IsThere());
+}
 
 void RightPadItemUI_Building::OnAwake() {
     BaseRightPadItemUI::OnAwake();

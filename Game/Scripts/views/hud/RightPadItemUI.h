@@ -36,7 +36,6 @@ PAD_BUTTON(RightPadItemUI_Achievement);
 PAD_BUTTON(RightPadItemUI_Activity);
 PAD_BUTTON(RightPadItemUI_Announcement);
 PAD_BUTTON(RightPadItemUI_BattlePass);
-PAD_BUTTON(RightPadItemUI_Feedback);
 PAD_BUTTON(RightPadItemUI_Fishing);
 PAD_BUTTON(RightPadItemUI_Friend);
 PAD_BUTTON(RightPadItemUI_GameSeting);
@@ -46,6 +45,12 @@ PAD_BUTTON(RightPadItemUI_SportsMeeting);
 PAD_BUTTON(RightPadItemUI_Store);
 PAD_BUTTON(RightPadItemUI_TodoList);
 #undef PAD_BUTTON
+
+/// Only there while there is somebody to write to.
+struct RightPadItemUI_Feedback : BaseRightPadItemUI {
+    void OnAwake() override;
+    void OnClick() override;
+};
 
 /// Goes to a building.
 struct RightPadItemUI_Building : BaseRightPadItemUI {

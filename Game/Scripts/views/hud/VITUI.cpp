@@ -2,7 +2,7 @@
 #include "config/minigames/VitalityCfg.h"
 #include "graphics/Sprite.h"
 #include "minigames/BuiltInGameModule.h"
-#include "ui/ComingWindows.h"
+#include "minigames/VitalityWindow.h"
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 

@@ -1,0 +1,3 @@
+#include "util/AssetReferenceLoader.h"
+
+DESCRIBE(AssetReferenceLoader, BaseObject, (assetPath), (fbxRef), (otherRef), (peOffset), (needRecord));
