@@ -174,7 +174,10 @@ void AnimationState::Apply(Skeleton& skeleton, const TrackEntry& entry, const Tr
         auto& bone = *skeleton.bones[line.target].pointer;
         bone.isDriven = true;
         auto set = [&](float& part, float rest, float change) { part = isAdded ? part + change * share : Lerp(part, rest + change, share); };
-        if (line.channel == Channel::Rotation) set(bone.rotation, 0, value.x);
+        if (line.channel == Channel::Rotation) {
+            if (!isAdded && share < 1) bone.rotation = value.x + std::remainder(bone.rotation - value.x, 360.0f);        // by the shorter way: who has rolled over doesn't roll back
+            set(bone.rotation, 0, value.x);
+        }
         else if (line.channel == Channel::Position) { set(bone.x, bone.rest.x, value.x); set(bone.y, bone.rest.y, value.y); }
         else { set(bone.scaleX, 1, value.x - 1); set(bone.scaleY, 1, value.y - 1); }
     }

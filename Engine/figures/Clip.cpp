@@ -12,7 +12,7 @@ Vector4 Keys::At(float time) const {
     size_t i = 1;
     while (times[i] <= time) ++i;
     const float share = (time - times[i - 1]) / (times[i] - times[i - 1]);
-    return values[i - 1] + (values[i] - values[i - 1]) * (share * share * (3 - 2 * share));
+    return values[i - 1] + (values[i] - values[i - 1]) * (isEven ? share : share * share * (3 - 2 * share));
 }
 
 std::vector<string> WordsOf(string_view line) {
@@ -69,11 +69,13 @@ void Clip::Read(const std::vector<string>& words) {
     static const std::map<string, Channel, std::less<>> channels{
         {"rot", Channel::Rotation}, {"pos", Channel::Position}, {"move", Channel::Position}, {"scale", Channel::Scale}, {"show", Channel::Picture},
         {"sprite", Channel::Picture}, {"color", Channel::Color}, {"alpha", Channel::Alpha}, {"active", Channel::Active}};
-    if (words.size() < 3) throw Error("a line of keys needs a part, what changes, and keys");
+    const size_t first = words.size() > 2 && words[2] == "even" ? 3 : 2;         // of the keys
+    if (words.size() <= first) throw Error("a line of keys needs a part, what changes, and keys");
     const auto channel = channels.find(words[1]);
     if (channel == channels.end()) throw Error("{0} can't be changed: rot, pos, move, scale, show, color, alpha, active can", words[1]);
     KeyLine line{words[0], channel->second, {}};
-    for (size_t i = 2; i < words.size(); ++i) {
+    line.keys.isEven = first == 3;
+    for (size_t i = first; i < words.size(); ++i) {
         const size_t colon = words[i].find(':');
         if (colon == string::npos) throw Error("{0} is no key: time:value", words[i]);
         const float time = NumberOf(words[i].substr(0, colon));

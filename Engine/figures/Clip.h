@@ -4,7 +4,7 @@
 /// What a line of keys changes.
 ENUM(Channel, Rotation, Position, Scale, Picture, Color, Alpha, Active);
 
-/// Values at times, "0:-20 0.4:20". Between two keys all eases in and out; texts change at once.
+/// Values at times, "0:-20 0.4:20". Between two keys all eases in and out, or goes on evenly; texts change at once.
 struct Keys {
     Vector4 At(float time) const;
     int IndexAt(float time) const;       // of the last key that has come; the first one also counts before its time
@@ -12,6 +12,7 @@ struct Keys {
     std::vector<float> times;
     std::vector<Vector4> values;
     std::vector<string> texts;           // of pictures, instead of values
+    bool isEven = false;
 };
 
 struct KeyLine {
@@ -31,6 +32,7 @@ struct KeyedCall {
 /// A named piece of motion, as .skel and .anim files write it:
 ///   leg rot 0:-20 0.4:20        degrees; also pos x,y[,z], scale x,y, color #rrggbb, alpha, active 0 or 1, show picture
 ///   leg move 0:-20,3,0 0.4:20   rot and pos in one: angle,x,y
+///   leg rot even 0:-20 0.4:20   as fast at its keys as between them: a foot that stands on the ground
 ///   @0.5 call HoldStart         a method of the object's components or of those above, with a value if it takes one
 ///   @0.4 ShootInject fx01       an event
 struct Clip {

@@ -69,6 +69,28 @@ TEST(Figures, TellsWhatAMotionComesBy) {
     EXPECT_THROW(puppet.state->Queue(0, "fly", false), Error);
 }
 
+TEST(Figures, RollOverAndGoOn) {
+    Puppet puppet(R"(
+bone root 0 0
+bone arm root 100 -200
+anim roll 1
+  root rot even 0:0 1:-360
+anim rest 1
+  arm rot 0:0
+)");
+    puppet.state->Set(0, "roll", false);
+    puppet.Go(0.25f);
+    const auto root = puppet.skeleton->FindBone("root");
+    EXPECT_NEAR(root->rotation, 90, 0.01f);                  // as fast at its end as in the middle
+    puppet.Go(0.75f);
+    puppet.state->defaultMix = 1;
+    puppet.state->Set(0, "rest", true);
+    for (int i = 0; i < 5; ++i) {
+        puppet.Go(0.2f);
+        EXPECT_NEAR(std::remainder(root->rotation, 360.0f), 0, 0.01f);           // it doesn't roll back
+    }
+}
+
 TEST(Figures, ACompletionMayPlayOnItsTrack) {
     Puppet puppet;
     puppet.state->onComplete += {nullptr, [&](Ref<TrackEntry> entry) { if (entry->animation->name == "wave") puppet.state->Set(0, "rest", true); }};

@@ -11,6 +11,7 @@
 #include "graphics/SceneDrawing.h"
 #include "graphics/Screen.h"
 #include "input/Input.h"
+#include "navigation/Navigation.h"
 #include "online/LCUserData.h"
 #include "online/NetModule.h"
 #include "progress/ObjectStateModule.h"
@@ -24,6 +25,7 @@
 #include "town/build/ui/BuildingSelectList.h"
 #include "town/grid/CellObject.h"
 #include "town/grid/CellObjectSaveData.h"
+#include "town/grid/GridSystem.h"
 #include "town/ground/GroundObjectMap.h"
 #include "town/ground/IslandLand.h"
 #include "town/map/BuildingDiskData.h"
@@ -37,6 +39,7 @@
 #include "units/UnitModule.h"
 #include "views/LevelSceneView.h"
 #include "views/MainMenuView.h"
+#include <malloc.h>
 
 namespace {
 
@@ -312,6 +315,87 @@ double Rain() {
     return wet - dry;
 }
 
+// ---- friends
+
+/// Milliseconds that this thread itself has worked, whatever else the machine does.
+double Worked() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1e6;
+}
+double WorkOf(void (*work)()) {
+    const double before = Worked();
+    work();
+    return Worked() - before;
+}
+
+/// 40 friends live in the full town, each with his own tree, and take their walks.
+List<Ref<SceneUnit>> InviteFriends() {
+    BeInFullTown();
+    static constexpr int Count = 40;
+    const auto rows = SceneUnitCfg::Instance()->ConfigList().Where([](auto& row) { return !row->IsNPC; });
+    List<Ref<SceneUnit>> friends;
+    for (int i = 0; i < Count; ++i) {
+        const Vector3 place = ModuleControl::SceneBuildModule->FindRandomWalkablePoint(20, Vector3(0));
+        friends.Add(ModuleControl::UnitModule->CreateSceneUnit(rows[i % rows.Count()]->SceneUnitId, GridSystem::Instance()->dynamicObjectParent, place, true, true));
+    }
+    const auto places = friends.Select([](auto& unit) { return unit->Position(); });
+    Frame::Run(20);
+    int walkers = 0;
+    for (int i = 0; i < Count; ++i) walkers += glm::distance(places[i], friends[i]->Position()) > 1;
+    if (walkers < Count / 2) throw Error("only {0} friends have taken a walk", walkers);
+    return friends;
+}
+
+/// What a frame with them takes beyond one without. The least of some rounds, in which all of them come and go.
+double LiveWithFriends() {
+    static constexpr int Rounds = 8, Frames = 240;
+    const auto friends = InviteFriends();
+    double with = 1000, without = 1000;
+    for (int round = 0; round < 2 * Rounds; ++round) {
+        const bool isAbout = round % 2;
+        for (auto& unit : friends) unit->entity->SetActive(isAbout);
+        Frame::Run(1);
+        double& least = isAbout ? with : without;
+        least = std::min(least, WorkOf([] { for (int i = 0; i < Frames; ++i) PlayFrame(); }) / Frames);
+    }
+    return with - without;
+}
+
+/// The longest frame from the one in which a house is put down until all friends have found new ways around it.
+double PutDownHouse() {
+    const auto friends = InviteFriends();
+    auto& town = *ModuleControl::SceneBuildModule;
+    const auto houses = town.GetCellObjects("1001");
+    const Vector3 places[]{houses[0]->entity->localPosition, houses[1]->entity->localPosition};
+    town.RecycleCellObject(houses[1], false);                // there is room for the other one
+    double least = 1000;
+    for (int round = 0; round < 5; ++round) {
+        ModuleControl::InputControlModule->PickUpBuilding(houses[0]);
+        town.UpdatePickUpBuilding(houses[0], places[(round + 1) % 2], true, false);
+        const int ways = Navigation::Version();
+        double longest = WorkOf([] {
+            ModuleControl::InputControlModule->PickUpBuildingMoveEnd();
+            PlayFrame();
+        });
+        for (int i = 0; i < 120; ++i) longest = std::max(longest, WorkOf(PlayFrame));
+        if (Navigation::Version() == ways) throw Error("the ways are still the same");
+        least = std::min(least, longest);
+    }
+    return least;
+}
+
+/// Megabytes that an hour of island time leaves behind.
+double GrowInAnHour() {
+    static constexpr float Step = 0.1f;
+    const auto play = [](int minutes) { for (int i = 0; i < int(float(minutes) * 60 / Step); ++i) Frame::Step(Step); };
+    const auto friends = InviteFriends();
+    play(10);                                                // all has been seen and said once
+    const size_t before = mallinfo2().uordblks;
+    play(60);
+    return (double(mallinfo2().uordblks) - double(before)) / (1 << 20);
+}
+
 /// What the whole process holds, with the pictures and the driver.
 double Memory() {
     Drawn();
@@ -334,6 +418,9 @@ const Budget dragging{"ms of the longest frame while a finger drags a house over
 const Budget painting{"ms of the longest frame while a finger paints a path through 3,000 objects", {.figure = PaintPath, .most = 16}};
 const Budget rain{"ms that rain adds to a frame of the town of 3,000 objects", {.figure = Rain, .most = 0.3}};
 const Budget menu{"ms until the menu of 200 buildings stands", {.figure = OpenMenu, .most = 16}};
+const Budget friends{"ms of a frame for 40 friends in the town of 3,000 objects", {.figure = LiveWithFriends, .most = 1}};
+const Budget newWays{"ms of the longest frame while a house is put down among 40 friends", {.figure = PutDownHouse, .most = 4}};
+const Budget anHour{"MB that 40 friends have taken after an hour", {.figure = GrowInAnHour, .most = 1}};
 const Budget memory{"MB of memory for the town of 3,000 objects", {.figure = Memory, .most = 600}};
 
 }  // namespace

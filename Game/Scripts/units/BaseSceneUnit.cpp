@@ -3,6 +3,7 @@
 #include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"
 #include "navigation/Navigation.h"
+#include "util/Glide.h"
 
 DESCRIBE(BaseSceneUnit, StaticObject, animCtl);
 
@@ -146,4 +147,16 @@ void BaseSceneUnit::SetPosition(Vector3 point, bool isLook) {
     if (isLook) LookToPoint(point);
     entity->Position(point);
 }
-void BaseSceneUnit::LookToPoint(Vector3 point) { GetAvatar()->localScale = {point.x > entity->Position().x ? -1.0f : 1.0f, 1, 1}; }
+/// To the other side he comes round like a sheet of paper.
+void BaseSceneUnit::LookToPoint(Vector3 point) {
+    static constexpr float Seconds = 0.16f;
+    const float side = point.x > entity->Position().x ? -1.0f : 1.0f;
+    const auto avatar = GetAvatar();
+    const bool isTurning = avatar->localScale.x * side < 0;
+    avatar->localScale = {side, 1, 1};
+    const Ref<Entity> figure = animCtl->skAnim ? animCtl->skAnim->entity : nullptr;
+    if (!isTurning || !IsStarted() || !figure || figure == avatar) return;
+    const float width = figure->localScale.y;
+    Glide::KillAll(figure);
+    Glide::Start(figure, -width, width, Seconds, {nullptr, [turned = Weak(figure)](float x) { if (auto there = turned.Lock()) there->localScale.x = x; }});
+}

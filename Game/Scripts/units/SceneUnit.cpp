@@ -46,13 +46,16 @@ void SceneUnit::OnStart() {
     if (!Visitor::IsReady()) return;
     isCanCheckIsMeet = !PlayModule->IsPlayCGMode();
     ForEachEvent(*this, [this](auto& center, auto event, auto method) { center->AddListener(event, {Weak(this), method}); });
-    SetSceneUnitMoveSpeed();
     CheckBehavior();
 }
-void SceneUnit::Update() { if (isCanCheckIsMeet) CheckIsMeet(); }
+void SceneUnit::Update() {
+    if (std::exchange(knownWays, Navigation::Version()) != Navigation::Version()) MakeRoom();
+    if (isCanCheckIsMeet) CheckIsMeet();
+}
 void SceneUnit::OnEnable() {
     BaseSceneUnit::OnEnable();
     animCtl->CheckRegister();
+    MakeRoom();                                                  // the player may have built meanwhile
     if (!aiDirectorTree) return;
     CheckBehavior();
     aiDirectorTree->CheckIsCanRun();
@@ -82,12 +85,13 @@ void SceneUnit::Init(bool isCheckOverride) {
     if (auto idObject = GetComponent<SceneUnitIDObject>()) idObject->SetId(sceneUnitId);
     const bool isGroup = HasChildGroup();
     if (showActiveObj) showActiveObj->SetActive(!isGroup);
+    if (Agent() && !initAgentMoveSpeed) initAgentMoveSpeed = Agent()->speed;
+    SetSceneUnitMoveSpeed();                                     // before he sets out
     if (isGroup) InitChildGroup();
     else {
         CheckReloadAnimation();
         if (isLoadAI) LoadBehavior(isCheckOverride);
     }
-    if (Agent() && !initAgentMoveSpeed) initAgentMoveSpeed = Agent()->speed;
 }
 /// Its friends stand in a slanting line.
 void SceneUnit::InitChildGroup() {
@@ -133,6 +137,41 @@ void SceneUnit::SetAutoMovePoint() {
     const Point2D cell = ListEx::GetRandom(free);
     SetOnRoad(false, {});
     OnAIFlashTo(SceneBuildModule->GetCellLayout(BuildingType::SceneObject)->GetWorldPosition(float(cell.x) + 0.5f, float(cell.y) + 0.5f), {});
+}
+
+static bool IsBuiltUp(Vector3 place) {
+    const auto layout = ModuleControl::SceneBuildModule->GetCellLayout(BuildingType::SceneObject);
+    if (!layout) return false;
+    const Vector3 cell = layout->WorldPositionToPoint(place);
+    const int x = int(std::floor(cell.x)), y = int(std::floor(cell.y));
+    if (!layout->IsMapOut(x, y) && !layout->IsBuilding(x, y) && !layout->IsObstacle(x, y)) return false;
+    return !layout->GetCellObjectsByPoint({x, y}).Any([](auto& object) { return object->Size().x < 1; });        // there is room beside a fence
+}
+bool SceneUnit::IsAstray() const { return IsBuiltUp(Position()); }
+/// The ground that friends walk on follows a new house only after a moment, the map knows it at once.
+static bool HasRoom(const SceneUnit& unit, Vector3 place) {
+    static constexpr float ElbowRoom = 1.6f;
+    return unit.IsReachable(place) && !IsBuiltUp(place) && !ModuleControl::UnitModule->SceneUnits.Any([&](auto& other) {
+        return other && other.pointer != &unit && other->IsActiveAndEnabled() && !other->IsMoving() && glm::distance(other->Position(), place) < ElbowRoom;
+    });
+}
+Vector3 SceneUnit::FindRoom() const {
+    static constexpr int Directions = 8, Rings = 10;
+    const Vector3 here = Position();
+    if (HasRoom(*this, here)) return here;
+    const auto start = Navigation::Sample(here, Rings);
+    for (int ring = 0; start && ring <= Rings; ++ring) for (int i = 0; i < Directions; ++i) {
+        const float angle = glm::two_pi<float>() * float(i) / Directions;
+        const Vector3 place = *start + Vector3(std::cos(angle), 0, std::sin(angle)) * float(ring);
+        if (HasRoom(*this, place)) return place;
+    }
+    return start.value_or(here);
+}
+void SceneUnit::MakeRoom() {
+    const bool isFree = Visitor::IsReady() && LivesHere() && !IsMoving() && !prohibitInteraction && CanAutoSetPosition() && !PlayModule->IsPlayCGMode();
+    if (!isFree || HasRoom(*this, Position())) return;
+    SetPosition(FindRoom(), false);
+    if (IsAstray()) SetPosition(SceneBuildModule->FindRandomWalkablePoint(20, Position()), false);               // nothing near is free
 }
 
 void TumbroRole::FadeTo(Vector3 place) {

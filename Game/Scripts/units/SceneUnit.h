@@ -88,6 +88,9 @@ struct SceneUnit : BaseSceneUnit, IOptionalUnit {
     void OnTaskChanged(string taskEventId) { CheckBehavior(); }
     void CheckToWishlistPoint();
     void SetAutoMovePoint();                                     // anywhere near, where it is free
+    bool IsAstray() const;                                       // in a house, a ruin or the water
+    Vector3 FindRoom() const;                                    // the nearest place where he and nobody else can stand
+    void MakeRoom();                                             // something was built where he stands, or another friend came to stand there
 
     string sceneUnitId;
     bool isReloadAnima = true;
@@ -108,6 +111,7 @@ struct SceneUnit : BaseSceneUnit, IOptionalUnit {
     float Variable = 0;                                          // for the tasks of trees
 protected:
     virtual void CheckIsMeet();
+    virtual bool LivesHere() const { return bool(aiDirectorTree); }              // others are placed by whoever needs them
 private:
     void LoadBehavior(bool isCheckOverride);
     void SetSceneUnitMoveSpeed();
@@ -125,5 +129,6 @@ private:
     float lastCheckCDTime = 30, lastCheckTime = 0;               // of meetings
     Ref<BehaviorTree> clickBehaviorTree;
     int squenceAnimationIndex = -1, squenceAnimationClickIndex = 0;
+    int knownWays = 0;                                           // the version of the ground when he last looked
     bool isFade = false;
 };

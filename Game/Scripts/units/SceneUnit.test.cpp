@@ -1,6 +1,7 @@
 #include "units/SceneUnit.h"
 #include "Tests/HeardLog.h"
 #include "config/units/SceneUnitCfg.h"
+#include "figures/Skeleton.h"
 #include "frame/DriverManager.h"
 #include "frame/Visitor.h"
 #include "navigation/Navigation.h"
@@ -20,8 +21,9 @@ struct Lawn : ModuleControl {
         island->localRotation = {90, 0, 0};
         island->localScale = Vector3(0.5f);
     }
-    Ref<SceneUnit> Friend(const string& id, Vector3 at = {5, 0, 5}) {
-        auto unit = UnitModule->CreateSceneUnit(id, island, at, false, true);
+    Ref<SceneUnit> Friend(const string& id, Vector3 at = {5, 0, 5}, bool livesHere = false) {
+        auto unit = UnitModule->CreateSceneUnit(id, island, at, livesHere, true);
+        if (livesHere) unit->StopAI();                       // he waits for what the test tells him
         Frame::Step(0);
         return unit;
     }
@@ -66,6 +68,15 @@ TEST(SceneUnit, WalksAndRunsAtItsOwnPace) {
     Frame::Run(1);
     EXPECT_EQ(lawn.Told(), "hidden;");
     EXPECT_EQ(fox->Position(), place);
+}
+
+TEST(SceneUnit, KeepsItsPaceWhenItSetsOutAtOnce) {
+    Lawn lawn;
+    auto bear = lawn.UnitModule->CreateSceneUnit("MaiTun", lawn.island, {5, 0, 5}, false, true);
+    bear->AIMoveTo({7, 0, 5}, lawn.Note("there"));
+    Frame::Run(3);
+    EXPECT_EQ(lawn.Told(), "there;");
+    EXPECT_FLOAT_EQ(bear->Agent()->speed, SceneUnitAICfg::Instance()->GetSceneUnitSpeed("MaiTun"));
 }
 
 TEST(SceneUnit, ComesToAnEndWhereThereIsNoGround) {
@@ -145,6 +156,59 @@ TEST(SceneUnit, GreetsWhoComesTowardsHim) {
     rabbit->entity->Destroy();                               // moves into his house
     Frame::Run(9);
     EXPECT_FALSE(fox->prohibitInteraction);
+}
+
+TEST(SceneUnit, StandsNeitherInAHouseNorInAFriend) {
+    Lawn lawn;
+    auto fox = lawn.Friend("XiaoHu", {5, 0, 5}, true), rabbit = lawn.Friend("MuXu", {5, 0, 6}, true);
+    fox->AIMoveTo({5, 0, 5.2f}, {});
+    auto house = New<Entity>("house");
+    house->Position({5, 0, 5.5f});
+    house->AddComponent<NavMeshObstacle>()->size = {6, 2, 6};
+    Frame::Run(2);
+    for (auto& unit : {fox, rabbit}) EXPECT_TRUE(unit->IsReachable(unit->Position())) << unit->sceneUnitId;
+    EXPECT_GT(glm::distance(fox->Position(), rabbit->Position()), 1);
+    // Whoever came to stand there while she was away
+    rabbit->entity->SetActive(false);
+    fox->SetPosition(rabbit->Position(), false);
+    rabbit->entity->SetActive(true);
+    EXPECT_GT(glm::distance(fox->Position(), rabbit->Position()), 1);
+}
+
+/// How far a foot slides over the ground while it stands there, at the friend's own pace.
+static float Sliding(const string& id, const char* leg) {
+    static constexpr float Scale = 2, Ground = 0.015f, Moment = 0.01f;
+    const auto data = SceneUnitCfg::Instance()->GetUnitAni(id);
+    const auto walk = data->FindAnimation("normal_walk");
+    const float pace = SceneUnitAICfg::Instance()->GetSceneUnitSpeed(id);
+    auto figure = New<Skeleton>(data);
+    optional<float> cameDown;
+    float most = 0;
+    for (float time = 0; time < 2 * walk->duration; time += Moment) {
+        figure->Pose(walk, std::fmod(time, walk->duration));
+        const Vector2 sole = figure->FindBone(leg)->ToWorld({0, -0.5f});
+        if (sole.y > Ground) { cameDown.reset(); continue; }
+        const float place = Scale * sole.x - pace * time;    // he looks and walks to the left
+        if (!cameDown) cameDown = place;
+        most = std::max(most, std::abs(place - *cameDown));
+    }
+    return most;
+}
+TEST(SceneUnit, FeetStandStill) {
+    for (auto& row : SceneUnitCfg::Instance()->ConfigList())
+        for (auto leg : {"leg_near", "leg_far"}) EXPECT_LT(Sliding(row->SceneUnitId, leg), 0.2f) << row->SceneUnitId << " " << leg;
+}
+TEST(SceneUnit, EachHasWaysOfHisOwn) {
+    const auto rows = SceneUnitCfg::Instance()->ConfigList();
+    for (auto motion : {"normal_idle", "normal_walk", "act_greet"}) {
+        std::set<string> seen;
+        for (auto& row : rows) {
+            string keys;
+            for (auto& line : SceneUnitCfg::Instance()->GetUnitAni(row->SceneUnitId)->FindAnimation(motion)->lines) for (auto& value : line.keys.values) keys += Format("{0},{1} ", value.x, value.y);
+            EXPECT_TRUE(seen.insert(keys).second) << row->SceneUnitId << " has the " << motion << " of somebody else";
+        }
+    }
+    for (auto& row : rows) for (auto& own : row->SpecialAnims) EXPECT_TRUE(SceneUnitCfg::Instance()->GetUnitAni(row->SceneUnitId)->FindAnimation(own)) << row->SceneUnitId << " " << own;
 }
 
 TEST(SceneUnit, AGroupHasItsMembersOnce) {

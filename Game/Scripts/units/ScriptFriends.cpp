@@ -3,8 +3,6 @@
 #include "scene/CameraModule.h"
 #include "script/Script.h"
 #include "town/build/InputControlModule.h"
-#include "town/grid/CellLayout.h"
-#include "town/grid/CellObject.h"
 #include "town/map/SceneBuildModule.h"
 #include "units/SceneUnit.h"
 #include "units/UnitModule.h"
@@ -39,14 +37,14 @@ static const ScriptEye friendCell("friend", [](const string& unitId) -> Value {
     return Format("{0},{1}", cell.x, cell.y);
 });
 
-/// Whoever stands where nobody can
+/// Whoever stands where nobody can, or in another friend
 static const ScriptEye astray("astray", [](const string&) -> Value {
-    auto layout = Modules::SceneBuildModule->GetCellLayout(BuildingType::SceneObject);
-    for (auto& unit : Modules::UnitModule->SceneUnits) {
-        if (!unit || !unit->IsActiveAndEnabled()) continue;
+    const auto present = Modules::UnitModule->SceneUnits.Where([](auto& unit) { return unit && unit->IsActiveAndEnabled(); });
+    for (auto& unit : present) {
         const Point2D cell = CellOf(*unit);
-        const bool isBesideFence = layout->GetCellObjectsByPoint(cell).Any([](auto& object) { return object->Size().x < 1; });
-        if (!isBesideFence && layout->IsBlock(cell.x, cell.y)) return Format("{0} {1},{2}", unit->sceneUnitId, cell.x, cell.y);
+        if (unit->IsAstray()) return Format("{0} {1},{2}", unit->sceneUnitId, cell.x, cell.y);
+        for (auto& other : present)
+            if (other != unit && !unit->IsMoving() && !other->IsMoving() && glm::distance(unit->Position(), other->Position()) < 1) return Format("{0} in {1}", unit->sceneUnitId, other->sceneUnitId);
     }
     return {};
 });

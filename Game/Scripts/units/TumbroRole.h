@@ -6,4 +6,5 @@ struct TumbroRole : SceneUnit {
     void FadeTo(Vector3 place);                              // too far to walk: it vanishes here and appears there
 protected:
     void CheckIsMeet() override {}
+    bool LivesHere() const override { return true; }
 };

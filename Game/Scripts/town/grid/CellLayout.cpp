@@ -79,7 +79,8 @@ List<Ref<CellObject>> CellLayout::FindCellObjects(const std::function<bool(const
     return found;
 }
 List<Ref<CellObject>> CellLayout::GetCellObjects(const string& buildingObjectId) const {
-    return FindCellObjects([&](auto& object) { return object->buildingObjectId == buildingObjectId; });
+    auto* kind = _kinds.Find(buildingObjectId);
+    return kind ? kind->Values().Where([](auto& object) { return bool(object); }) : List<Ref<CellObject>>();
 }
 
 bool CellLayout::IsCanPickUpPoint(Point2D point) const {
@@ -101,6 +102,7 @@ void CellLayout::Add(const Ref<ICellObject>& object) {
     if (area.x >= 0 && area.y >= 0 && (isBuilding || !SceneBuildModule->IsLoadingMap())) Mark(*object, area, true);      // the loading marks obstacles itself
     for (auto& point : GetCellObjectPoints(*object)) if (IsInside(point.x, point.y)) _cellObjectsPointLink[PointToIndex(point)].AddOnce(object);
     _cellObjectsUIdLink[object->GetUId()] = object;
+    if (auto known = As<CellObject>(object)) _kinds[known->buildingObjectId][known->GetUId()] = known;
     try { OnAdd(object); }
     catch (const std::exception& error) {
         LogException(error);
@@ -114,6 +116,7 @@ void CellLayout::Remove(const Ref<ICellObject>& object) {
     cellObjects.Remove(object);
     for (auto& point : GetCellObjectPoints(*object)) if (auto* there = _cellObjectsPointLink.Find(PointToIndex(point))) there->Remove(object);
     _cellObjectsUIdLink.Remove(object->GetUId());
+    if (auto known = As<CellObject>(object)) if (auto* kind = _kinds.Find(known->buildingObjectId)) kind->Remove(known->GetUId());
     Mark(*object, area, false);
     OnRemove(object);
     Log("{0} 移除格子对象：{1} {2} 位置：{3},{4}  size:{5},{6}", object->GetBuildingType(), object->GetUId(), object, area.x, area.y, area.width, area.height);

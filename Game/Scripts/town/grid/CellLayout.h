@@ -122,6 +122,7 @@ private:
     List<Ref<ICellObject>> cellObjects;
     Dictionary<int, List<Ref<ICellObject>>> _cellObjectsPointLink;
     Dictionary<string, Ref<ICellObject>> _cellObjectsUIdLink;
+    Dictionary<string, Dictionary<string, Ref<CellObject>>> _kinds;         // by what they are and their own ids
     List<Ref<CellObject>> ownerBlockBuildingCache, blockBuildingCache, nearbyObjectsCache;
     bool isCleanPointCache = true;
 };

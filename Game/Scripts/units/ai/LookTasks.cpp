@@ -6,6 +6,7 @@
 #include "scene/EveningPartyModule.h"
 #include "town/links/BaseSceneBuildLinkObject.h"
 #include "units/MessageModule.h"
+#include "units/UnitModule.h"
 #include "units/ai/UnitTasks.h"
 
 namespace {
@@ -17,6 +18,10 @@ protected:
         auto unit = SceneUnit();
         if (const float seconds = unit ? unit->animCtl->GetAnimDuration(motion) : 0; seconds > 0) SucceedAfter(seconds + 0.2f);
     }
+    /// Of this time: the next motion also tells those whose motion was cut short long ago.
+    Action<> Ended() { return {this, [this, own = ++time] { if (own == time) TaskSuccess(); }}; }
+private:
+    int time = 0;
 };
 
 struct BDAIPlayAnimationAction : OncePlayed {
@@ -107,7 +112,7 @@ DESCRIBE(BDSceneUnitTalk, BDAction, sceneUnitId, talkMessage);
 
 void BDAIPlayAnimationAction::OnActionStart() {
     if (!Target()) return;
-    Play(nowComplete || loop ? Action<>() : Action<>{this, &BDAIPlayAnimationAction::TaskSuccess});
+    Play(nowComplete || loop ? Action<>() : Ended());
     if (nowComplete) TaskSuccess();
     else if (loop) SucceedAfter(duration);
     else EndWith(animationName);
@@ -123,6 +128,15 @@ void BDAIPlayAnimationAction::Play(const Action<>& ended) {
     }});
 }
 
+/// Nobody else is doing just that at the moment. What two friends have from the same file is one and the same motion.
+static bool IsAlone(const SceneUnit& unit, const string& name) {
+    const auto motion = [](const SceneUnit& who) { return who.animCtl->skAnim && who.animCtl->skAnim->state ? who.animCtl->skAnim->state->Current(PlayAniTrackIndex::Default) : nullptr; };
+    const auto own = unit.animCtl->skAnim ? unit.animCtl->skAnim->skeletonData->FindAnimation(name) : nullptr;
+    return !ModuleControl::UnitModule->SceneUnits.Any([&](auto& other) {
+        const auto played = other && other.pointer != &unit && other->IsActiveAndEnabled() ? motion(*other) : nullptr;
+        return played && played->animation == own;
+    });
+}
 void BDAIPlayRandomAnim::OnActionStart() {
     auto unit = SceneUnit();
     if (!unit) return;
@@ -130,10 +144,14 @@ void BDAIPlayRandomAnim::OnActionStart() {
     if (special.IsEmpty()) return;
     if (playedAnims.Count() >= special.Count()) playedAnims.Clear();
     const auto fresh = special.Where([this](auto& name) { return !playedAnims.Contains(name); });
-    const string chosen = fresh[Random(0, fresh.Count())];
+    const auto isAlone = [&](auto& name) { return IsAlone(*unit, name); };
+    auto choice = fresh.Where(isAlone);
+    if (choice.IsEmpty()) choice = special.Where(isAlone);
+    if (choice.IsEmpty()) choice = fresh;
+    const string chosen = choice[Random(0, choice.Count())];
     playedAnims.Add(chosen);
     EndWith(chosen);
-    unit->PlayAnimation(chosen, {this, &BDAIPlayRandomAnim::TaskSuccess}, false);
+    unit->PlayAnimation(chosen, Ended(), false);
 }
 
 void BDAIClearAnimationAction::OnActionStart() {

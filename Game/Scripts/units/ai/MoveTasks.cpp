@@ -1,5 +1,6 @@
 // How figures get about: walking, along the road, vanishing here and appearing there, hopping.
 #include "config/units/SceneUnitCfg.h"
+#include "navigation/Navigation.h"
 #include "story/actions/UnitActions.h"
 #include "town/grid/CellLayout.h"
 #include "town/ground/GroundObjectMap.h"
@@ -17,6 +18,10 @@ struct BDAIMoveAction : BaseStaticObjectAct {
     float moveSpeed = 0;
     string animationName;
     Ref<Entity> toPos;                               // there, and not just anywhere
+private:
+    void Walk(Vector3 place);
+    void Arrive();
+    bool isAside = false;
 };
 
 struct BDAIMovePointAction : BaseBDAIMotion {
@@ -102,9 +107,20 @@ void BDAIMoveAction::OnActionStart() {
         const float least = std::min(one, other), most = std::max(one, other);
         if (least != 0 || most != 0) way = {Random(least, most), 0, Random(least, most)};
     }
-    figure->AIMoveTo(AIMoveData{toPos ? toPos->Position() : figure->entity->Position() + way, moveSpeed, animationName}, {this, &BDAIMoveAction::TaskSuccess});
+    isAside = bool(toPos);
+    Walk(toPos ? toPos->Position() : figure->entity->Position() + way);
+}
+void BDAIMoveAction::Walk(Vector3 place) { Target()->AIMoveTo(AIMoveData{place, moveSpeed, animationName}, {this, &BDAIMoveAction::Arrive}); }
+/// A friend who finds another one there goes a few steps on.
+void BDAIMoveAction::Arrive() {
+    const auto unit = SceneUnit();
+    const bool isThere = unit && unit->Agent() && unit->Agent()->Enabled();              // nobody has stopped him
+    if (!isThere || std::exchange(isAside, true)) return TaskSuccess();
+    const Vector3 room = unit->FindRoom();
+    glm::distance(room, unit->Position()) < 0.1f ? TaskSuccess() : Walk(room);
 }
 void BDAIMoveAction::OnActionEnd() {
+    isAside = true;
     if (auto figure = Target()) figure->AIMoveStop();        // whoever waits for its arrival hears of it now
     TaskFailure();
 }

@@ -109,6 +109,10 @@ TEST_F(FriendTasks, PlayAndWait) {
     EXPECT_EQ(Play("BDAIPlayAnimationAction animationName=act_greet"), "");
     unit->figure->state->ClearAll();                                                 // something else has cut it short
     EXPECT_EQ(After(2), "+");
+    tree->SetVariable("outcome", string());
+    tree->DisableBehavior();
+    tree->EnableBehavior();
+    EXPECT_EQ(After(1), "");                                                         // the next one lasts all the same
     EXPECT_EQ(Play("BDAIPlayAnimationAction animationName=normal_dance loop=1 duration=2", 1.9f), "");
     EXPECT_EQ(After(0.2f), "+");
     EXPECT_EQ(Play("BDAIPlayAnimationAction animationName=normal_sit loop=1 nowComplete=1"), "+");
