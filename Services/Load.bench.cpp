@@ -1,20 +1,15 @@
 // services_bench [WORD] [--seconds 30]: 200 players load and save every five seconds, while the services are killed and started again.
-// Then they save as fast as they can, beside SQLite alone. Prints each figure beside its budget; ends with "N within, M over".
-#include "Accounts.h"
-#include "Program.h"
-#include "Secrets.h"
+// Then they save as fast as they can, beside SQLite alone; and chat (Chat.bench.cpp). Prints each figure beside its budget; ends
+// with "N within, M over".
+#include "Players.bench.h"
 #include <algorithm>
 #include <atomic>
 #include <chrono>
-#include <filesystem>
-#include <fstream>
 #include <iostream>
-#include <memory>
 #include <mutex>
 #include <poll.h>
 #include <sqlite3.h>
 #include <thread>
-#include <unistd.h>
 
 constexpr int Players = 200, SaveBytes = 100'000;
 constexpr double Budget = 0.05;
@@ -30,47 +25,18 @@ struct Measure {
     std::atomic<int> lost = 0, repeated = 0;
 };
 
-struct Player {
-    int number;
-    int port;
-    json::object keys;
-    string id, token;
-    std::unique_ptr<Wire> wire;
+struct Saver : Player {
     int confirmed = 0, sent = 0;    // each save bears a number
 
-    string Call(const string& path, const json::object& body) const {
-        auto text = json::serialize(body);
-        return "POST " + path + " HTTP/1.1\r\nHost: town\r\n" +
-               "Content-Type: application/json\r\nApp-Id: " + TextOf(keys, "appId") +
-               "\r\ntimestamp: 5\r\nsign: " + Secrets::Md5("5" + TextOf(keys, "masterKey")) + ",5,master\r\n" +
-               (token.empty() ? "" : "token: " + token + "\r\n") + "Content-Length: " + std::to_string(text.size()) + "\r\n\r\n" +
-               text;
-    }
     json::object NextSave() {
         return {{"sql", "UPDATE GameSaveData SET DataFactory_ItemDiskData = ? WHERE objectId = ?"},
                 {"placeholderParamList", {"save number " + std::to_string(++sent) + " " + string(SaveBytes, 'x'), id}}};
     }
-    /// Empty when no answer came. `seconds` is from the sending to the end of the answer.
     string Ask(const string& path, const json::object& body, double* seconds = nullptr) {
-        if (!wire)
-            wire = std::make_unique<Wire>("127.0.0.1", port,
-                                          "127.1." + std::to_string(number / 100) + "." + std::to_string(number % 100 + 1));
-        auto call = Call(path, body);
         auto start = Time::now();
-        wire->Send(call);
-        auto answer = wire->ReadReply();
+        auto answer = Player::Ask(path, body);
         if (seconds) *seconds = std::chrono::duration<double>(Time::now() - start).count();
-        if (answer.empty()) wire.reset();
         return answer;
-    }
-    void SignUp(Accounts& accounts) {    // before the services run: hashing so many passwords would take them a minute
-        Caller here{.address = "computer " + std::to_string(number), .isLocal = true};
-        string phone = "138" + std::to_string(10'000'000 + number);
-        auto code = accounts.SendCode(phone, "", here);
-        accounts.Register({{"account", "player" + std::to_string(number)}, {"phone", phone}, {"captcha", code}}, {}, here);
-        auto data = accounts.SignInByPhone(phone, accounts.SendCode(phone, "", here), here).as_object();
-        token = TextOf(data, "token");
-        id = TextOf(data.at("data").as_object(), "userId");
     }
     /// The number of the stored save; -1 when no answer came.
     int Load(double* seconds) {
@@ -110,7 +76,7 @@ struct Player {
 };
 
 /// Saves a second: of all players at once, each sending the next when the last is safe.
-static double SavesASecond(vector<Player>& players, int seconds) {
+static double SavesASecond(vector<Saver>& players, int seconds) {
     vector<pollfd> sockets;
     vector<string> calls;
     for (auto& player : players) {    // one thread for all: the processors are for the services
@@ -162,37 +128,10 @@ static double Within(vector<double> times, double part) {
     return times.empty() ? 1e9 : times[std::min(times.size() - 1, size_t(double(times.size()) * part))];
 }
 
-int main(int count, char** values) {
-    int seconds = 30;
-    string word;
-    for (int i = 1; i < count; ++i) {
-        if (string_view(values[i]) == "--seconds" && i + 1 < count) seconds = std::max(10, atoi(values[++i]));
-        else if (values[i][0] != '-') word = values[i];
-    }
-    const string what = "services: 200 players";
-    if (what.find(word) == string::npos) {
-        std::cout << "0 within, 0 over" << std::endl;
-        return 0;
-    }
-
-    string folder = std::filesystem::temp_directory_path() / "services-bench-XXXXXX";
-    if (!mkdtemp(folder.data())) return 1;
-    auto start = [&](int port) {
-        return std::make_unique<Program>(vector<string>{"--script", "--data", folder, "--port", std::to_string(port)});
-    };
-    auto services = start(0);
-    int port = services->port;
-    services->Close();
-    std::ifstream file(folder + "/keys.json");
-    auto keys = json::parse(string(std::istreambuf_iterator<char>(file), {})).as_object();
-
-    vector<Player> players;
-    for (int i = 0; i < Players; ++i) players.push_back({.number = i, .port = port, .keys = keys});
-    {
-        Accounts accounts(folder + "/accounts.db", false);
-        for (auto& player : players) player.SignUp(accounts);
-    }
-    services = start(port);
+static void MeasureSaves(Judge& judge, int seconds) {
+    World<Saver> world(Players);
+    auto& [folder, port, services, players] = world;
+    world.Start();
 
     Measure measure;
     auto begin = Time::now(), end = begin + std::chrono::seconds(seconds);
@@ -201,12 +140,12 @@ int main(int count, char** values) {
     for (int kill = 1; kill <= 2; ++kill) {
         std::this_thread::sleep_until(begin + std::chrono::seconds(seconds) * kill / 3);
         services->Kill();
-        services = start(port);
+        world.Start();
     }
     for (auto& thread : threads) thread.join();
 
     services->Close();    // with an empty journal
-    services = start(port);
+    world.Start();
     for (auto& player : players)
         while (player.Load(nullptr) < 0) {}
     auto before = services->BytesWritten();
@@ -224,27 +163,31 @@ int main(int count, char** values) {
         speed += SavesASecond(players, 3) / 3;
         alone += SavesOfSqlite(folder, 3) / 3;
     }
-    services.reset();
-    std::filesystem::remove_all(folder);
 
-    int within = 0, over = 0;
-    auto judge = [&](bool isWithin, const char* figure, const char* format, auto... numbers) {
-        ++(isWithin ? within : over);
-        printf("%-7s %s, %s: ", isWithin ? "within" : "OVER", what.c_str(), figure);
-        printf(format, numbers...);
-        printf("\n");
-    };
+    string what = "services: 200 players, ";
     auto answers = measure.loads;
     answers.insert(answers.end(), measure.saves.begin(), measure.saves.end());
-    judge(Within(answers, 0.99) <= Budget, "99 % of answers",
+    judge(Within(answers, 0.99) <= Budget, what + "99 % of answers",
           "%.1f ms, at most %.0f ms (%zu answers; loads half %.1f ms, saves half %.1f ms; slowest %.0f ms)",
           Within(answers, 0.99) * 1000, Budget * 1000, answers.size(), Within(measure.loads, 0.5) * 1000,
           Within(measure.saves, 0.5) * 1000, Within(answers, 1) * 1000);
-    judge(measure.lost == 0, "confirmed saves lost, killed twice", "%d, at most 0 (%d exchanges repeated)", measure.lost.load(),
-          measure.repeated.load());
-    judge(speed >= LeastSpeed * alone, "saves of 100 KB", "%.0f a second, %.2f of what SQLite alone does (%.0f), at least %.1f",
-          speed, speed / alone, alone, LeastSpeed);
-    judge(bytes <= BytesOnce / 2, "a small change", "writes %.0f KB, at most %.0f KB", bytes / 1000, BytesOnce / 2000);
-    printf("%d within, %d over\n", within, over);
-    return over > 0;
+    judge(measure.lost == 0, what + "confirmed saves lost, killed twice", "%d, at most 0 (%d exchanges repeated)",
+          measure.lost.load(), measure.repeated.load());
+    judge(speed >= LeastSpeed * alone, what + "saves of 100 KB",
+          "%.0f a second, %.2f of what SQLite alone does (%.0f), at least %.1f", speed, speed / alone, alone, LeastSpeed);
+    judge(bytes <= BytesOnce / 2, what + "a small change", "writes %.0f KB, at most %.0f KB", bytes / 1000, BytesOnce / 2000);
+}
+
+int main(int count, char** values) {
+    int seconds = 30;
+    string word;
+    for (int i = 1; i < count; ++i) {
+        if (string_view(values[i]) == "--seconds" && i + 1 < count) seconds = std::max(10, atoi(values[++i]));
+        else if (values[i][0] != '-') word = values[i];
+    }
+    Judge judge;
+    if (string("services: 200 players").find(word) != string::npos) MeasureSaves(judge, seconds);
+    if (string("services: 200 players chatting").find(word) != string::npos) MeasureChat(judge);
+    std::cout << judge.within << " within, " << judge.over << " over" << std::endl;
+    return judge.over > 0;
 }

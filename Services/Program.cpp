@@ -1,6 +1,7 @@
 #include "Program.h"
 #include <arpa/inet.h>
 #include <csignal>
+#include <ctime>
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
@@ -57,6 +58,13 @@ size_t Program::BytesWritten() const {
     for (string name, number; counts >> name >> number;)
         if (name == "wchar:") return size_t(atoll(number.c_str()));
     return 0;
+}
+
+double Program::SecondsAtWork() const {
+    clockid_t clock;
+    timespec time{};
+    if (process > 0 && !clock_getcpuclockid(process, &clock)) clock_gettime(clock, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
 }
 
 void Program::Kill() {
@@ -140,4 +148,33 @@ string Wire::Ask(const string& method, const string& target, const string& heade
     Send(method + " " + target + " HTTP/1.1\r\nHost: town\r\n" + headers + "Content-Length: " + std::to_string(body.size()) +
          "\r\n\r\n" + body);
     return ReadReply(status);
+}
+
+int Wire::OpenLine(const string& token) {
+    Send("GET /im/ws?projectName=wendle&token=" + token +
+         " HTTP/1.1\r\nHost: town\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
+         "Sec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\nSec-WebSocket-Version: 13\r\n\r\n");
+    int status;
+    ReadReply(&status);
+    return status;
+}
+
+/// Its mask is zero, so the text stays readable.
+string Wire::Frame(int kind, const string& text) {
+    string frame{char(0x80 | kind)};
+    if (text.size() < 126) frame += char(0x80 | text.size());
+    else (frame += char(0x80 | 126)) += {char(text.size() >> 8), char(text.size())};
+    return frame + string(4, '\0') + text;
+}
+
+std::pair<int, string> Wire::ReadFrame() {
+    auto head = Read(2);
+    if (head.size() < 2) return {0, ""};
+    size_t size = head[1] & 127;
+    if (size == 126) {
+        auto more = Read(2);
+        if (more.size() < 2) return {0, ""};
+        size = size_t(static_cast<unsigned char>(more[0])) << 8 | static_cast<unsigned char>(more[1]);
+    }
+    return {head[0] & 15, Read(size)};
 }

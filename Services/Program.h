@@ -13,6 +13,7 @@ struct Program {
     void Kill();    // at once, as a power failure would
     int Close();    // its standard input; the code with which it ends
     size_t BytesWritten() const;    // to files, since it began
+    double SecondsAtWork() const;    // of a processor, since it began
 
     json::object ready;
     string url, address;
@@ -34,6 +35,11 @@ struct Wire {
     string Read(size_t count, int milliseconds = 5000);    // fewer when nothing more comes
     string ReadReply(int* status = nullptr);    // the body of one HTTP answer
     string Ask(const string& method, const string& target, const string& headers, const string& body, int* status = nullptr);
+
+    static constexpr int Text = 1, Ping = 9, Pong = 10;
+    int OpenLine(const string& token);    // it is a WebSocket from then on, if the status is 101
+    static string Frame(int kind, const string& text);
+    std::pair<int, string> ReadFrame();    // 0 when nothing more comes
 
     int socket = -1;
 };

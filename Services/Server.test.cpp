@@ -80,35 +80,13 @@ TEST_F(Network, GivesNoFilesAndStandsWhatIsTooMuch) {
     EXPECT_EQ(TextOf(large, "code"), "413");
 }
 
-/// A text or control frame of a client; its mask is zero, so the text stays readable.
-static string Frame(int kind, const string& text) {
-    string frame{char(0x80 | kind)};
-    if (text.size() < 126) frame += char(0x80 | text.size());
-    else (frame += char(0x80 | 126)) += {char(text.size() >> 8), char(text.size())};
-    return frame + string(4, '\0') + text;
-}
-static std::pair<int, string> ReadFrame(Wire& wire) {
-    auto head = wire.Read(2);
-    if (head.size() < 2) return {0, ""};
-    size_t size = head[1] & 127;
-    if (size == 126) {
-        auto more = wire.Read(2);
-        size = size_t(static_cast<unsigned char>(more.at(0))) << 8 | static_cast<unsigned char>(more.at(1));
-    }
-    return {head[0] & 15, wire.Read(size)};
-}
-
 TEST_F(Network, AnswersAPingAfterAllThatCameBefore) {
-    constexpr int Text = 1, Ping = 9, Pong = 10;
+    constexpr int Text = Wire::Text, Ping = Wire::Ping, Pong = Wire::Pong;
+    const auto Frame = &Wire::Frame;
     auto russet = Meet("russet01"), slate = Meet("slate01");
     auto open = [&](const string& token, int expected) {
         auto wire = Connect();
-        wire->Send("GET /im/ws?projectName=wendle&token=" + token +
-                   " HTTP/1.1\r\nHost: town\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
-                   "Sec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\nSec-WebSocket-Version: 13\r\n\r\n");
-        int status;
-        wire->ReadReply(&status);
-        EXPECT_EQ(status, expected);
+        EXPECT_EQ(wire->OpenLine(token), expected);
         return wire;
     };
     open("stolen", 401);
@@ -120,11 +98,11 @@ TEST_F(Network, AnswersAPingAfterAllThatCameBefore) {
                                  {"event", "QUERY_CONTACT_LIST"}, {"requestId", std::to_string(i)}, {"body", json::object()}}));
     one->Send(burst + Frame(Ping, "now"));
     for (int i = 0; i < 200; ++i) {
-        auto [kind, text] = ReadFrame(*one);
+        auto [kind, text] = one->ReadFrame();
         ASSERT_EQ(kind, Text);
         ASSERT_EQ(TextOf(json::parse(text).as_object(), "requestId"), std::to_string(i));
     }
-    EXPECT_EQ(ReadFrame(*one), std::pair(Pong, string("now")));
+    EXPECT_EQ(one->ReadFrame(), std::pair(Pong, string("now")));
 
     for (int i = 0; i < 100; ++i) {    // what one player causes has reached the other
         one->Send(Frame(Text, json::serialize(json::object{
@@ -134,18 +112,18 @@ TEST_F(Network, AnswersAPingAfterAllThatCameBefore) {
                                    {{"eventType", 1},
                                     {"targetUseridList", json::array{json::value(slate.first)}},
                                     {"params", {{"ChatChannelId", "Friend_" + russet.first + "_" + slate.first}}}}}})));
-        EXPECT_EQ(ReadFrame(*one).first, Text);
+        EXPECT_EQ(one->ReadFrame().first, Text);
         two->Send(Frame(Ping, ""));
-        ASSERT_EQ(ReadFrame(*two).first, Text);
-        ASSERT_EQ(ReadFrame(*two).first, Pong);
+        ASSERT_EQ(two->ReadFrame().first, Text);
+        ASSERT_EQ(two->ReadFrame().first, Pong);
     }
 
     services->Order({{"order", "hang"}, {"kind", "message"}, {"count", 1}});
     one->Send(Frame(Text, R"({"event":"QUERY_CONTACT_LIST","requestId":"x"})") + Frame(Ping, ""));
-    EXPECT_EQ(ReadFrame(*one).first, Pong) << "lost, but pings are answered";
+    EXPECT_EQ(one->ReadFrame().first, Pong) << "lost, but pings are answered";
 
     Meet("russet01");    // signs in again elsewhere
-    EXPECT_EQ(ReadFrame(*one).first, 0);
+    EXPECT_EQ(one->ReadFrame().first, 0);
 }
 
 TEST_F(Network, RunsOnlyOnceInAFolderAndAtAnAddress) {

@@ -1,4 +1,5 @@
 #include "social/FriendListItem.h"
+#include "account/service/NetDataModule.h"
 #include "config/KeyRecords.h"
 #include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
@@ -49,8 +50,14 @@ Task<> FriendUIViewSelectItemUI::Load(Ref<FriendUIViewSelectData> data) {
         redPoint->SetRedPointPath(tag == FriendUITagType::Request ? CheckPath() : string());
         if (tag == FriendUITagType::Request) FriendModule->MarkViewedFriendRequest(CheckPath());     // it goes out when he leaves the tab
     }
+    uidNumberText->ChangeText("");
+    if (stateText) stateText->ChangeText("");
     child->SetActive(false);
-    co_await Ask(data);
+    try { co_await Ask(data); }
+    catch (const WendleGameService::NoAnswer&) {
+        if (data == IData) child->SetActive(true);       // his name and face are known
+        throw;
+    }
     child->SetActive(true);
 }
 void FriendUIViewSelectItemUI::ShowGone() {
@@ -69,7 +76,6 @@ Task<> FriendUIViewSelectItemUI::Ask(Ref<FriendUIViewSelectData> data) {
     const string number = co_await user->GetUIDNumber();
     const auto state = co_await NetModule->GetUserOnLineState(user);
     const auto own = co_await NetModule->GetPlayerLC();                      // the list has just asked for it
-    const bool isAsked = data->friendUITagType == FriendUITagType::Find && co_await FriendModule->IsRequesting(data->WendleGameSystemId());
     if (data != IData) co_return;
     uidNumber = number;
     uidNumberText->ChangeText(Localized("编号：", "UI_Friend_UIDNumber") + number);
@@ -77,8 +83,11 @@ Task<> FriendUIViewSelectItemUI::Ask(Ref<FriendUIViewSelectData> data) {
     if (stateText) stateText->ChangeText(isHere ? "<color=#5DCF3E>" + Localized(state.stateDesc) + "</color>" : Localized(state.stateDesc));
     if (hereDot) hereDot->SetActive(isHere);
     ShowReward(data->friendUITagType == FriendUITagType::List && own && own->HasWaterRewardFromUser(data->WendleGameSystemId()));
+    if (data->friendUITagType != FriendUITagType::Find) co_return;
+    const bool isAsked = co_await FriendModule->IsRequesting(data->WendleGameSystemId());
+    if (data != IData) co_return;
     if (findedShow) findedShow->SetActive(isAsked);
-    findButton->SetActive(data->friendUITagType == FriendUITagType::Find && !isAsked);
+    findButton->SetActive(!isAsked);
 }
 void FriendUIViewSelectItemUI::ShowReward(bool isThere) {
     hasReward = isThere;

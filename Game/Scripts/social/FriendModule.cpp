@@ -32,6 +32,8 @@ constexpr const char *From = "WendleGameSystemUserId", *To = "WendleGameSystemUs
 
 using FriendRows = Ref<VokLCQuery<LCFriendData>>;
 static FriendRows Rows(FriendState state) { return New<VokLCQuery<LCFriendData>>(LCClassName::FriendData)->WhereEqualTo("FriendState", NameOf(state)); }
+/// The open request of one player to another; none when there is none.
+static Task<Ref<LCFriendData>> Request(string from, string to) { return Rows(FriendState::Pending)->WhereEqualTo(From, from)->WhereEqualTo(To, to)->First(); }
 /// Everything later waits until the services have it.
 static void Need(bool isSaved) { if (!isSaved) throw NoAnswer("the player's friends could not be saved"); }
 
@@ -57,6 +59,8 @@ Task<> FriendModule::CatchUp(Ref<LCUserData> own) {
             continue;
         }
         Need(co_await own->Follow(other));
+        const auto crossed = co_await Request(other->WendleGameSystemId(), id);
+        if (crossed && crossed->createdAt() < request->updatedAt()) co_await crossed->Delete();      // both had asked, and one answer is enough
         TopMiddleMessage::Show(VokTool::RemoveRichTags(other->PlayerName()) + Localized("已成为好友"));
         request->FriendState(FriendState::None);
         co_await request->Save();
@@ -105,8 +109,6 @@ Task<List<string>> FriendModule::GetFriendRequestList() {
     if (!friendRequestList) friendRequestList = co_await GetFriendRequestDataList();
     co_return friendRequestList->Select([](auto& user) { return user->UserName(); });
 }
-/// The open request of one player to another; none when there is none.
-static Task<Ref<LCFriendData>> Request(string from, string to) { return Rows(FriendState::Pending)->WhereEqualTo(From, from)->WhereEqualTo(To, to)->First(); }
 Task<bool> FriendModule::IsInRequestList(string playerId) { co_return bool(co_await Request(playerId, PlayerModule->GetWendleGameUserId())); }
 Task<bool> FriendModule::IsRequesting(string playerId) { co_return bool(co_await Request(PlayerModule->GetWendleGameUserId(), playerId)); }
 

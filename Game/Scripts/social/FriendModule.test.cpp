@@ -51,6 +51,24 @@ TEST_F(Friendship, WhoPartsAndMeetsAgainIsFriendsOnBothSides) {
     EXPECT_EQ(Count(), 0);
 }
 
+TEST_F(Friendship, WhoAskEachOtherInTheSameMomentNeedOneAnswer) {
+    Meet();
+    EXPECT_TRUE(OwnServices::Get(FriendModule->RequestAddFriend(slate)));
+    Change(Slate);
+    auto crossing = New<LCFriendData>();                 // sent before his had arrived
+    crossing->WendleGameSystemUserId(slate);
+    crossing->WendleGameSystemUserId_Friend(russet);
+    crossing->FriendState(FriendState::Pending);
+    EXPECT_TRUE(OwnServices::Get(crossing->TrySave()));
+    OwnServices::Get(FriendModule->AcceptFriendRequest(russet));
+    Change(Russet);
+    EXPECT_EQ(Count(), 1);
+    EXPECT_EQ(OwnServices::Get(FriendModule->GetFriendRequestDataList()).Count(), 0) << "she is his friend already";
+    Change(Slate);
+    EXPECT_EQ(Count(), 1);
+    EXPECT_EQ(OwnServices::Get(FriendModule->GetUserRequestDataList()).Count(), 0);
+}
+
 TEST_F(Friendship, AnAnswerThatDoesNotArriveCanBeGivenAgain) {
     const HeardLog log{"保存数据失败"};
     Meet();

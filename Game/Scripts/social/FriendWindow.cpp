@@ -4,6 +4,7 @@
 #include "online/LCUserData.h"
 #include "online/NetModule.h"
 #include "online/TellSilence.h"
+#include "online/VokIMSystem.h"
 #include "progress/TimeModule.h"
 #include "social/FriendModule.h"
 #include "sound/AudioModule.h"
@@ -15,7 +16,7 @@
 
 DESCRIBE(FriendUITagSelectItemUI, PlaySelectItemUI, redPoint);
 DESCRIBE(FriendUITagSelectUI, BaseGameSelectUIAT);
-DESCRIBE(FriendUIControl, BaseObject, friendUITagSelectUI, friendUIViewSelectUI, findInputField, friendCountLabel, countDownLaber, nullTip1, nullTip2, FindActive, countDownObj,
+DESCRIBE(FriendUIControl, BaseObject, friendUITagSelectUI, friendUIViewSelectUI, findInputField, friendCountLabel, countDownLaber, nullTip1, nullTip2, noAnswer, FindActive, countDownObj,
          waterRewardClickBtn, OnClickFind, OnClickRefresh, GetWaterRewardTipClick);
 
 constexpr int PlayersAtOnce = 10, SecondsBetweenOthers = 10;
@@ -38,6 +39,7 @@ void FriendUIControl::OnStart() { TimeModule->TimeEvent->AddListener(TimeEventNa
 void FriendUIControl::OnEnable() {
     BaseObject::OnEnable();
     Listen(FriendModule->FriendEventCenter, FriendEventName::NeedReloadFriendRequestList, {this, &FriendUIControl::OnNeedReloadFriendRequestList});
+    Listen(VokIMSystem::Intance()->OnLinkedAgain, {this, [this] { if (noAnswer->IsActive()) ReloadShowList(); }});
     Listen(findInputField->onSubmit, {this, [this](const string&) { OnClickFind(); }});
 }
 void FriendUIControl::Open(Ref<FriendWindowData> param) {
@@ -93,7 +95,12 @@ Task<bool> FriendUIControl::ReloadShowList() {
         co_return true;
     } catch (const std::exception& problem) {
         LogWarning("ReloadShowList Exception:{0}", problem.what());
-        if (asked == showIndex) TopMiddleMessage::Show("暂时联系不上，请稍后再试。");
+        if (asked != showIndex) co_return false;
+        TopMiddleMessage::Show("暂时联系不上，请稍后再试。");
+        if (friendUIViewSelectUI->Count() > 0) co_return false;
+        friendCountLabel->entity->SetActive(false);
+        for (auto& tip : {nullTip1, nullTip2}) tip->SetActive(false);
+        noAnswer->SetActive(true);                       // nobody says that there is nobody
     }
     co_return false;
 }
@@ -105,6 +112,7 @@ void FriendUIControl::Show(const List<Ref<LCUserData>>& users) {
     const bool isList = friendUITagType == FriendUITagType::List, isNobody = users.IsEmpty();
     friendCountLabel->entity->SetActive(isList);
     friendCountLabel->ChangeText(Format(Localized("好友：{0}/{1}"), users.Count(), GlobalSettingCfg::Instance()->GetGlobalSettingData()->FriendMaxCount));
+    noAnswer->SetActive(false);
     nullTip1->SetActive(isNobody && isList);
     nullTip2->SetActive(isNobody && friendUITagType == FriendUITagType::Request);
 }

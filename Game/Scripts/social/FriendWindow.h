@@ -31,7 +31,7 @@ struct FriendUIControl : BaseObject, ModuleControl {
     Ref<InputField> findInputField;
     FriendUITagType friendUITagType = FriendUITagType::List;
     Ref<LocalizationLabel> friendCountLabel, countDownLaber;
-    Ref<Entity> nullTip1, nullTip2, FindActive, countDownObj, waterRewardClickBtn;
+    Ref<Entity> nullTip1, nullTip2, noAnswer, FindActive, countDownObj, waterRewardClickBtn;
 private:
     Task<> ChangeTag(Ref<FriendUITagSelectItemUI> item);
     Task<List<Ref<LCUserData>>> AskFor(FriendUITagType tag);

@@ -36,6 +36,8 @@ struct FishingWindow : ComingWindowOf<FishingWindow> {};
 struct GuildItemHelpWindow : ComingWindowOf<GuildItemHelpWindow> {};
 struct HallofHonorWindow : ComingWindowOf<HallofHonorWindow> {};
 struct OtherPlayerWindow : ComingWindowOf<OtherPlayerWindow> {};
-struct PlayerInfoWindow : ComingWindowOf<PlayerInfoWindow> {};
+struct PlayerInfoWindow : ComingWindowOf<PlayerInfoWindow> {
+    void Show(Ref<PlayerInfoUIParam> card = nullptr);    // of somebody else: when he can be visited
+};
 struct ProductionLeaderboardWindow : ComingWindowOf<ProductionLeaderboardWindow> {};
 struct RepairBridgesWindow : ComingWindowOf<RepairBridgesWindow> {};

@@ -81,7 +81,11 @@ void InputTextUI::Show(Ref<InputTextParam> param, const Action<string>& confirm,
     if (isName) inputField->validator = {Weak(this), &InputTextUI::Validate};
     ShowLimit(GetTransCharNum(param->content));
 }
-void InputTextUI::ShowLimit(int count) { maxLimitTipLabel->ChangeText(maxLimit < 0 ? string() : Format("{0}/{1}", count / 2, maxLimit / 2)); }
+/// In English it counts letters, else whole characters: as the sentence below the field does.
+void InputTextUI::ShowLimit(int count) {
+    const int unit = Visitor::Localization()->CurrentLanguage() == LanguageId::English ? 1 : 2;
+    maxLimitTipLabel->ChangeText(maxLimit < 0 ? string() : Format("{0}/{1}", count / unit, maxLimit / unit));
+}
 
 static void TellTooLong(int most) { TopMiddleMessage::Show(Format(Localized("不能超过{0}个字或{1}个字母！"), most / 2, most)); }
 

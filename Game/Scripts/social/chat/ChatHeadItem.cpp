@@ -57,7 +57,7 @@ Task<> ChatHeadSelectItemUI::ShowFriend(string friendId) {
 void ChatHeadSelectItemUI::CheckNewMessageShow() {
     const int count = ChatModule->GetNewMessageCount(IData->channelId);
     newMessageTip->SetActive(count > 0);
-    newMessageCount->ChangeText(count);
+    newMessageCount->ChangeText(count > 99 ? "99+" : ::Text(count));
 }
 void ChatHeadSelectItemUI::OnChangeIndex(int index) {
     PlaySelectItemUIAT::OnChangeIndex(index);

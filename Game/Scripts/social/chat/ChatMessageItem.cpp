@@ -33,6 +33,7 @@ void ChatMessageSelectItemUI::OnEnable() {
 Task<> ChatMessageSelectItemUI::Load(Ref<ChatMessageSelectData> data) {
     PlaySelectItemUIAT::OnLoadData();
     isLoadEndData = false;
+    foldedRoom = 0;
     entity->SetActive(false);
     while (!co_await Refresh()) co_await RealSeconds(2);
     if (IData != data) co_return;                        // the entry shows another one by now
@@ -110,6 +111,40 @@ void ChatMessageSelectItemUI::ClickHead() {
     auto param = New<PlayerInfoUIParam>();
     param->wendleGameSystemId = avatarHeadUI->isPlayerHead ? PlayerModule->GetWendleGameUserId() : IData->message->senderId;
     PlayerInfoWindow::Instance()->Show(param);
+}
+
+// ---- out of sight
+
+float ChatMessageSelectItemUI::Room() const {
+    return foldedRoom > 0 ? foldedRoom : entity->IsActive() ? RectTransform()->Size().y : 0;
+}
+void ChatMessageSelectItemUI::Fold(bool isFolded) {
+    if (isFolded == foldedRoom > 0) return;
+    foldedRoom = isFolded ? Room() : 0;
+    entity->SetActive(!isFolded);
+}
+void ChatMessageSelectUI::Update() {
+    GameSelectUIAT::Update();
+    const auto content = ::RectTransform::Of(selectButtonUiContainer.parent);
+    const Rect page = content->Rect(), window = content->ParentRect()->Rect();
+    const float passed = content->entity->localPosition.y + page.Max().y - window.Max().y;
+    if (page.height == lastHeight && std::abs(passed - lastPassed) < window.height / 2) return;
+    lastHeight = page.height;
+    lastPassed = passed;
+    // What may come into sight soon stands ready: a window's height above and below. The margins keep the room of all others
+    const auto layout = content->GetComponent<Layout>();
+    float place = 0;
+    Padding folded;
+    for (auto& line : GetListAT()) {
+        const float room = line->Room();
+        if (room <= 0) continue;
+        const float end = place + room + layout->spacing;
+        const bool isFar = end < passed - window.height || place > passed + 2 * window.height;
+        line->Fold(isFar);
+        if (isFar) (place < passed ? folded.top : folded.bottom) += end - place;
+        place = end;
+    }
+    if (folded != layout->Margins()) layout->Margins(folded);
 }
 
 // ---- notices

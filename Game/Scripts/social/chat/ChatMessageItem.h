@@ -16,6 +16,8 @@ struct ChatMessageSelectItemUI : PlaySelectItemUIAT<ChatMessageSelectData>, Modu
     void OnEnable() override;
     void OnLoadData() override { Load(IData); }
     void ClickHead();
+    void Fold(bool isFolded);                            // far out of sight it only keeps its room
+    float Room() const;                                  // how high it is; 0 while it is not to be seen anyway
 
     Ref<AvatarHeadUI> avatarHeadUI;
     Ref<LocalizationLabel> nameText, messageTimeText;
@@ -39,5 +41,11 @@ private:
     void OnHideMessage(const string& messageId) { if (IData && IData->message->id == messageId) entity->SetActive(false); }
     void OnHelpItemStateChange(const string& helpId);
     bool isLoadEndData = false;
+    float foldedRoom = 0;
 };
-struct ChatMessageSelectUI : GameSelectUIAT<ChatMessageSelectItemUI, ChatMessageSelectData> {};
+/// A long evening has a thousand lines, of which a few are seen: the others are folded.
+struct ChatMessageSelectUI : GameSelectUIAT<ChatMessageSelectItemUI, ChatMessageSelectData> {
+    void Update() override;
+private:
+    float lastPassed = 0, lastHeight = 0;
+};

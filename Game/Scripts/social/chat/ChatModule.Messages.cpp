@@ -88,7 +88,11 @@ void ChatModule::OnMessage(Ref<VokLCIMConversation> conversation, Ref<VokLCIMMes
         auto data = New<ReceiveMessageData>();
         data->conversation = conversation;
         data->message = message;
-        return ChatEvent->PostEvent(ChatEventName::ReceiveMessage, data);
+        ChatEvent->PostEvent(ChatEventName::ReceiveMessage, data);
+        // Somebody has come, gone or risen: who looks at the guild sees it
+        const bool isNotice = message->param && message->param->MessageType == LCMessageType::OperationNotify;
+        if (isNotice && conversation == vokConversation && message->senderId != PlayerModule->GetWendleGameUserId()) GuildModule->PostInfoChangEven();
+        return;
     }
     const auto operation = ConfigUtil::ParserToKeyData<HideOperationMessage>(message->param->Value);
     const string own = PlayerModule->GetWendleGameUserId();

@@ -4,6 +4,7 @@
 #include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
 #include "online/TellSilence.h"
+#include "online/VokIMSystem.h"
 #include "player/PlayerModule.h"
 #include "progress/TimeModule.h"
 #include "progress/TreasureRewardWindow.h"
@@ -21,7 +22,7 @@ DESCRIBE(EmailSelectUI, BaseGameSelectUIAT);
 DESCRIBE(RewardItemsSelectItemUI_Email, RewardSelectItemUI, receivedTip);
 DESCRIBE(EmailRewardUI, BaseGameSelectUIAT);
 DESCRIBE(LinkOpener, BaseObject);
-DESCRIBE(EmailUIControl, BaseObject, emailSelectUI, titleLabel, senderLabel, receiveTime, contentLabel, countText, collectionTipText, rewardSelectUI, hasEmailShow, getItemBtn,
+DESCRIBE(EmailUIControl, BaseObject, emailSelectUI, titleLabel, senderLabel, receiveTime, contentLabel, countText, collectionTipText, rewardSelectUI, hasEmailShow, noAnswer, getItemBtn,
          collectionTip, UnGetAllTip, noEmailShow, unFulledColor, OnClickGetItem, OnClickGetAllItem, OnClickDelete, OnClickCollection, OnClickRedeem);
 DESCRIBE(RedeemCodeUI, BaseObject, inputField, ClickConfirm, ClickClose);
 
@@ -32,10 +33,23 @@ constexpr int MostLetters = 200;
 bool EmailSelectItemData::HasItrem() const { return emailData->HasItems(); }
 bool EmailSelectItemUI::CanGet() const { return !overdue && IData->HasItrem() && !EmailModule->IsGetedItemEmail(IData->emailData->objectId); }
 
+/// As much as two lines of the list hold. The letter itself shows all of it.
+static string Shortened(const string& title) {
+    constexpr int Room = 30;                             // Latin letters; a Chinese character is as wide as two
+    string shown;
+    int taken = 0;
+    for (char32_t c : ToCharacters(title)) {
+        taken += c < 0x2E80 ? 1 : 2;
+        if (taken > Room) return shown + "…";
+        shown += FromCharacters(std::u32string(1, c));
+    }
+    return title;
+}
+
 void EmailSelectItemUI::OnLoadData() {
     PlaySelectItemUI::OnLoadData();
     const auto& letter = IData->emailData;
-    titleLabel->ChangeText(Localized(letter->title));
+    titleLabel->ChangeText(Shortened(Localized(letter->title)));
     senderLaber->ChangeText(Localized(letter->sender));
     firstItemicon->sprite = noItemImage;
     const DateTime now = TimeModule->GetDateTime(), end = EmailModule->GetReveiveDtaeTime(letter->objectId).AddDays(letter->effectDayCount);
@@ -83,14 +97,26 @@ void LinkOpener::OnPointerClick(Ref<PointerEvent> event) {
 
 // ---- the window
 
+void EmailUIControl::OnEnable() {
+    BaseObject::OnEnable();
+    Listen(VokIMSystem::Intance()->OnLinkedAgain, {this, [this] { if (noAnswer->IsActive()) Open(); }});
+}
 void EmailUIControl::Open() {
     emailSelectUI->OnChangedIndex = {Weak(this), &EmailUIControl::OnChangedIndex};
     emailSelectUI->Open(List<Ref<EmailSelectItemData>>());                   // another player may have looked last
     hasEmailShow->SetActive(false);
+    noAnswer->SetActive(false);
     if (busy.IsDone()) busy = TellSilence(InitShow());
 }
 Task<> EmailUIControl::InitShow() {
-    const auto letters = co_await EmailModule->CheckEmailReceived(false);
+    List<Ref<LocalEmailData>> letters;
+    try { letters = co_await EmailModule->CheckEmailReceived(false); }
+    catch (const WendleGameService::NoAnswer&) {
+        for (auto& one : noEmailShow) one->SetActive(false);
+        noAnswer->SetActive(!hasEmailShow->IsActive());
+        throw;
+    }
+    noAnswer->SetActive(false);
     const int count = letters.Count();
     emailSelectUI->OpenEach(letters, [this](auto& letter, auto& entry) {
         entry->emailData = letter;

@@ -55,10 +55,12 @@ struct EmailUIControl : BaseObject, ModuleControl {
     void CheckCanGetAll();
     bool CanGetAllClick() const;
 
+    void OnEnable() override;
+
     Ref<EmailSelectUI> emailSelectUI;
     Ref<LocalizationLabel> titleLabel, senderLabel, receiveTime, contentLabel, countText, collectionTipText;
     Ref<EmailRewardUI> rewardSelectUI;
-    Ref<Entity> hasEmailShow, getItemBtn, collectionTip, UnGetAllTip;
+    Ref<Entity> hasEmailShow, noAnswer, getItemBtn, collectionTip, UnGetAllTip;
     List<Ref<Entity>> noEmailShow;
     Color unFulledColor;                                 // of the count, while there is room
 private:
