@@ -22,8 +22,11 @@ int GroundMap::AddKind(const GroundKind& kind) {
     look.chunk = LoadPicture(kind.chunk, true);
     look.chunkCells = std::max(1, kind.chunkCells);
     look.strewnShare = kind.strewnShare;
+    look.shade = kind.shade;
+    if (kind.shade < 1) shading |= 1u << kinds.Count();
     look.tileOf = kind.tileOf;
     look.maskOf = kind.maskOf;
+    look.endsAtSea = kind.endsAtSea;
     for (auto& tile : kind.tiles) if (auto sprite = LoadPicture(tile, true)) look.tiles.Add(sprite);
     for (auto& thing : kind.strewn) if (auto sprite = LoadPicture(thing, false)) look.strewn.Add(sprite);
     if (masks.Count() + kind.masks.Count() >= MostMasks) LogError("the ground has room for {0} masks, not for those of {1}", MostMasks, kind.name);
@@ -52,11 +55,14 @@ void GroundMap::RedrawAll() const { for (auto& known : parts) if (auto part = kn
 
 // ---- what is seen of a cell
 
-/// The sea counts as the same ground, so that sand runs out to it.
-static bool Holds(unsigned carried, int kind) { return carried == 0 || carried >> kind & 1; }
+/// Whether the ground of a cell goes on next door.
+bool GroundMap::GoesOn(int x, int y, int kind, int dx, int dy) const {
+    const unsigned beside = Get(x + dx, y + dy);
+    return beside ? beside >> kind & 1 : !kinds[kind].endsAtSea || !kinds[kind].endsAtSea(x, y);
+}
 
 bool GroundMap::IsWhole(int x, int y, int kind) const {
-    for (int dy = -1; dy <= 1; ++dy) for (int dx = -1; dx <= 1; ++dx) if (!Holds(Get(x + dx, y + dy), kind)) return false;
+    for (int dy = -1; dy <= 1; ++dy) for (int dx = -1; dx <= 1; ++dx) if (!GoesOn(x, y, kind, dx, dy)) return false;
     return true;
 }
 /// What lies below a whole ground is not seen.
@@ -103,6 +109,30 @@ Quad GroundMap::Piece(const Brush& brush, const GroundArea& area, int x, int y, 
     return quad;
 }
 
+/// What lies on a shady ground is darker, softly from its rim inwards.
+void GroundMap::Darken(Quad& quad, int x, int y, Rect share, int kind) const {
+    const unsigned below = shading & ((1u << kind) - 1);
+    if (!(Get(x, y) & below)) return;
+    float light[2][2];                                       // at the cell's corners, where four cells meet
+    for (int up : {0, 1}) for (int right : {0, 1}) {
+        light[up][right] = 0;
+        for (int dy : {-1, 0}) for (int dx : {-1, 0}) {
+            const unsigned shady = Get(x + right + dx, y + up + dy) & below;
+            light[up][right] = std::max(light[up][right], shady ? kinds[std::countr_zero(shady)].shade : 1);
+        }
+    }
+    for (int i = 0; i < 4; ++i) {
+        const Vector2 at = share.Min() + Vector2(i >= 2 ? 1.0f : 0.0f, i == 1 || i == 2 ? 1.0f : 0.0f) * share.Size();
+        auto& color = quad.corners[i].color;
+        color.r = color.g = color.b = (unsigned char)(Lerp(Lerp(light[0][0], light[0][1], at.x), Lerp(light[1][0], light[1][1], at.x), at.y) * 255);
+    }
+}
+/// Half of all tiles are mirrored, so that nobody sees how few there are.
+static Rect Mirror(int x, int y, Rect part) {
+    Dice dice{(unsigned long long)(unsigned(x) * 4099u + unsigned(y))};
+    return dice.Roll() & 1 ? part : Rect{1 - part.x, part.y, -part.width, part.height};
+}
+
 // ---- drawing
 
 static constexpr Rect All{0, 0, 1, 1};
@@ -130,7 +160,7 @@ void GroundMap::DrawWhole(DrawList& list, const Brush& brush, const GroundArea& 
             const float part = 1 / float(cells);
             quads.push_back(Piece(brush, area, x, y, All, *picture.chunk, {float(x % cells) * part, float(y % cells) * part, part, part}));
         } else if (isGround)
-            if (auto* tile = TileOf(x, y, kind, picture)) quads.push_back(Piece(brush, area, x, y, All, *tile, All));
+            if (auto* tile = TileOf(x, y, kind, picture)) Darken(quads.emplace_back(Piece(brush, area, x, y, All, *tile, Mirror(x, y, All))), x, y, All, kind);
     });
     list.Add(brush, quads);
 }
@@ -174,23 +204,25 @@ void GroundMap::DrawBorders(DrawList& list, const Brush& brush, const GroundArea
         if (look.chunk || isGround) return;
         const auto *tile = TileOf(x, y, kind, pictures[size_t(kind)]), *edge = pictures[size_t(kind)].edge;
         if (!tile) return;
-        const int cut = look.firstMask + (look.firstMask && look.maskOf ? look.maskOf(x, y) : 0);
+        const int cut = look.firstMask + (look.firstMask && look.maskOf ? look.maskOf(x, y) : 0), turn = turnOf && !edge ? turnOf(x, y) & 3 : 0;
+        const Vector2 island(turn >= 2 ? 2.0f : 0.0f, turn % 3 == 0 ? 2.0f : 0.0f);     // each turn has a quarter of the mask: a half one lies at the lower right
         for (int quarter = 0; quarter < 4; ++quarter) {
             const int right = quarter % 2, up = quarter / 2, dx = right ? 1 : -1, dy = up ? 1 : -1;
-            const bool besideX = Holds(Get(x + dx, y), kind), besideY = Holds(Get(x, y + dy), kind);
+            const bool besideX = GoesOn(x, y, kind, dx, 0), besideY = GoesOn(x, y, kind, 0, dy);
             const Rect share{float(right) / 2, float(up) / 2, 0.5f, 0.5f};
-            const bool isInside = besideX && besideY && Holds(Get(x + dx, y + dy), kind);
+            const bool isInside = besideX && besideY && GoesOn(x, y, kind, dx, dy);
             // The mask shows an island of 2 x 2 cells: which of its four cells fits the neighbours?
             const Vector2 cell((right == 0) == besideX ? 1.0f : 0.0f, (up == 1) == besideY ? 0.0f : 1.0f);
             const bool hasOwn = edge && !isInside;
-            Quad quad = Piece(brush, area, x, y, share, hasOwn ? *edge : *tile, hasOwn ? Rect{(cell.x + share.x) / 2, (cell.y + share.y) / 2, 0.25f, 0.25f} : share);
+            Quad quad = Piece(brush, area, x, y, share, hasOwn ? *edge : *tile, hasOwn ? Rect{(cell.x + share.x) / 2, (cell.y + share.y) / 2, 0.25f, 0.25f} : Mirror(x, y, share));
             for (int i = 0; i < 4; ++i) {
                 auto& corner = quad.corners[i];
-                const Vector2 at = cell + share.Min() + Vector2(i >= 2 ? 0.5f : 0.0f, i == 1 || i == 2 ? 0.5f : 0.0f);
-                corner.grey = (unsigned char)(isInside ? 72 : at.x * 120);             // where the mask covers all, or that place in it
-                corner.worn = (unsigned char)(isInside ? 120 : at.y * 120);
+                const Vector2 at = island + cell + share.Min() + Vector2(i >= 2 ? 0.5f : 0.0f, i == 1 || i == 2 ? 0.5f : 0.0f);
+                corner.grey = (unsigned char)(isInside ? 36 : at.x * 60);              // where the mask covers all, or that place in it
+                corner.worn = (unsigned char)(isInside ? 60 : at.y * 60);
                 corner.flash = (unsigned char)(hasOwn ? 255 : cut * 51);
             }
+            Darken(quad, x, y, share, kind);
             quads.push_back(quad);
         }
     });

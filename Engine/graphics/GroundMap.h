@@ -11,7 +11,9 @@ struct GroundKind {
     List<string> strewn;                         // small flat things on cells that carry nothing else
     float strewnShare = 0.12f;                   // of those cells
     std::function<int(int x, int y)> tileOf;     // which of its tiles a cell shows; none: by chance
-    List<string> masks;                          // instead of the map's own
+    std::function<bool(int x, int y)> endsAtSea; // whether it has a border there; none: it runs on, as sand does
+    float shade = 1;                             // how light it leaves what is painted on it
+    List<string> masks;                          // instead of the map's own, and laid out like it
     std::function<int(int x, int y)> maskOf;     // which of them; none: the first
 };
 
@@ -33,7 +35,8 @@ struct GroundMap : Component {
     int Width() const { return width; }
     int Height() const { return height; }
 
-    string mask = "ground/edge_mask";            // an island of 2 x 2 cells: red covers, green is shaded
+    string mask = "ground/edge_mask";            // an island of 2 x 2 cells in its four quarter turns: red covers, green is shaded
+    std::function<int(int x, int y)> turnOf;     // which of the turns a cell shows; none: the first. Own pictures of borders are never turned
 
     /// An object whose x-y plane begins with the corner of the first cell shows these: see GroundPart.
     void Show(const Ref<Entity>& object, GroundArea area);
@@ -46,9 +49,10 @@ private:
         string name;
         List<Ref<Sprite>> tiles, strewn;
         std::function<int(int x, int y)> tileOf, maskOf;
+        std::function<bool(int x, int y)> endsAtSea;
         Ref<Sprite> edge, chunk;
         int chunkCells = 32, firstMask = 0;
-        float strewnShare = 0;
+        float strewnShare = 0, shade = 1;
     };
     struct Painted { std::vector<const PagePlace*> tiles; const PagePlace *edge = nullptr, *chunk = nullptr; };
     void RedrawAll() const;
@@ -57,16 +61,19 @@ private:
     void DrawBorders(DrawList& list, const Brush& brush, const GroundArea& area, unsigned shown);
     void Strew(DrawList& list, const Brush& brush, const GroundArea& area) const;
     template <class F> void EachLayer(const GroundArea& area, unsigned shown, F visit) const;
+    bool GoesOn(int x, int y, int kind, int dx, int dy) const;
     bool IsWhole(int x, int y, int kind) const;
     int LowestSeen(int x, int y, unsigned shown) const;
     const PagePlace* TileOf(int x, int y, int kind, const Painted& painted) const;
     Quad Piece(const Brush& brush, const GroundArea& area, int x, int y, Rect share, const PagePlace& picture, Rect part) const;
+    void Darken(Quad& quad, int x, int y, Rect share, int kind) const;
 
     List<Look> kinds;
     List<Ref<Sprite>> masks;                     // all but the map's own
     List<Weak<GroundPart>> parts;
     Ref<Material> borderMaterial;
     std::vector<unsigned> cells;
+    unsigned shading = 0;                        // the kinds that leave others darker
     int width = 0, height = 0;
     float cellSize = 2.56f;
 };

@@ -14,6 +14,7 @@
 #include "navigation/Navigation.h"
 #include "online/LCUserData.h"
 #include "online/NetModule.h"
+#include "player/PlayerModule.h"
 #include "progress/ObjectStateModule.h"
 #include "save/DataFactory.h"
 #include "scene/CameraModule.h"
@@ -23,10 +24,12 @@
 #include "scene/TumbroSceneInput.h"
 #include "town/build/InputControlModule.h"
 #include "town/build/ui/BuildingSelectList.h"
+#include "town/grid/CellLayout.h"
 #include "town/grid/CellObject.h"
 #include "town/grid/CellObjectSaveData.h"
 #include "town/grid/GridSystem.h"
 #include "town/ground/GroundObjectMap.h"
+#include "town/ground/GroundObjectSaveData.h"
 #include "town/ground/IslandLand.h"
 #include "town/map/BuildingDiskData.h"
 #include "town/map/PlayerBuildingDiskData.h"
@@ -45,6 +48,12 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 double Since(Clock::time_point start) { return std::chrono::duration<double>(Clock::now() - start).count(); }
+/// Milliseconds that this thread has worked, whatever else the machine was doing.
+double Worked() {
+    timespec now;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+    return double(now.tv_sec) * 1e3 + double(now.tv_nsec) * 1e-6;
+}
 
 /// Knows the time, and nobody.
 struct NoServices : NetModule {
@@ -56,8 +65,26 @@ constexpr int FullTown = 3000;
 constexpr float FrameOfAScreen = 1 / 60.0f;
 PerGame<bool> isFull;
 
+enum class Ground { AsAlways, Bare, Painted };
+
+/// All of it in stripes of paths, sand and ponds, or nothing at all.
+void Paint(BuildingSaveData& island, Ground ground) {
+    if (ground == Ground::AsAlways) return;
+    island.groundObjectSaveDatas.Clear();
+    const auto land = IslandLand::Instance();
+    const char* const kinds[] = {"Ground_Road", "Ground_Sand", "Ground_ShellTile", "Ground_Earth"};
+    for (int y = 0; ground == Ground::Painted && y < land->mapSize.y; ++y) for (int x = 0; x < land->mapSize.x; ++x) {
+        if (land->At(x, y) != '1') continue;
+        auto cell = island.groundObjectSaveDatas.Add(GroundObjectSaveData::Make(GroundId::Default, {x, y}));
+        for (int i = 0; i < 2; ++i) {
+            const string kind = kinds[(x / 3 + y / 2 + i) % 4];
+            cell->SetBlendData(BuildingObjectSceneInfoCfg::Instance()->GetData(kind)->BlendGroundLayer(), kind);
+        }
+    }
+}
+
 /// The island of somebody who has played for years: all ruins cleared, and something on every free spot.
-void FillIsland() {
+void FillIsland(int most = FullTown, Ground ground = Ground::AsAlways) {
     GlobalSettingCfg::Instance()->GetGlobalSettingData()->StartGameBehavior.Clear();         // he has heard the first talks long ago
     auto records = DataFactory::Instance();
     const auto island = ModuleControl::SceneBuildModule->LoadDefaultMapData();
@@ -76,7 +103,7 @@ void FillIsland() {
     }
     int count = 0;
     auto put = [&](const string& kind, int x, int y, Vector2 offset = Vector2(0)) {
-        if (island->dynamicCellObjectSaveDatas.Count() >= FullTown) return;
+        if (island->dynamicCellObjectSaveDatas.Count() >= most) return;
         auto record = New<DynamicCellObjectSaveData>();
         record->buildingObjectId = kind;
         record->point = {x, y};
@@ -97,6 +124,7 @@ void FillIsland() {
         } else if ((x + y) % 5 == 0) for (int i = 0; i < 4; ++i) put("4401", x, y, {i % 2 ? 0.5f : 0, i / 2 ? 0.5f : 0});
         else put(plants[count % plants.Count()], x, y);
     }
+    Paint(*island, ground);
     records->buildingDiskData->SetBuildingSaveData(0, island);
     for (auto& [uid, record] : island->dynamicCellObjectSaveDatas) {
         records->PlayerBuildingDiskData->AddBuildingObject(record->buildingObjectId, uid);
@@ -107,14 +135,14 @@ void FillIsland() {
 
 /// From the menu to the island, as the program plays it on a screen of 60 pictures a second. The seconds until the player may act.
 /// What the services say to the start button is their own affair.
-double Enter(bool full) {
+double Enter(int things, Ground ground = Ground::AsAlways) {
     Core::BeginFreshGame();
     LogSink::isVerbose = false;
     ModuleControl::NetModule = Ref<NetModule>(New<NoServices>());
     Screen::SetSize(1920, 1080);
     Visitor::View->ChangeView(MainMenuView::Instance());
     Frame::Run(1);
-    if (full) FillIsland();
+    if (things > 0) FillIsland(things, ground);
     bool isPlaying = false;
     ModuleControl::PlayModule->PlayEventCenter->AddListener(PlayEventName::OnStartPlaying, {nullptr, [&isPlaying] { isPlaying = true; }});
 
@@ -130,14 +158,14 @@ double Enter(bool full) {
     Screen::FrameCap(cap);
     Frame::isVirtual = true;
     const int standing = ModuleControl::SceneBuildModule->GetCellObjects().Count();
-    if (!isPlaying || standing < (full ? FullTown : 100)) throw Error("only {0} objects stand after {1} s", standing, seconds);
+    if (!isPlaying || standing < std::max(things, 100)) throw Error("only {0} objects stand after {1} s", standing, seconds);
     return seconds;
 }
 
 /// The full town, with nothing in the player's way any more.
 void BeInFullTown() {
     if (*isFull) return;
-    Enter(true);
+    Enter(FullTown);
     Frame::Run(20);
     isFull = true;
 }
@@ -210,7 +238,7 @@ Screen::Figures Drawn() {
 double OpenMenu() {
     double least = 1000;
     for (int game = 0; game < 3; ++game) {
-        Enter(true);
+        Enter(FullTown);
         Frame::Run(20);
         // 200 cottages to choose from
         auto fill = [](BaseConfig& table, const string& path, const string& like) {
@@ -261,33 +289,145 @@ double DragHouse() {
     return least;
 }
 
+constexpr int LongStroke = 40;                               // cells
+constexpr int calmly = 30, inHaste = 7;                      // frames from one side of the screen to the other
+
+/// What each frame of a stroke took, at the best of several equal ones: whatever else the machine did then is left out.
+struct StrokeFrames {
+    void Took(size_t frame, double milliseconds) {
+        if (frame >= least.size()) least.resize(frame + 1, 1000);
+        least[frame] = std::min(least[frame], milliseconds);
+    }
+    double Longest() const { return *std::max_element(least.begin(), least.end()); }
+    std::vector<double> least;
+};
+
+/// A finger goes to and fro over the screen, four times, each in so many frames. Then the player agrees.
+void Stroke(StrokeFrames& frames, int lane, const Action<>& agree) {
+    constexpr int lanes = 4;
+    Finger(InputKind::PointerDown, 150, 280);
+    for (int step = 0; step < lanes * lane; ++step) {
+        const float way = 1600 * float(step % lane) / lane;
+        Finger(InputKind::PointerMove, step / lane % 2 ? 1750 - way : 150 + way, 280 + 180 * float(step / lane));
+        const double start = Worked();
+        PlayFrame();
+        frames.Took(size_t(step), Worked() - start);
+    }
+    Finger(InputKind::PointerUp, 200, 820);
+    PlayFrame();
+    const double start = Worked();
+    agree();
+    frames.Took(size_t(lanes * lane), Worked() - start);
+    PlayFrame();                                             // the driver draws the picture for the save
+}
+
+/// The longest frame while a finger plants tulips where there is room, until all of them are paid.
+double PlantTulips() {
+    BeInFullTown();
+    const auto& input = ModuleControl::InputControlModule;
+    const auto& town = ModuleControl::SceneBuildModule;
+    LevelSceneView::Instance()->OpenBuildingMode();
+    Frame::Run(1);
+    StrokeFrames calm, hasty;
+    for (int round = 0; round < 10; ++round) {
+        input->FocusToPoint(town->GetCellLayout(BuildingType::SceneObject)->GetWorldPosition(50, 71), false);
+        ModuleControl::PlayerModule->AddBuildingObjectToStorage("4101", 3 * LongStroke);
+        LevelSceneView::Instance()->OpenQuickPlaceMode();
+        input->SetQuickPlaceBuildingId("4101");
+        Frame::Run(1);
+        List<Ref<CellObject>> planted;
+        Stroke(round % 2 ? hasty : calm, round % 2 ? inHaste : calmly, {nullptr, [&planted] {
+            planted = ModuleControl::InputControlModule->GetQuickPlaceTempBuildings();
+            if (!ModuleControl::InputControlModule->ConfirmQuickPlaceBuildings()) throw Error("the tulips could not be paid");
+        }});
+        if (round % 2 == 0 && planted.Count() < LongStroke) throw Error("only {0} tulips were planted", planted.Count());
+        for (auto& tulip : planted) town->RecycleCellObject(tulip, false);
+        Frame::Run(1);
+    }
+    LevelSceneView::Instance()->ExitBuildingMode();
+    return std::max(calm.Longest(), hasty.Longest());
+}
+
+/// The longest frame while a finger marks what shall go, in the middle of the town, until he thinks better of it.
+double TakeAway() {
+    BeInFullTown();
+    LevelSceneView::Instance()->OpenBuildingMode();
+    Frame::Run(1);
+    StrokeFrames calm, hasty;
+    for (int round = 0; round < 10; ++round) {
+        const auto& input = ModuleControl::InputControlModule;
+        input->FocusToPoint(ModuleControl::SceneBuildModule->GetCellLayout(BuildingType::SceneObject)->GetWorldPosition(40, float(30 + round)), false);
+        input->IsQuickRecycleMode(true);
+        Frame::Run(1);
+        int marked = 0;
+        Stroke(round % 2 ? hasty : calm, round % 2 ? inHaste : calmly, {nullptr, [&marked] {
+            marked = ModuleControl::InputControlModule->GetQuickRecycleBuildingCount();
+            ModuleControl::InputControlModule->CancelQuickRecycleBuildings();
+        }});
+        if (marked < LongStroke) throw Error("only {0} things were marked", marked);
+    }
+    LevelSceneView::Instance()->ExitBuildingMode();
+    return std::max(calm.Longest(), hasty.Longest());
+}
+
+/// Until all of another layout stands, and the player may act.
+double ChangeLayout() {
+    constexpr int things = 2000;
+    Enter(things);
+    Frame::Run(20);
+    const auto& town = ModuleControl::SceneBuildModule;
+    town->CheckSave();
+    auto plan = town->CopyBuildingSaveData(0);
+    auto tulips = plan->dynamicCellObjectSaveDatas.Values().Where([](auto& record) { return record->buildingObjectId == "4101" || record->buildingObjectId == "4301"; });
+    for (int i = 1; i < tulips.Count(); ++i) std::swap(tulips[i]->point, tulips[i - 1]->point), std::swap(tulips[i]->offset, tulips[i - 1]->offset);
+    const int standing = town->GetCellObjects().Count();
+
+    double least = 1000;
+    for (int round = 0; round < 3; ++round) {
+        double seconds = 0, start = Worked();
+        const auto loading = town->LoadBlueprint(plan);
+        do {                                                 // a frame takes as long as its work, but not less than the screen's
+            PlayFrame();
+            seconds += std::max((Worked() - start) / 1000, double(FrameOfAScreen));
+            start = Worked();
+        } while (!loading.IsDone() && seconds < 60);
+        least = std::min(least, seconds);
+        if (!loading.IsDone() || town->GetCellObjects().Count() != standing) throw Error("{0} of {1} things stand after {2} s", town->GetCellObjects().Count(), standing, seconds);
+    }
+    return least;
+}
+
+/// How much more there is to do until a painted island is entered than until a bare one is, in seconds.
+double PaintedGround() {
+    double bare = 1e6, painted = 1e6;
+    for (int round = 0; round < 3; ++round)
+        for (Ground ground : {Ground::Bare, Ground::Painted}) {
+            const double start = Worked();
+            Enter(200, ground);
+            double& least = ground == Ground::Bare ? bare : painted;
+            least = std::min(least, Worked() - start);
+        }
+    return (painted - bare) / 1000;
+}
+
 /// The longest frame while a finger paints a path, until all of it is agreed.
 double PaintPath() {
     BeInFullTown();
     LevelSceneView::Instance()->OpenBuildingMode();
     Frame::Run(1);
-    double least = 1000;
-    for (int round = 0; round < 5; ++round) {
+    StrokeFrames calm, hasty;
+    for (int round = 0; round < 12; ++round) {
         ModuleControl::InputControlModule->SetUseingGroundId(round % 2 ? "Ground_Grass" : "Ground_Sand");
         Frame::Run(1);                                       // the menu makes room
-        Finger(InputKind::PointerDown, 700, 400);
-        double longest = 0;
-        for (int step = 0; step < 60; ++step) {
-            Finger(InputKind::PointerMove, 700 + float(step) * 8, 400 + 100 * std::sin(float(step) * 0.2f));
-            const auto start = Clock::now();
-            PlayFrame();
-            longest = std::max(longest, Since(start) * 1000);
-        }
-        Finger(InputKind::PointerUp, 1180, 400);
-        PlayFrame();
-        if (GroundObjectMap::Instance()->GetGroundChanges().IsEmpty()) throw Error("nothing was painted");
-        const auto start = Clock::now();
-        ModuleControl::InputControlModule->ConfirmUseingGround();
-        least = std::min(least, std::max(longest, Since(start) * 1000));
-        PlayFrame();                                         // the driver draws the picture for the save
+        int painted = 0;
+        Stroke(round % 2 ? hasty : calm, round % 2 ? inHaste : calmly, {nullptr, [&painted] {
+            painted = GroundObjectMap::Instance()->GetGroundChanges().Count();
+            ModuleControl::InputControlModule->ConfirmUseingGround();
+        }});
+        if (painted < LongStroke) throw Error("only {0} cells were painted", painted);
     }
     LevelSceneView::Instance()->ExitBuildingMode();
-    return least;
+    return std::max(calm.Longest(), hasty.Longest());
 }
 
 /// What rain adds to a frame: the best rounds with it and without it.
@@ -408,14 +548,18 @@ double Memory() {
     throw Error("the system does not tell");
 }
 
-const Budget first{"s from the start button to the first island", {.figure = [] { return Enter(false); }, .most = 3}};
-const Budget loading{"s from the start button to a town of 3,000 objects", {.figure = [] { return Enter(true); }, .most = 5}};
+const Budget first{"s from the start button to the first island", {.figure = [] { return Enter(0); }, .most = 3}};
+const Budget loading{"s from the start button to a town of 3,000 objects", {.figure = [] { return Enter(FullTown); }, .most = 5}};
 const Budget panning{"a frame while a finger moves the town of 3,000 objects", {.work = Pan, .seconds = 0.001}};
 const Budget party{"a frame of a party with 20 friends in the town of 3,000 objects, at night", {.work = Party, .seconds = 0.002}};
 const Budget sceneCalls{"draw calls for the town of 3,000 objects", {.figure = [] { return double(Drawn().sceneCalls); }, .most = 15}};
 const Budget interfaceCalls{"draw calls for the interface over the town", {.figure = [] { return double(Drawn().interfaceCalls); }, .most = 10}};
 const Budget dragging{"ms of the longest frame while a finger drags a house over 3,000 objects", {.figure = DragHouse, .most = 16}};
-const Budget painting{"ms of the longest frame while a finger paints a path through 3,000 objects", {.figure = PaintPath, .most = 16}};
+const Budget painting{"ms of the longest frame while a finger paints 40 cells of path through 3,000 objects", {.figure = PaintPath, .most = 8}};
+const Budget planting{"ms of the longest frame while a finger plants 40 tulips beside 3,000 objects", {.figure = PlantTulips, .most = 8}};
+const Budget takingAway{"ms of the longest frame while a finger marks 40 of 3,000 objects to be put away", {.figure = TakeAway, .most = 8}};
+const Budget arranging{"s until a town of 2,000 objects stands in another layout", {.figure = ChangeLayout, .most = 2}};
+const Budget ground{"s that a painted island takes longer to enter than a bare one", {.figure = PaintedGround, .most = 0.3}};
 const Budget rain{"ms that rain adds to a frame of the town of 3,000 objects", {.figure = Rain, .most = 0.3}};
 const Budget menu{"ms until the menu of 200 buildings stands", {.figure = OpenMenu, .most = 16}};
 const Budget friends{"ms of a frame for 40 friends in the town of 3,000 objects", {.figure = LiveWithFriends, .most = 1}};

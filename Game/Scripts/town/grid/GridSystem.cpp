@@ -28,8 +28,8 @@
 
 DESCRIBE(GridSystem, BaseObject, decorateMaps, dynamicObjectParent, SeneEffectParent, isDisplayProgressBar, mapOutPoint2Ds);
 
-/// So many things are placed between two pictures of the loading screen.
-constexpr int buildStep = 10;
+/// So many things are placed between two pictures of the loading screen; more in a large town, so that it doesn't take longer than a second.
+constexpr int buildStep = 10, mostBuildSteps = 60;
 
 static PerGame<Ref<GridSystem>> instance;
 Ref<GridSystem> GridSystem::Instance() {
@@ -142,10 +142,11 @@ Routine GridSystem::BuildDynamicCellObject_E() {
     Log("存档中共有 {0} 个动态建筑物", saved.Count());
     List<string> outside;
     int done = 0;
+    const int step = std::max(buildStep, saved.Count() / mostBuildSteps);
     auto show = [&](const char* text) { LoadingMapModule->DisplayProgressBar("Construction", Format(Localized(text), done, saved.Count()), saved.IsEmpty() ? 1 : float(done) / float(saved.Count())); };
     for (auto& [uid, record] : saved) {
         if (isDisplayProgressBar) show("Gadrin正在施工: {0}/{1}");
-        if (done++ % buildStep == 0) co_await NextFrame();
+        if (done++ % step == 0) co_await NextFrame();
         if (record && !record->buildingObjectId.empty()) Guard([&] { if (!BuildSaved(uid, *record)) outside.Add(uid); });
     }
     show("Gadrin施工完成: {0}/{1}");

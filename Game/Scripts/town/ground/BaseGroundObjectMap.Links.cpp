@@ -49,6 +49,11 @@ List<string> BaseGroundObjectMap::GetBlendGroundIds(int x, int y) {
     return ids;
 }
 
+int BaseGroundObjectMap::GetMaskTurn(Point2D cell) {
+    const int turn = RandomTool::Range(Format("{0}_{1}", cell.x, cell.y), {nullptr, [cell] { return cell.x + cell.y * ModuleControl::SceneBuildModule->GetMapSize().x + 1; }}, 0, 5);
+    return std::max(turn - 1, 0);                            // 0 comes twice as often
+}
+
 Ref<GroundLinkData> BaseGroundObjectMap::BuildGroundLinkData(Point2D cell, const Grounds& grounds) {
     auto link = New<GroundLinkData>();
     if (!grounds.IsEmpty()) link->linkGroundId = grounds.Last()->groundId;
@@ -64,8 +69,7 @@ Ref<GroundLinkData> BaseGroundObjectMap::BuildGroundLinkData(Point2D cell, const
         if (isOut || others.IsEmpty() || others.Last()->groundId == link->linkGroundId) link->hasLinkDirections.Add(direction);
         if (isOut || others.IsEmpty() || Highest(others) == link->maskGroundId) link->hasMaskDirections.Add(direction);
     }
-    const int turn = RandomTool::Range(Format("{0}_{1}", cell.x, cell.y), {nullptr, [cell] { return cell.x + cell.y * ModuleControl::SceneBuildModule->GetMapSize().x + 1; }}, 0, 5);
-    link->RotateMaskValue = float(std::max(turn - 1, 0) * 90);                     // 0 comes twice as often
+    link->RotateMaskValue = float(GetMaskTurn(cell) * 90);
     return link;
 }
 

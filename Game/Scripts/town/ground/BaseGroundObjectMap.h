@@ -43,6 +43,7 @@ struct BaseGroundObjectMap : BaseObject, ModuleControl {
     List<Ref<GroundObjectBlendSaveData>> GetBlendGroundDatas(Point2D cell);              // the lowest first
     List<string> GetBlendGroundIds(int x, int y);            // also those that buildings bring along
     bool IsObstacle(int x, int y) const;
+    static int GetMaskTurn(Point2D cell);                    // by how many quarters its borders are turned, so that they differ from the next
     Ref<GroundLinkData> BuildGroundLinkData(Point2D cell, const List<Ref<GroundObjectBlendSaveData>>& grounds);
     Ref<GroundLinkData> GetGroundLinkData(Point2D cell);     // made when it is first asked for
 

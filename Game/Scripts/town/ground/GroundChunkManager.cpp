@@ -4,12 +4,22 @@
 #include "town/ground/GroundChunkConfig.h"
 #include "town/ground/GroundObjectConfig.h"
 #include "town/ground/GroundObjectMap.h"
+#include "town/ground/IslandLand.h"
 #include "town/map/BuildingSaveData.h"
 #include "town/map/SceneBuildModule.h"
 
 /// Small things that lie on the open meadow.
 static const List<string> strewn{"ground/strew_1", "ground/strew_2", "ground/strew_3", "ground/strew_4",
                                  "ground/strew_5", "ground/strew_6", "ground/strew_7", "ground/strew_8"};
+
+/// What the shore is made of. Whatever the player wipes away there, the beach remains.
+constexpr const char* Beach = "Ground_Sand";
+constexpr char Sea = '.', Bay = 'w';
+
+static bool IsShore(Point2D cell) {
+    const auto land = IslandLand::Instance();
+    return land && land->At(cell.x, cell.y) != Bay && std::ranges::any_of(AllDirections, [&](auto& beside) { return land->At(cell.x + beside.second.x, cell.y + beside.second.y) == Sea; });
+}
 
 // ---- on the screen
 
@@ -27,6 +37,12 @@ Ref<GroundMap> GroundChunkManager::Picture() {
     const Vector2 corner = -Vector2(float(middle.x), float(middle.y)) * cell;
     made->SetSize(size.x, size.y, cell);
     made->mask = GroundChunkConfig::Instance()->defaultGroundMaskTexturePath;
+    std::vector<signed char> turns(size_t(size.x * size.y), -1);
+    made->turnOf = [turns, size](int x, int y) mutable {     // asked at every stroke
+        auto& turn = turns[size_t(y * size.x + x)];
+        if (turn < 0) turn = (signed char)(BaseGroundObjectMap::GetMaskTurn({x, y}));
+        return int(turn);
+    };
     AddKinds(*made);
     for (int y = 0; y < size.y; y += chunk.y)
         for (int x = 0; x < size.x; x += chunk.x) {
@@ -46,7 +62,7 @@ void GroundChunkManager::AddKinds(GroundMap& made) {
     auto table = BuildingObjectSceneInfoCfg::Instance();
     auto grounds = table->GetDatasByType(BuildingType::GroundObject).Select([](auto& row) { return row->BuildingId; });
     table->CheckMaskSort(grounds);
-    for (const char* lowest : {GroundId::Default_Obstacle, GroundId::Default}) {
+    for (const char* lowest : {Beach, GroundId::Default_Obstacle, GroundId::Default}) {
         grounds.Remove(lowest);
         grounds.Insert(0, lowest);
     }
@@ -57,6 +73,9 @@ void GroundChunkManager::AddKinds(GroundMap& made) {
         if (!config || !config->ValidateConfig()) { LogError("地面没有图片配置: {0}", id); continue; }
         const auto data = config->data;
         GroundKind kind{.name = id, .edge = data->maskChamferPath, .masks = data->maskMapTexturePathList};
+        if (id == GroundId::Default_Obstacle) kind.shade = 0.8f;         // ruins cast it on the paths below
+        if (id != Beach && !GroundObjectMap::IsDefaultGround(id))
+            kind.endsAtSea = [isWater = id == GroundId::Water](int x, int y) { return !isWater || IslandLand::Instance()->At(x, y) != Bay; };
         kind.maskOf = [data](int x, int y) { return data->maskMapTexturePathList.IndexOf(data->GetMaskTexturePath({x, y})); };
         if (id == GroundId::Default) kind.chunk = data->ownerSpritePath, kind.strewn = strewn;
         else {
@@ -83,7 +102,11 @@ bool GroundChunkManager::IsPointInValidMapArea(Point2D cell) const {
 
 void GroundChunkManager::NotifyGroundObjectUpdate(Point2D cell, const List<Ref<GroundObjectBlendSaveData>>& grounds) {
     if (grounds.IsEmpty() || !IsPointInValidMapArea(cell)) return;
-    if (auto shown = Picture()) shown->Set(cell.x, cell.y, SeenOf(grounds.Select([](auto& ground) { return ground->groundId; })) | (ModuleControl::SceneBuildModule->HasCellObject(cell) ? 1 : 0));
+    const auto shown = Picture();
+    if (!shown) return;
+    unsigned seen = SeenOf(grounds.Select([](auto& ground) { return ground->groundId; }));
+    if (IsShore(cell)) seen |= kinds.Get(Beach);
+    shown->Set(cell.x, cell.y, seen | (ModuleControl::SceneBuildModule->HasCellObject(cell) ? 1 : 0));
 }
 void GroundChunkManager::NotifyGroundObjectUpdateBatch(const List<GroundUpdate>& updates) {
     for (auto& [cell, grounds] : updates) NotifyGroundObjectUpdate(cell, grounds);

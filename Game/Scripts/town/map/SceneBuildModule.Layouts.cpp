@@ -1,4 +1,5 @@
 #include "config/town/BuildingObjectCfg.h"
+#include "localization/LocalizationManager.h"
 #include "online/NetModule.h"
 #include "player/PlayerModule.h"
 #include "town/build/InputControlModule.h"
@@ -8,7 +9,9 @@
 #include "town/grid/GridSystem.h"
 #include "town/map/PlayerBuildingDiskData.h"
 #include "town/map/SceneBuildModule.h"
+#include "ui/LocalizationId.h"
 #include "ui/ShortLoadWindow.h"
+#include "ui/TopMiddleMessage.h"
 
 // ---- keeping one
 
@@ -49,7 +52,8 @@ void SceneBuildModule::StoreWhatCanBeMoved() {
     }
 }
 
-void SceneBuildModule::TakeBuildings(const BuildingSaveData& plan) {
+/// False when the player has too few of something; the rest is placed.
+bool SceneBuildModule::TakeBuildings(const BuildingSaveData& plan) {
     auto kinds = BuildingObjectSceneInfoCfg::Instance();
     auto places = GetCellLayout(BuildingType::SceneObject);
     auto island = GetBuildingSaveData();
@@ -73,13 +77,14 @@ void SceneBuildModule::TakeBuildings(const BuildingSaveData& plan) {
         if (stockOf(planned->buildingObjectId).Remove(uid)) place(uid, planned->buildingObjectId, planned);       // the very same house, with who lives there
         else others.Add(planned);
     }
-    for (auto& planned : others)
-        for (string kind = planned->buildingObjectId; !kind.empty(); kind = kinds->GetNextLevelBuilding(kind)) {       // it may have grown since
-            auto& stock = stockOf(kind);
-            if (stock.IsEmpty()) continue;
-            place(stock.TakeAt(0), kind, planned);
-            break;
-        }
+    bool hasAll = true;
+    for (auto& planned : others) {
+        string kind = planned->buildingObjectId;
+        while (!kind.empty() && stockOf(kind).IsEmpty()) kind = kinds->GetNextLevelBuilding(kind);                     // it may have grown since
+        if (kind.empty()) hasAll = false;
+        else place(stockOf(kind).TakeAt(0), kind, planned);
+    }
+    return hasAll;
 }
 
 /// Painted cells, but not under ruins of his own, nor under what stays: no building site ends up in a pond, no bridge on a lawn.
@@ -103,6 +108,7 @@ Task<> SceneBuildModule::LoadBlueprint(Ref<BuildingSaveData> record) {
     if (!record || isFriendMode || !GridSystem()) co_return;
     constexpr const char* job = "BlueprintLoading_Net";
     ShortLoadWindow::Instance()->StartLoading(job, "加载蓝图中...");
+    bool hasAll = true;
     Guard([&] {
         InputControlModule->EmptyHand();
         CheckSave();
@@ -113,7 +119,7 @@ Task<> SceneBuildModule::LoadBlueprint(Ref<BuildingSaveData> record) {
         std::unordered_set<Point2D> staying;                 // cells
         for (auto& [uid, still] : GetDynamicCellObjectSaveDatas())
             if (const auto object = GetCellObjectByUId(uid)) for (auto& cell : GetCellObjectPoints(object)) staying.insert(cell);
-        TakeBuildings(*plan);
+        hasAll = TakeBuildings(*plan);
         TakeGround(*plan, staying);
         SaveSceneBuildData();
         SceneBuildEvent->PostEvent(SceneBuildEventName::ChangeBlueprint);
@@ -121,4 +127,5 @@ Task<> SceneBuildModule::LoadBlueprint(Ref<BuildingSaveData> record) {
     });
     while (GridSystem() && (GridSystem()->IsInitingCellObject() || IsLoadingMap())) co_await NextFrame();
     ShortLoadWindow::Instance()->EndLoading(job);
+    if (!hasAll && GridSystem()) TopMiddleMessage::Show(Localized("有些建筑还没有，先摆上已有的吧。", LocalizationId::UI_LoadNetWorkBlueprint_NotEnoughBuilding));
 }

@@ -9,6 +9,7 @@ Ref<BuildingSaveData> SceneBuildModule::CheckUpdateMapVer(Ref<BuildingSaveData> 
     using Step = Ref<BuildingSaveData> (*)(Ref<BuildingSaveData>);
     static const std::map<int, Step> steps{{1, &UpdateMapVer1}, {2, &UpdateMapVer2}, {3, &UpdateMapVer3}, {4, &UpdateMapVer4}};
     Log("加载地图：{0}，最新版本：{1}", record->mapVerNumber, CurrentMapVer);
+    record->mapVerNumber = std::max(record->mapVerNumber, 0);              // it may come from another player
     for (int version = record->mapVerNumber; version < CurrentMapVer; ++version) {
         if (auto step = steps.find(version + 1); step != steps.end()) {
             Log("地图升级：{0} => {1}", version, version + 1);

@@ -189,7 +189,7 @@ struct SceneBuildModule : BaseModule {
 private:
     void StoreWhatOverlaps();
     void StoreWhatCanBeMoved();
-    void TakeBuildings(const BuildingSaveData& plan);
+    bool TakeBuildings(const BuildingSaveData& plan);
     void TakeGround(const BuildingSaveData& plan, const std::unordered_set<Point2D>& staying);
 
     List<Ref<CellObject>> constructingBuildings, removingObstacles, staticCellObjects;

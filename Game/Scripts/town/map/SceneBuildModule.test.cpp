@@ -218,6 +218,7 @@ TEST_F(TownMap, ShowsWhatIsLeftOfADamagedSaveAndDoesNotWriteOverIt) {
 
 TEST_F(TownMap, BringsOlderLayoutsUpToDate) {
     auto old = New<BuildingSaveData>();
+    old->mapVerNumber = -2'000'000'000;                      // whoever shared it has made that up
     auto fixed = New<StaticCellObjectSaveData>();
     fixed->point = {50, 60};
     old->SetStaticCellObjectSaveData("somewhere", fixed);
@@ -288,6 +289,19 @@ TEST_F(TownMap, ShowsWhatWasPaintedLast) {
         InputControlModule->CheckFillGroundObject(cell, ground);
         EXPECT_EQ(std::bit_width(picture->Get(cell.x, cell.y)) - 1, picture->KindOf(ground)) << ground;
     }
+}
+
+TEST_F(TownMap, KeepsItsBeach) {
+    Enter();
+    const auto picture = Ground()->groundChunkRoot->GetComponent<GroundMap>();
+    auto shows = [&](Point2D cell, const char* ground) { return bool(picture->Get(cell.x, cell.y) >> picture->KindOf(ground) & 1); };
+    InputControlModule->SetUseingGroundId(GroundId::Default);
+    for (const Point2D cell : {Point2D{36, 24}, {39, 24}}) {
+        InputControlModule->CheckFillGroundObject(cell, GroundId::Default);
+        EXPECT_EQ(Ground()->GetShowGroundId(cell), GroundId::Default);
+    }
+    EXPECT_TRUE(shows({36, 24}, "Ground_Sand")) << "the sea is next to it";
+    EXPECT_FALSE(shows({39, 24}, "Ground_Sand"));
 }
 
 TEST_F(TownMap, KeepsAPictureOfWhatWasPainted) {
