@@ -1,5 +1,13 @@
 #pragma once
 #include <benchmark/benchmark.h>
+#include <ctime>
+
+/// What this thread has worked, while others use the machine, too.
+inline double ThreadSeconds() {
+    timespec used{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
+    return double(used.tv_sec) + double(used.tv_nsec) * 1e-9;
+}
 
 /// A figure that ./bench measures, and what it has to keep. One kind each, beside the measured code in a .bench.cpp:
 ///

@@ -16,6 +16,13 @@ DESCRIBE(DateTimeResponse, WendleGameService::BaseResponse, data);
 constexpr int FramesBetweenQuestions = 3600, FramesAfterFailure = 250;
 constexpr double ClockTolerance = 30;                    // seconds; a device that is further off follows the services
 
+/// By how many seconds the device's clock has been put forth or back since the last question. After sleep it has, too.
+static double DeviceClockJump() {
+    static PerGame<double> lastBegin;                    // of this run, as the device's clock has it
+    const double begin = DateTime::UtcNow().ToUnixSeconds() - Frame::RealTime(), before = std::exchange(lastBegin.Get(), begin);
+    return before == 0 || std::abs(begin - before) <= ClockTolerance ? 0 : begin - before;
+}
+
 Task<DateTime> NetModule::GetNetWorkTime() {
     if (lastGetTimeFrame == Frame::count) co_return lastFrameTime;
     if (TimeModule->HasOverwriteTime()) {
@@ -23,6 +30,10 @@ Task<DateTime> NetModule::GetNetWorkTime() {
         lastGetTimeFrame = Frame::count;
         Log("覆盖服务器时间：{0}", lastFrameTime.ToText());
         co_return lastFrameTime;
+    }
+    if (const double jump = DeviceClockJump(); jump != 0) {
+        serverAhead -= jump;                             // the game's clock goes on evenly, until the services say what time it is
+        isTimeOld = true;
     }
     if (isTimeOld) co_await CompareClocks();
     else if (Frame::count >= nextAskTimeFrame) CompareClocks();          // the game's clock doesn't stand still for it

@@ -254,6 +254,7 @@ TEST_F(Online, WhoSignsInByHimselfIsAskedForHisPhone) {
 }
 
 TEST_F(Online, FollowsTheClockOfTheServices) {
+    const HeardLog log{"getServerTimestamp", "网络错误"};
     WallClock::Set(DateTime(2026, 5, 1, 10, 0, 0, TimeZone::Utc));
     NetModule->InitFrameCache();
     const auto now = OwnServices::Get(NetModule->GetNetWorkTime());
@@ -261,7 +262,12 @@ TEST_F(Online, FollowsTheClockOfTheServices) {
     EXPECT_EQ(now.zone, TimeZone::Local);
     Frame::Step();
     EXPECT_TRUE(NetModule->GetNetWorkTime().IsDone()) << "it asks once in a while";
-    services.Kill();
+    for (const bool isOffline : {false, true}) for (const int day : {25, 1}) {       // the player puts his device's clock forth and back
+        if (isOffline) services.Kill();
+        WallClock::Set(DateTime(2026, 5, day, 10, 0, 0, TimeZone::Utc));
+        Frame::Step();
+        EXPECT_LT(std::abs(OwnServices::Get(NetModule->GetNetWorkTime()).SecondsSince(now)), 10) << day << isOffline;
+    }
     NetModule->InitFrameCache();
     OwnServices::Get(NetModule->GetNetWorkTime());
     EXPECT_FALSE(OwnServices::Get(NetModule->TestLink()));

@@ -30,6 +30,7 @@ void AchievementTaskModule::OnInit() {
     BaseTaskEventModule::OnInit();
     StartAchievementTasks();
     Log("StartAchievementTasks");
+    CheckTold(AchievementModule->GetAllCompletedAchievements());         // what an earlier run could not tell
 }
 void AchievementTaskModule::StartAchievementTasks() {
     showedAchievements.Clear();
@@ -43,6 +44,9 @@ void AchievementTaskModule::TriggerTaskEvent(TaskEventType taskEventType, const 
     TestDebugLog::Log(DebugLogType::TaskLog, [&] { return Format("触发成就任务: {0}", taskEventType); });
     const List<string> completed = GetTriggerCompleteTaskEvents();
     for (auto& id : completed) if (Announce(id)) break;      // the others are listed again by the next report
+    CheckTold(completed);
+}
+void AchievementTaskModule::CheckTold(const List<string>& completed) {
     if (const auto news = completed.Where([this](auto& id) { return toldAchievements.AddOnce(id); }); !news.IsEmpty()) TellOthers(news);
 }
 bool AchievementTaskModule::Announce(const string& taskEventId) {

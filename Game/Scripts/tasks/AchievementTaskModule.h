@@ -30,6 +30,7 @@ private:
     using Tip = Action<CheckActionEnd>;
     bool Announce(const string& taskEventId);                // true: the next step has begun
     void OnLoadingStateChanged();
+    void CheckTold(const List<string>& completed);
     Task<> TellOthers(List<string> completed);
     List<string> showedAchievements;                         // in this run
     List<string> toldAchievements;                           // stand in the player's row, or are on their way

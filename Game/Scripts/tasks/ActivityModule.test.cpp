@@ -17,6 +17,18 @@ TEST(Activities, LastToTheEndOfTheirLastDay) {
     EXPECT_FALSE(activity->CheckActivityDateStatus(DateTime(2025, 7, 2)));
 }
 
+TEST(Activities, SayWhenTheyAre) {
+    struct { const char *start, *end, *shown; } cases[] = {
+        {"2026/5/1", "2026/5/14", "05/01-05/14"}, {"2026/12/20", "2027/1/6", "12/20-01/06"}, {"2026/1/1", "2036/1/1", "2026/1/1-2036/1/1"}, {"2026/1/1", "", "一直都在"}};
+    for (auto& c : cases) {
+        auto activity = New<ActivityVO>();
+        activity->StartDate = c.start;
+        activity->EndDate = c.end;
+        EXPECT_EQ(activity->GetDates(), c.shown);
+        EXPECT_TRUE(activity->CheckActivityDateStatus(activity->GetStartDateTime().AddDays(3)));
+    }
+}
+
 TEST(Calendar, OpensALeafForEachVisit) {
     using M = ModuleControl;
     M::GameStatisticsModule->SetNumber(GameStatisticsKey::Login_Days, 2);

@@ -40,26 +40,40 @@ int BattlePassModule::MaxLevel() const { return Settings()->BattlePassMaxLevel; 
 string BattlePassModule::BattlePassId() const { return Settings()->CurrentBattlePassId; }
 Ref<::BattlePassVO> BattlePassModule::BattlePassVO() const { return BattlePassCfg::Instance()->GetData(BattlePassId()); }
 
-/// Weeks begin on Mondays at 4 o'clock, like days.
+void BattlePassModule::Created() {
+    BaseModule::Created();
+    TimeModule->TimeEvent->AddListener(TimeEventName::OrderTimeCountdown, {Weak(this), &BattlePassModule::OnTick});
+}
+void BattlePassModule::OnTick() { if (BattlePassDiskData()->week > 0) CheckPeriods(); }      // else the town has not begun yet
+
+/// Weeks begin on Mondays at 4 o'clock, like days. Whoever travels west has had his Monday already.
 bool BattlePassModule::BeginWeek() {
+    const auto record = BattlePassDiskData();
     const int week = int(std::floor((PeriodicRefreshModule->TimeNow().AddHours(-4).ToOfficeDate() - 2) / 7)) + 1;
-    const int before = std::exchange(BattlePassDiskData()->week, week);
-    if (before == week) return false;
-    BattlePassDiskData()->SetDirty();
-    if (before == 0) return false;                           // an old save: this week goes on
-    ResetWeekExp();
-    Log("战令经验已重置！");
-    return true;
+    if (week == record->week || week == record->week - 1) return false;
+    const int before = std::exchange(record->week, week);
+    record->SetDirty();
+    return before > 0 && before < week;                      // an old save, or a clock that once ran far ahead: this week goes on
 }
 void BattlePassModule::CheckPeriods() {
     const bool isNewWeek = BeginWeek();
-    const string before = std::exchange(BattlePassDiskData()->seasonId, BattlePassId());
-    if (before != BattlePassId()) BattlePassDiskData()->SetDirty();
-    if (!before.empty() && before != BattlePassId()) {
+    const string before = BattlePassDiskData()->seasonId, season = BattlePassId();
+    if (before != season) {
+        BattlePassDiskData()->seasonId = season;
+        BattlePassDiskData()->SetDirty();
+    }
+    if (!before.empty() && before != season) {
         ResetPass();
         BattlePassTaskModule->Restart(BattlePassTaskCfg::Instance()->ConfigList());
-    } else if (isNewWeek) BattlePassTaskModule->Restart(BattlePassTaskCfg::Instance()->weeklyTasks);
+    } else if (isNewWeek) {
+        BattlePassTaskModule->TakeAll(BattlePassTaskCfg::Instance()->weeklyTasks);           // done is done, though nobody came to take it
+        ResetWeekExp();
+        Log("战令经验已重置！");
+        BattlePassTaskModule->Restart(BattlePassTaskCfg::Instance()->weeklyTasks);
+        Tell(BattlePassEventName::OnAddExp);
+    }
 }
+bool BattlePassModule::IsSeasonOver() const { return !PeriodicRefreshModule->IsInSeason(PeriodicID::RefreshBattlePass); }
 void BattlePassModule::ResetMaxExpOnMonday() {
     CheckPeriods();
     Log("【战令】当前星期：{0}", DateTime::Now().ToText("dddd"));
@@ -68,11 +82,11 @@ void BattlePassModule::ResetMaxExpOnMonday() {
 long long BattlePassModule::GetPassSeaonRemainTime() const {
     const auto period = PeriodicRefreshModule->RefreshTime().Get(PeriodicID::RefreshBattlePass);
     const auto end = period ? period->nextRefreshTime : PeriodicRefreshInfoCfg::Instance()->GetData(PeriodicID::RefreshBattlePass)->GetSeasonOverDate(true);
-    return (long long)end.SecondsSince(DateTime::Now());
+    return (long long)end.SecondsSince(PeriodicRefreshModule->TimeNow());
 }
 string BattlePassModule::GetSeasonRemainTimeDesc() const { return PeriodicRefreshModule->GetDetailedRefreshTimeLimitFirstOfTwo(PeriodicID::RefreshBattlePass); }
 Task<string> BattlePassModule::GetWeekRemainTimeDesc() {
-    const auto seconds = co_await TimeModule->GetMondayRemainTime();
+    const auto seconds = co_await TimeModule->GetMondayRemainTime() % (7 * 24 * 3600);       // on a Monday before 4 the old week still runs
     co_return FloatEx::GetTimeStringLimitFirstOfTwo(float(seconds), Localized("天", "UI_TimeShow_Day"), Localized("时", "UI_TimeShow_Hour"), Localized("分", "UI_TimeShow_Minute"),
                                                     Localized("秒", "UI_TimeShow_Second"));
 }
@@ -127,6 +141,8 @@ string BattlePassModule::GetBattlePassName(const string& itemId) const { return 
 void BattlePassModule::BuyPass(const string& itemId) {
     const int price = GetBuyPassPrice(itemId);
     const Action<> again = {this, [this, itemId] { BuyPass(itemId); }};
+    if (IsSeasonOver()) return TopMiddleMessage::Show("这一季已经结束了");
+    if (itemId == ItemId::BattlePass_Top && !ItemModule->HasRoomFor(GetRewardsVOBetween(0, BPRewardType::Top))) return;
     if (price == 0 || !ItemModule->Pay({ItemCount::Of(ItemId::BattlePassCurrency, price)}, again, CurrencyConsumptionType::UnlockFeature, itemId)) return;
     if (itemId == ItemId::BattlePass_Top) BuyTopPass();
     else BuyAdvancedPass();
@@ -143,8 +159,13 @@ void BattlePassModule::BuyTopPass() {
     const auto season = BattlePassVO();
     if (!season->TopAnimal->ItemId.empty()) ItemModule->AddItem(season->TopAnimal, CurrencySourceType::BattlePassReward);
     ItemModule->AddItem(season->TopCurrency, CurrencySourceType::BattlePassReward);
+    CheckAvatarFrame();
     TopMiddleMessage::Show(Format(Localized("{0}购买成功！"), GetBattlePassName(ItemId::BattlePass_Top)));
     Tell(BattlePassEventName::OnBuyPass);
+}
+void BattlePassModule::CheckAvatarFrame() {
+    const string frame = BattlePassVO()->TopAvatarFrame;
+    if (IsTopPassEffective() && !frame.empty() && !PlayerModule->HasAvatarFrame(frame)) ItemModule->AddItem(frame, 1, CurrencySourceType::BattlePassReward, {});
 }
 void BattlePassModule::ResetPass() {
     ResetWeekExp();
@@ -206,13 +227,29 @@ List<Ref<ItemCount>> BattlePassModule::GetCanCollectRewards() {
     }
     return Sums(open);
 }
+/// What has no room stays, and holds nothing else up.
 void BattlePassModule::CollectAllRewards() {
-    const auto rewards = GetCanCollectRewards();
-    if (rewards.IsEmpty()) return TopMiddleMessage::Show("暂无奖励可领取！");
-    if (!ItemModule->HasRoomFor(rewards)) return;
-    ItemModule->AddItem(rewards, CurrencySourceType::BattlePassReward);
-    for (auto& [rewardId, indexes] : std::exchange(canCollectRewardsIndexesCache, {})) MarkCollected(rewardId, indexes);
-    ShowRewards(rewards);
+    const auto waiting = GetCanCollectRewards();
+    if (waiting.IsEmpty()) return TopMiddleMessage::Show("暂无奖励可领取！");
+    List<Ref<ItemCount>> taken;
+    Dictionary<string, int> counts;
+    for (auto& [rewardId, indexes] : std::exchange(canCollectRewardsIndexesCache, {})) {
+        const auto rewards = GetRewardsWithPass(rewardId);
+        for (int index : indexes) {
+            auto& count = counts[rewards[index]->ItemId];
+            if (count + rewards[index]->Count > ItemModule->GetRoomFor(rewards[index]->ItemId)) continue;
+            count += rewards[index]->Count;
+            taken.Add(rewards[index]);
+            MarkCollected(rewardId, {index});
+        }
+    }
+    if (taken.IsEmpty()) {
+        ItemModule->HasRoomFor(waiting);                     // tells which limit it is
+        return;
+    }
+    taken = Sums(taken);
+    ItemModule->AddItem(taken, CurrencySourceType::BattlePassReward);
+    ShowRewards(taken);
     Tell(BattlePassEventName::OnCollectReward);
 }
 List<Ref<ItemCount>> BattlePassModule::GetRewardsVOBetween(int maxLevel, BPRewardType type) const {

@@ -14,13 +14,16 @@ struct BattlePassEventName {
 
 /// The season's pass: experience brings levels, and levels bring gifts. Two better passes, which are items, bring more of them.
 struct BattlePassModule : BaseModule {
+    void Created() override;
+
     // The season
     int MaxWeekExp() const;
     int LevelUpExp() const;
     int MaxLevel() const;
     string BattlePassId() const;
     Ref<::BattlePassVO> BattlePassVO() const;
-    void CheckPeriods();                                     // a new season or week begins when the player comes back
+    void CheckPeriods();                                     // a new season or week begins, also while the player looks
+    bool IsSeasonOver() const;                               // what has been earned can still be taken
     void ResetMaxExpOnMonday();
     long long GetPassSeaonRemainTime() const;                // seconds
     string GetSeasonRemainTimeDesc() const;
@@ -49,6 +52,7 @@ struct BattlePassModule : BaseModule {
     void BuyPass(const string& itemId);                      // pays, and gives it
     void BuyAdvancedPass();                                  // gives it
     void BuyTopPass();
+    void CheckAvatarFrame();                                 // whoever has the top pass has its frame, too
     void ResetPass();
 
     // Gifts: each row has one for everybody, index 0, and those of the better pass
@@ -75,6 +79,7 @@ struct BattlePassModule : BaseModule {
 private:
     static Ref<GlobalSettingData> Settings();
     void Tell(const Event<>& event) { BattlePassEventCenter->PostEvent(event); }
+    void OnTick();
     void ResetWeekExp();
     void ResetExp();
     void CleanCollectReward();

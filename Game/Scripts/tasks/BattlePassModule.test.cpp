@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 #include "frame/Visitor.h"
 #include "items/ItemModule.h"
+#include "player/PlayerModule.h"
+#include "progress/TimeModule.h"
 #include "tasks/BattlePassDiskData.h"
 #include "tasks/BattlePassModule.h"
 #include "tasks/BattlePassTaskDiskData.h"
@@ -15,9 +17,14 @@ struct SeasonPass : testing::Test, ModuleControl {
     void SetUp() override {
         Visitor::Window.Get();
         Visitor::IsReady(true);
-        BattlePassTaskModule->Init();
+        At("2026-05-06 10:00");                              // a Wednesday
         for (auto& name : {BattlePassEventName::OnLevelUp, BattlePassEventName::OnAddExp, BattlePassEventName::OnBuyPass, BattlePassEventName::OnCollectReward})
             BattlePassModule->BattlePassEventCenter->AddListener(name, {nullptr, [this, name] { heard += string(name.text) + " "; }});
+    }
+    /// The player comes at this time.
+    static void At(const char* time) {
+        TimeModule->SetOverwriteTime(*DateTime::Parse(time));
+        BattlePassTaskModule->Init();
     }
     static Ref<BattlePassDiskData> Record() { return BaseModule::BattlePassDiskData(); }
     /// So many fields are harvested already.
@@ -56,6 +63,12 @@ TEST_F(SeasonPass, GiftsAreTakenOnceAndThePassOpensMore) {
     EXPECT_EQ(ItemModule->GetItemCount("5301"), 9);          // and five of level 1
     EXPECT_EQ(ItemModule->GetItemCount("5105"), 2);
     EXPECT_FALSE(BattlePassModule->HasCanCollectRewards());
+
+    Record()->passExpMap["BP1"] = 1900;                      // all levels; the last one has a pavilion, and he has as many as he may
+    ItemModule->AddItem("9501", ItemModule->GetRoomFor("9501"));
+    BattlePassModule->CollectAllRewards();
+    EXPECT_FALSE(BattlePassModule->IsRewardCollected("BR20", 1));
+    EXPECT_TRUE(BattlePassModule->IsRewardCollected("BR20", 2));
 }
 
 TEST_F(SeasonPass, TheBetterPassesCostWhatTheyShow) {
@@ -69,6 +82,7 @@ TEST_F(SeasonPass, TheBetterPassesCostWhatTheyShow) {
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::BattlePass_Advanced), 1);
     EXPECT_EQ(BattlePassModule->GetLevel(), 6);
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::Diamond), 100);
+    EXPECT_TRUE(PlayerModule->HasAvatarFrame("AF2"));
 
     ItemModule->AddItem(ItemId::Shell, 30);
     BattlePassModule->BuyLevels(3, {});
@@ -99,17 +113,24 @@ TEST_F(SeasonPass, WeeksAndSeasonsBeginAnew) {
         Record()->rewardIndexMap["BR01"] = {0};
     };
     prepare();
-    BattlePassTaskModule->Init();                            // another start in the same week
-    EXPECT_TRUE(BattlePassTaskModule->IsCollect("BT01"));
-    EXPECT_EQ(BattlePassTaskModule->GetTaskData_Int("BT02"), 7);
+    for (auto* time : {"2026-05-07 10:00", "2026-05-11 03:59", "2026-05-02 10:00"}) {        // the same week, or a clock that was put back
+        At(time);
+        EXPECT_TRUE(BattlePassTaskModule->IsCollect("BT01")) << time;
+        EXPECT_EQ(BattlePassTaskModule->GetTaskData_Int("BT02"), 7) << time;
+    }
 
-    --Record()->week;
-    BattlePassTaskModule->Init();
+    At("2026-05-11 04:00");
     EXPECT_EQ(BattlePassTaskModule->GetTaskEventState("BT01"), TaskEventState::Running);
     EXPECT_EQ(BattlePassTaskModule->GetTaskData_Int("BT02"), 0);
     EXPECT_TRUE(BattlePassTaskModule->IsCollect("BT13"));    // of the season
     EXPECT_EQ(BattlePassModule->GetWeekExp(), 0);
     EXPECT_TRUE(BattlePassModule->IsRewardCollected("BR01", 0));
+
+    Harvested("BT01", 30);                                   // done, though nobody took it: it counts for its week
+    At("2026-06-01 10:00");
+    EXPECT_EQ(BattlePassModule->GetSumExp(), 50);
+    EXPECT_EQ(BattlePassModule->GetWeekExp(), 0);
+    EXPECT_EQ(BattlePassTaskModule->GetTaskEventState("BT01"), TaskEventState::Running);
 
     prepare();
     ItemModule->AddItem(ItemId::BattlePass_Advanced, 1);

@@ -20,6 +20,7 @@ void BattlePassTaskModule::OnInit() {
     BaseTaskEventModule::OnInit();
     Log("【CheckInit");
     BattlePassModule->CheckPeriods();
+    BattlePassModule->CheckAvatarFrame();
     InitBPTaskEvent();
 }
 void BattlePassTaskModule::InitBPTaskEvent() {
@@ -27,6 +28,7 @@ void BattlePassTaskModule::InitBPTaskEvent() {
         if (GetTaskEventState(row->TaskEventId) == TaskEventState::None) StartTaskEvent(row->TaskEventId, true, true);
 }
 void BattlePassTaskModule::Restart(const List<Ref<BattlePassTaskVO>>& tasks) { for (auto& row : tasks) ReStartTaskEvent(row->TaskEventId); }
+void BattlePassTaskModule::TakeAll(const List<Ref<BattlePassTaskVO>>& tasks) { Take(tasks.Select([](auto& row) { return row->TaskEventId; })); }
 
 void BattlePassTaskModule::CompleteBattlePassTaskEvents(const List<string>& taskEventIds, Action<> taken) {
     const auto isDone = [this](auto& id) { return GetTaskEventState(id) == TaskEventState::Complete; };

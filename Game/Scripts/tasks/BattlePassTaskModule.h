@@ -12,6 +12,7 @@ struct BattlePassTaskModule : BaseTaskEventModule {
     Ref<ITaskEventCfg> C_TaskEventCfg() const override;
     void InitBPTaskEvent();                                  // starts what has not begun
     void Restart(const List<Ref<BattlePassTaskVO>>& tasks);
+    void TakeAll(const List<Ref<BattlePassTaskVO>>& tasks);  // the experience of those that are done, as far as the week has room
     /// Takes the experience of tasks that are done. The player is asked once when the week has no room for all of it.
     void CompleteBattlePassTaskEvents(const List<string>& taskEventIds, Action<> taken = {});
     void CompleteBattlePassTaskEvent(const string& taskEventId, Action<> taken = {}) { CompleteBattlePassTaskEvents({taskEventId}, taken); }

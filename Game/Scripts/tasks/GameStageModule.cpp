@@ -51,7 +51,7 @@ bool GameStageModule::IsCanCompleteStage() {
 
 bool GameStageModule::CompleteGameStage() {
     const auto stage = GetGameStageVO();
-    if (!stage || !IsCanCompleteStage()) return false;
+    if (!stage || !IsCanCompleteStage() || !ItemModule->HasRoomFor(stage->RewardItemList)) return false;
     GameStageDiskData()->NextGameStage();                    // first: what the gift sets off finds it taken
     ItemModule->AddItem(stage->RewardItemList, CurrencySourceType::AchievementReward);
     gameStageTargetState.Clear();

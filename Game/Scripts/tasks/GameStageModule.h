@@ -22,7 +22,7 @@ struct GameStageModule : BaseTaskEventModule {
     int GetGameStageFinishTargetCount() const;
     void UpdateGameStageTargetState();
     bool IsCanCompleteStage();
-    bool CompleteGameStage();                                // pays, and goes on to the next; false: it is not reached yet, or there is none
+    bool CompleteGameStage();                                // pays, and goes on to the next; false: not reached yet, no room for the gift, or no stage left
     int GetCleanObstacleCount() const;                       // ruins in the player's whole life
 
     List<bool> gameStageTargetState;

@@ -57,6 +57,10 @@ string AchievementTagCfg::GetTagGroupIdByTagId(const string& tagId) const {
 }
 
 Ref<Sprite> AchievementVO::GetIcon() const { return Load<Sprite>("Icon/Achievement/" + AchievementId); }
+Ref<Sprite> AchievementVO::GetStamp() const {
+    const auto own = GetIcon();
+    return own ? own : AchievementTagCfg::Instance()->GetData(AchievementTag)->GetStampIcon();
+}
 void AchievementCfg::OnParserEndHandle() {
     achievementsMap.Clear();
     for (auto& row : ConfigList()) DictionaryEx::AddCEList(achievementsMap, row->AchievementTag, row->AchievementId);

@@ -32,6 +32,7 @@ struct AchievementTagCfg : CSVConfig<AchievementTagVO, AchievementTagCfg> {
 /// Something that can be achieved, step by step.
 struct AchievementVO : Object {
     Ref<Sprite> GetIcon() const;
+    Ref<Sprite> GetStamp() const;        // its own picture, or that of its tag
     string AchievementId, AchievementTitle, AchievementTag, Desc;
 };
 struct AchievementCfg : CSVConfig<AchievementVO, AchievementCfg> {

@@ -22,10 +22,15 @@ static DateTime ReadDate(const string& text, const char* failure) {
 
 Ref<Entity> ActivityVO::GetResourceView() const { return LoadTemplate("DynamicActivities/" + Resource); }
 DateTime ActivityVO::GetStartDateTime() const { return ReadDate(StartDate, "解析开始时间失败: "); }
-DateTime ActivityVO::GetEndDateTime() const { return ReadDate(EndDate, "解析结束时间失败: "); }
+DateTime ActivityVO::GetEndDateTime() const { return HasEnd() ? ReadDate(EndDate, "解析结束时间失败: ") : DateTime(9999, 1, 1); }
 DateTime ActivityVO::GetOverDateTime() const {
     const auto lastDay = GetEndDateTime();
     return lastDay.ticks ? lastDay.AddDays(1) : lastDay;
+}
+string ActivityVO::GetDates() const {
+    if (!HasEnd() || StartDate.empty()) return Localized("一直都在");
+    if (GetEndDateTime() < GetStartDateTime().AddMonths(12)) return Format("{0}-{1}", GetStartTimeDisplay(), GetEndTimeDisplay());
+    return Format("{0}-{1}", GetStartDateTime().ToText("yyyy/M/d"), GetEndDateTime().ToText("yyyy/M/d"));
 }
 bool ActivityVO::CheckActivityDateStatus(const DateTime& now) const {
     const auto start = GetStartDateTime(), over = GetOverDateTime();

@@ -8,10 +8,12 @@ NAMES(ActivityId, DailyLogin, SevenDayLogin, Sports, Fishing);
 struct ActivityVO : Object {
     Ref<Entity> GetResourceView() const;                     // the page of the window
     DateTime GetStartDateTime() const;
-    DateTime GetEndDateTime() const;                         // as its last day begins
+    bool HasEnd() const { return !EndDate.empty(); }
+    DateTime GetEndDateTime() const;                         // as its last day begins; thousands of years ahead if it has none
     DateTime GetOverDateTime() const;                        // as that day ends
     string GetStartTimeDisplay() const { return GetStartDateTime().ToText("MM/dd"); }
     string GetEndTimeDisplay() const { return GetEndDateTime().ToText("MM/dd"); }
+    string GetDates() const;                                 // from when to when, with years if it lasts that long
     bool CheckActivityDateStatus(const DateTime& now) const; // else the player hears why not
     int GetUnlockLevel() const;
     bool CheckIsUnlocked() const;
@@ -19,7 +21,7 @@ struct ActivityVO : Object {
     string ActivityId, ActivityName, Description;
     List<Ref<ItemCount>> RewardsPreview;
     string Resource;
-    string StartDate, EndDate;                               // "2026/5/1"
+    string StartDate, EndDate;                               // "2026/5/1"; without an end it stays
     string LinkUnlockId;
 };
 struct ActivityCfg : CSVConfig<ActivityVO, ActivityCfg> {

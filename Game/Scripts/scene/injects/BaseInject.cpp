@@ -1,6 +1,7 @@
 #include "scene/injects/BaseInject.h"
 #include "config/settings/InjectCfg.h"
 #include "config/units/SceneUnitCfg.h"
+#include "core/Whim.h"
 #include "figures/SkeletonAnimation.h"
 #include "flow/BehaviorActionModule.h"
 #include "frame/LevelManager.h"
@@ -104,6 +105,7 @@ void PrefabInject_PlayTween::OnShootHandle() {
 
 static void SetSkin(const Ref<SkeletonAnimation>& figure, const List<string>& skins) {
     if (skins.IsEmpty()) return;
+    const Whim whim;
     figure->initialSkinName = skins[Random(0, skins.Count())];
     figure->Initialize();
 }
@@ -111,7 +113,10 @@ void PrefabInject_Butterfly::OnShootHandle() {
     PrefabInject::OnShootHandle();
     SetSkin(skeleton, randomSkins);
     skeleton->state->Set(0, playAnimationName, true);
-    Fade(0, 1, {Weak(this), [this] { Invoke("PlayEnd", Random(playTimeMin, playTimeMax)); }});
+    Fade(0, 1, {Weak(this), [this] {
+        const Whim whim;
+        Invoke("PlayEnd", Random(playTimeMin, playTimeMax));
+    }});
 }
 void PrefabInject_Butterfly::Fade(float from, float to, const Action<>& onEnd) {
     entity->localScale = Vector3(1);
@@ -127,6 +132,7 @@ void PrefabInject_Butterfly::PlayEnd() {
 void PrefabInject_Spine::OnShootHandle() {
     PrefabInject::OnShootHandle();
     skeleton->Initialize();
+    const Whim whim;
     if (!randomAnimations.IsEmpty()) playAnimationName = randomAnimations[Random(0, randomAnimations.Count())];
     SetSkin(skeleton, randomSkins);
     skeleton->state->ClearAll();

@@ -28,7 +28,7 @@ void ActivityTagSelectItemUI::OnLoadData() {
     const auto activity = ActivityModule->GetActivityVO(IData->activityId);
     const string& id = IData->activityId;
     SetData(activity->ActivityName);
-    durationLabel->ChangeText(activity->StartDate.empty() || activity->EndDate.empty() ? "——" : Format("{0}-{1}", activity->GetStartTimeDisplay(), activity->GetEndTimeDisplay()));
+    durationLabel->ChangeText(activity->GetDates());
     const bool isGame = id == ActivityId::Sports || id == ActivityId::Fishing;
     redPoint->SetRedPointPath(isGame ? RedPath::TodoList_Season + id : Format("{0}/{1}", RedPath::Activity, id));
 }

@@ -23,9 +23,9 @@ void AchievementItemTaskSelectItemUI::OnLoadData() {
     const string& id = IData->achievementTaskId;
     const auto state = AchievementTaskModule->GetTaskEventState(id);
     const bool isDone = state == TaskEventState::Complete || state == TaskEventState::CollectEnd;
-    SetData(isDone ? AchievementModule->GetAchievementTime(id) : string(), AchievementTagCfg::Instance()->GetData(IData->tagId)->GetStampIcon());
+    SetData(isDone ? AchievementModule->GetAchievementTime(id) : string(), AchievementCfg::Instance()->GetData(RowOf(id)->TaskEventListId)->GetStamp());
+    imageUI->color = Color().WithAlpha(isDone ? 1 : StampToCome);
     needTimesLabel->ChangeText(state == TaskEventState::None ? string() : RowOf(id)->TaskEventValue->GetCheckValueMaxString());
-    collectTween->entity->SetActive(isDone);
     if (!collectTween->IsPlayingByActive()) collectTween->SetupToEnd();
     runningTipGo->SetActive(state == TaskEventState::Running);
     canCollectGo->SetActive(state == TaskEventState::Complete);
@@ -48,23 +48,21 @@ void AchievementInfoUIControl::LoadData() {
     headerLabel->ChangeText(achievement->AchievementTitle);
     infoLabel->ChangeText(achievement->Desc);
     const auto steps = AchievementTaskModule->GetTaskIdsByAchievementId(currentAchievementId);
-    ItemTaskSelectUI->OpenEach(steps, [&](auto& taskId, auto& step) {
-        step->achievementTaskId = taskId;
-        step->tagId = achievement->AchievementTag;
-    });
-    const auto gains = GetCanCollectRewards();
-    collectRewardsBtn->SetActive(!gains.IsEmpty());
+    ItemTaskSelectUI->OpenEach(steps, [](auto& taskId, auto& step) { step->achievementTaskId = taskId; });
+    const bool isReady = AchievementTaskModule->HasCanCollectRewards(currentAchievementId);
+    const string running = AchievementTaskModule->GetRunningTaskEventByTagId(currentAchievementId);
+    const auto gains = isReady || running.empty() ? GetCanCollectRewards() : RowOf(running)->RewardItemList;         // or what the next step brings
+    collectRewardsBtn->SetActive(isReady);
     rewards->SetActive(!gains.IsEmpty());
     if (!gains.IsEmpty()) {
         rewardItemIcon->sprite = gains[0]->GetIcon();
         rewardItemCountLabel->ChangeText(gains.Sum([](auto& item) { return item->Count; }));
     }
-    const string running = AchievementTaskModule->GetRunningTaskEventByTagId(currentAchievementId);
     const auto wanted = running.empty() ? nullptr : RowOf(running)->TaskEventValue;
     progress->Fill(wanted ? float(wanted->GetCheckValue()) / float(std::max(wanted->GetCheckMaxValue(), 1)) : 1);
     if (steps.IsEmpty()) LogError("未配置{0}对应的任务", currentAchievementId);
     runningTaskProgressLabel->ChangeText(steps.IsEmpty() ? Format("未配置{0}对应的任务", currentAchievementId) : !running.empty() ? AchievementTaskModule->GetAchievementTaskProgressDesc(RowOf(running))
-        : Localized(gains.IsEmpty() ? "已全部完成" : "奖励待领取"));
+        : Localized(isReady ? "奖励待领取" : "已全部完成"));
 }
 
 List<Ref<ItemCount>> AchievementInfoUIControl::GetCanCollectRewards() const {

@@ -9,7 +9,8 @@ struct ItemCount; struct VokPlayTween;
 struct AchievementInfoUIParam : Object, IUIParam { string tagGroupId, achievementId; };
 
 /// One step of an achievement: its stamp, how much it took, and when.
-struct AchievementItemTaskSelectData : SelectItemData { string achievementTaskId, tagId; };
+constexpr float StampToCome = 0.35f;                  // how much of it can be seen
+struct AchievementItemTaskSelectData : SelectItemData { string achievementTaskId; };
 struct AchievementItemTaskSelectItemUI : PlaySelectItemUIAT<AchievementItemTaskSelectData>, ModuleControl {
     void OnLoadData() override;
     Ref<LocalizationLabel> needTimesLabel;

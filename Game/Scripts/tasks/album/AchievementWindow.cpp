@@ -1,5 +1,7 @@
 #include "tasks/album/AchievementWindow.h"
 #include "config/tasks/AchievementCfg.h"
+#include "graphics/Sprite.h"
+#include "localization/LocalizationManager.h"
 #include "sound/AudioKey.h"
 #include "sound/AudioModule.h"
 #include "tasks/AchievementModule.h"
@@ -7,6 +9,7 @@
 #include "tasks/album/AchievementInfoWindow.h"
 #include "ui/Controls.h"
 #include "ui/Graphic.h"
+#include "ui/LocalizationLabel.h"
 #include "ui/RedPointItem.h"
 #include "ui/RedPointModule.h"
 
@@ -16,19 +19,24 @@ DESCRIBE(AchievementItemDetailSelectItemUI, SelectItemUI);
 DESCRIBE(AchievementItemDetailSelectUI, BaseGameSelectUIAT);
 DESCRIBE(AchievementItemSelectItemUI, PlaySelectItemUI, redPoint, detailSelectUI, fourDetailSelectUI);
 DESCRIBE(AchievementItemSelectUI, BaseGameSelectUIAT);
-DESCRIBE(AchievementUIControl, BaseObject, tagSelectUI, itemSelectUI);
+DESCRIBE(AchievementUIControl, BaseObject, tagSelectUI, itemSelectUI, groupStamp, groupProgress, groupName, groupDesc, groupCount, turningPage);
+
+/// Its first tag shows how a group looks.
+static Ref<AchievementTagVO> LookOf(const string& groupId) {
+    return AchievementTagCfg::Instance()->GetData(ModuleControl::AchievementModule->GetFirstAchievementByTagGroupId(groupId));
+}
 
 void AchievementTagSelectItemUI::OnLoadData() {
     PlaySelectItemUIAT::OnLoadData();
-    SetData(IData->tagName);
+    SetData(IData->tagName, LookOf(IData->tagGroupId)->GetStampIcon());
     redPoint->SetRedPointPath(RedPath::Achievement + IData->tagGroupId);
 }
 
 void AchievementItemDetailSelectItemUI::OnLoadData() {
     SelectItemUI::OnLoadData();
     const auto place = GetIData<AchievementItemDetailSelectData>();
-    imageUI->entity->SetActive(place->isCollected);
-    if (place->isCollected) SetData(AchievementTagCfg::Instance()->GetData(place->achievementTagId)->GetStampIcon());
+    SetData(AchievementCfg::Instance()->GetData(place->achievementId)->GetStamp());
+    imageUI->color = Color().WithAlpha(place->isCollected ? 1 : StampToCome);
 }
 
 void AchievementItemSelectItemUI::OnLoadData() {
@@ -42,7 +50,7 @@ void AchievementItemSelectItemUI::OnLoadData() {
     detailSelectUI->entity->SetActive(!isMany);
     fourDetailSelectUI->entity->SetActive(isMany);
     (isMany ? fourDetailSelectUI : detailSelectUI)->OpenEach(steps, [&](auto& taskId, auto& place) {
-        place->achievementTagId = tag->AchievementTag;
+        place->achievementId = achievement->AchievementId;
         place->isCollected = AchievementTaskModule->CheckTaskMatchState(taskId, TaskEventState::CollectEnd);
     });
     redPoint->SetRedPointPath(Format("{0}{1}/{2}/{3}", RedPath::Achievement, tag->AchievementTagGroup, tag->AchievementTag, achievement->AchievementId));
@@ -74,9 +82,17 @@ void AchievementUIControl::OnChangeTagIndex(Ref<AchievementTagSelectItemUI> tab)
     if (!tab || tab->GetIData()->tagGroupId == shownGroup) return;
     if (!shownGroup.empty()) AudioModule->PlayEffect(AudioKey::Effect_AchievementTag);
     shownGroup = tab->GetIData()->tagGroupId;
+    for (const bool isTurning : {false, true}) turningPage->SetActive(isTurning);
     itemSelectUI->GetComponent<ScrollView>()->VerticalPosition(1);
     LoadAchievementData(shownGroup);
 }
 void AchievementUIControl::LoadAchievementData(const string& groupId) {
-    if (!groupId.empty()) itemSelectUI->OpenEach(AchievementModule->GetAchievementsByTagGroup(groupId), [](auto& id, auto& page) { page->achievementId = id; });
+    if (groupId.empty()) return;
+    const auto look = LookOf(groupId);
+    groupStamp->sprite = look->GetStampIcon();
+    groupName->ChangeText(look->TagGroupName);
+    groupDesc->ChangeText(look->TagDesc);
+    groupProgress->Fill(AchievementTaskModule->GetAchievementProgressByTagGroupId(groupId));
+    groupCount->ChangeText(Format(Localized("{0}/{1}枚邮票"), AchievementTaskModule->GetCompletedTaskEventIdsByTagGroupId(groupId).Count(), AchievementTaskModule->GetTaskEventCountByTagGroupId(groupId)));
+    itemSelectUI->OpenEach(AchievementModule->GetAchievementsByTagGroup(groupId), [](auto& id, auto& page) { page->achievementId = id; });
 }

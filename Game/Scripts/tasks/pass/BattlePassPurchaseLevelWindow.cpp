@@ -6,7 +6,7 @@
 #include "ui/LocalizationLabel.h"
 #include "ui/widgets/RewardSelectUI.h"
 
-DESCRIBE(BattlePassPurchaseLevelUIControl, BaseAddRemoveSlideCount, slider, currentLevelLabel, toLevelLabel, buyCountLabel, needDiamondLabel, rewardPreview, OnSliderValueChanged, OnClickBuy);
+DESCRIBE(BattlePassPurchaseLevelUIControl, BaseAddRemoveSlideCount, slider, currentLevelLabel, toLevelLabel, buyCountLabel, needDiamondLabel, rewardPreview, buyBtn, OnSliderValueChanged, OnClickBuy);
 
 void BattlePassPurchaseLevelUIControl::OnEnable() {
     BaseAddRemoveSlideCount::OnEnable();
@@ -19,11 +19,13 @@ void BattlePassPurchaseLevelUIControl::Open() {
     OnSliderValueChanged(1);
 }
 void BattlePassPurchaseLevelUIControl::OnSliderValueChanged(float value) {
-    addLevel = std::max(ToInt(value), 1);
     const int level = BattlePassModule->GetLevel();
+    const bool isMax = BattlePassModule->CheckLevelIsMax();
+    addLevel = isMax ? 0 : std::max(ToInt(value), 1);
+    buyBtn->SetActive(!isMax);
     currentLevelLabel->ChangeText(level);
     toLevelLabel->ChangeText(level + addLevel);
-    buyCountLabel->ChangeText(Format(Localized("购买{0}级，需要"), addLevel));
+    buyCountLabel->ChangeText(isMax ? Localized("已满级") : Format(Localized("购买{0}级，需要"), addLevel));
     needDiamondLabel->ChangeText(BattlePassModule->GetLevelPrice(addLevel));
     rewardPreview->Show(BattlePassModule->GetRewardsVOBetween(level + addLevel, BattlePassModule->IsPassEffective() ? BPRewardType::All : BPRewardType::Free));
 }

@@ -15,6 +15,7 @@ struct BattlePassPurchaseLevelUIControl : BaseAddRemoveSlideCount {
     Ref<Slider> slider;
     Ref<LocalizationLabel> currentLevelLabel, toLevelLabel, buyCountLabel, needDiamondLabel;
     Ref<RewardSelectUI> rewardPreview;
+    Ref<Entity> buyBtn;
 private:
     int addLevel = 1;
 };

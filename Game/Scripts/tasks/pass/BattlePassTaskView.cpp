@@ -44,7 +44,8 @@ void BattlePassTaskSelectItemUI::ClickComplete() {
 
 void BattlePassTaskView::OnEnable() {
     BaseObject::OnEnable();
-    Listen(BattlePassTaskModule->TaskEvent, TaskEventName::CollectTaskEventReward, {this, [this](const string&) { ShowTasks(); }});
+    for (auto& name : {TaskEventName::CollectTaskEventReward, TaskEventName::StartTaskEvent})            // taken, or begun anew
+        Listen(BattlePassTaskModule->TaskEvent, name, {this, [this](const string&) { ShowTasks(); }});
     Listen(TimeModule->TimeEvent, TimeEventName::OrderTimeCountdown, {this, &BattlePassTaskView::RefreshTimes});
     taskTabs->OnChangedIndex = {Weak(this), &BattlePassTaskView::OnChangeTab};
     taskTabs->Open(Action<int>());
@@ -79,7 +80,8 @@ void BattlePassTaskView::RefreshTimes() { if (!std::exchange(isAsking, true)) Re
 Task<> BattlePassTaskView::RefreshRemainTime() {
     const string week = co_await BattlePassModule->GetWeekRemainTimeDesc();
     isAsking = false;
-    const string text = Format(Localized("还剩{0}"), inSeasonView ? BattlePassModule->GetSeasonRemainTimeDesc() : week);
+    const string text = inSeasonView && BattlePassModule->IsSeasonOver() ? Localized("这一季已经结束了")
+                                                                         : Format(Localized("还剩{0}"), inSeasonView ? BattlePassModule->GetSeasonRemainTimeDesc() : week);
     if (std::exchange(shownTime, text) != text) remainLabel->ChangeText(text);
 }
 void BattlePassTaskView::OnClickCompleteAllTasks() {

@@ -39,7 +39,9 @@ void DailyTaskEventSelectItemUI::OnLoadData() {
     isCollectShow->SetActive(state == TaskEventState::CollectEnd);
     buttons->SetActive(state == TaskEventState::CollectEnd || DailyActivityModule->GetDailyAward() < ::DailyActivityModule::MaxDailyAward);
 }
+static PerGame<double> lastClaim;
 void DailyTaskEventSelectItemUI::ClickJump() {
+    if (double(Frame::time) < *lastClaim + 0.5) return;      // a second tap on a reward: the next task has moved under the finger
     const auto task = DailyTaskEventCfg::Instance()->GetData(IData->dailyTaskEventId)->TaskEventValue;
     TodoListWindow::CloseForJump();
     task->JumpToTarget();
@@ -47,6 +49,7 @@ void DailyTaskEventSelectItemUI::ClickJump() {
 void DailyTaskEventSelectItemUI::ClickComplete() {
     const string id = IData->dailyTaskEventId;
     if (DailyActivityModule->GetTaskEventState(id) != TaskEventState::Complete) return;
+    lastClaim = double(Frame::time);
     AudioModule->PlayEffect(AudioKey::TodoList_ClaimTheReward);
     DailyActivityModule->CompleteDailyTaskEvent(id);
 }
@@ -140,11 +143,11 @@ void DailyTaskEventUI::OnLoadData() {
     UpdateTask();
 }
 void DailyTaskEventUI::UpdateTask() {
-    auto rows = DailyTaskEventCfg::Instance()->ConfigList().Where([](auto& row) { return row->UnlockId.empty() || ObjectStateModule->IsUnlock(row->UnlockId); });
-    std::stable_sort(rows.begin(), rows.end(), [](auto& a, auto& b) {
-        return DailyActivityModule->GetTaskEventState(a->TaskEventId) < DailyActivityModule->GetTaskEventState(b->TaskEventId);
-    });
-    dailyTaskEventSelectUI->OpenEach(rows, [](auto& row, auto& task) { task->dailyTaskEventId = row->TaskEventId; });
+    std::vector<std::pair<TaskEventState, string>> tasks;
+    for (auto& row : DailyTaskEventCfg::Instance()->ConfigList())
+        if (row->UnlockId.empty() || ObjectStateModule->IsUnlock(row->UnlockId)) tasks.emplace_back(DailyActivityModule->GetTaskEventState(row->TaskEventId), row->TaskEventId);
+    std::ranges::stable_sort(tasks, {}, &std::pair<TaskEventState, string>::first);
+    dailyTaskEventSelectUI->OpenEach(tasks, [](auto& task, auto& entry) { entry->dailyTaskEventId = task.second; });
 }
 
 /// Its points fly up, then the day's number follows.
@@ -158,7 +161,7 @@ void DailyTaskEventUI::PlayCompleteTween(Vector3 from) {
     auto& pool = InstancePool::Of(dailyTaskTweenIcon->entity, flying);
     const auto icon = pool.Take<DailyTaskTweenIcon>(0);
     const int points = DailyActivityModule->GetDailyAward();
-    icon->Fly(from, toPostTrasform->Position(), Vector3(float(Random(-100, 100)), -100, 0), {Weak(this), [this, icon, points] {
+    icon->Fly(from, toPostTrasform->Position(), BaseTweenIcon::SomewhereBelow(), {Weak(this), [this, icon, points] {
         InstancePool::Of(dailyTaskTweenIcon->entity, flying).Park(icon->entity);
         if (IsActiveAndEnabled()) CountTo(points);
     }});

@@ -3,9 +3,9 @@
 #include "config/tasks/GameStageCfg.h"
 #include "flow/BehaviorActionModule.h"
 #include "graphics/Sprite.h"
+#include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
 #include "progress/TreasureRewardWindow.h"
-#include "sound/AudioModule.h"
 #include "tasks/GameStageModule.h"
 #include "tasks/LinkedTaskModules.h"
 #include "ui/Graphic.h"
@@ -16,37 +16,11 @@
 
 DESCRIBE(GameStageTagSelectItemUI, PlaySelectItemUI);
 DESCRIBE(GameStageTagSelectUI, BaseGameSelectUIAT);
-DESCRIBE(GameStageUIControl, TodoListViewSelectItemUI, gameStageTagSelectUI, activeViewList);
+DESCRIBE(GameStageUIControl, TodoListPartsUI, gameStageTagSelectUI, activeViewList);
 DESCRIBE(GameStageUIView, BaseObject, title, gameStageProgressDesc, claimRewardBtn, (stagePicture), gameStageProgress, gameStageRewardUI, gameStageTargetUI, ClickClaimRewardBtn);
 DESCRIBE(GameStageCleanObstacleRewardSelectItemUI, PlaySelectItemUI, needCleanObstacleCount, itemSelectUI, canGetReward, notCanGetReward, ClickCollect);
 DESCRIBE(GameStageCleanObstacleRewardSelectUI, BaseGameSelectUIAT);
 DESCRIBE(CleanObstacleRewardUIView, BaseObject, gameStageCleanObstacleRewardSelectUI, cleanObstacleCount);
-
-// ---- the page
-
-void GameStageUIControl::OnStart() {
-    TodoListViewSelectItemUI::OnStart();
-    Init();
-}
-void GameStageUIControl::OnEnable() {
-    TodoListViewSelectItemUI::OnEnable();
-    Init();
-}
-void GameStageUIControl::Init() {
-    if (std::exchange(isInited, true)) return;
-    gameStageTagSelectUI->Open(Action<int>());
-    gameStageTagSelectUI->SetSelectIndex(0);
-    gameStageTagSelectUI->OnChangedSelectHandle = {Weak(this), &GameStageUIControl::OnChangedSelectHandle};
-}
-void GameStageUIControl::OnChangedSelectHandle(int index) {
-    AudioModule->PlayEffect(AudioKey::Button_NormalClick);
-    for (int i = 0; i < activeViewList.Count(); ++i) activeViewList[i]->SetActive(i == index);
-    CheckIndexUnlock(index);
-}
-void GameStageUIControl::SelectTagByIndex(int index) {
-    Init();
-    if (index >= 0 && index < gameStageTagSelectUI->Count()) gameStageTagSelectUI->SetSelectIndex(index);
-}
 
 // ---- the stage
 
@@ -113,9 +87,10 @@ void GameStageCleanObstacleRewardSelectItemUI::OnClick() {
 }
 void GameStageCleanObstacleRewardSelectItemUI::ClickCollect() {
     const string id = IData->taskEventId;
-    if (GameStageCleanObstacleEventModule->GetTaskEventState(id) != TaskEventState::Complete) return;
+    const auto gifts = GameStageCleanObstacleEventCfg::Instance()->GetData(id)->RewardItemList;
+    if (GameStageCleanObstacleEventModule->GetTaskEventState(id) != TaskEventState::Complete || !ItemModule->HasRoomFor(gifts)) return;
     GameStageCleanObstacleEventModule->CollectTaskEventReward(id);
-    TreasureRewardWindow::ShowRewards(GameStageCleanObstacleEventCfg::Instance()->GetData(id)->RewardItemList);
+    TreasureRewardWindow::ShowRewards(gifts);
 }
 
 void CleanObstacleRewardUIView::OnEnable() {

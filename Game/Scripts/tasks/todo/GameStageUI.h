@@ -8,16 +8,12 @@ struct GameStageTagSelectItemUI : PlaySelectItemUI {};
 struct GameStageTagSelectUI : GameSelectUIAT<GameStageTagSelectItemUI, SelectItemData> {};
 
 /// The stages of the island: the present one, and what clearing ruins brings.
-struct GameStageUIControl : TodoListViewSelectItemUI {
-    void OnStart() override;
-    void OnEnable() override;
-    void SelectTagByIndex(int index) override;
+struct GameStageUIControl : TodoListPartsUI {
     Ref<GameStageTagSelectUI> gameStageTagSelectUI;
-    List<Ref<Entity>> activeViewList;                        // one for each tab
-private:
-    void Init();
-    void OnChangedSelectHandle(int index);
-    bool isInited = false;
+    List<Ref<Entity>> activeViewList;
+protected:
+    Ref<GameSelectUI> Tabs() const override { return gameStageTagSelectUI; }
+    const List<Ref<Entity>>& Parts() const override { return activeViewList; }
 };
 
 /// The present stage: its targets, and its gift.

@@ -12,29 +12,8 @@
 
 DESCRIBE(LeisurelyDailyTagSelectItemUI, PlaySelectItemUI);
 DESCRIBE(LeisurelyDailyTagSelectUI, BaseGameSelectUIAT);
-DESCRIBE(LeisurelyDailyUI, TodoListViewSelectItemUI, tagSelectUI, views);
+DESCRIBE(LeisurelyDailyUI, TodoListPartsUI, tagSelectUI, views);
 DESCRIBE(LeisurelyView, BaseObject, buildingId, (activityId), hasRest, rewardItemsSelectUI, ClickJump);
-
-void LeisurelyDailyUI::OnEnable() {
-    TodoListViewSelectItemUI::OnEnable();
-    Init();
-}
-void LeisurelyDailyUI::Init() {
-    if (std::exchange(isInited, true)) return;
-    tagSelectUI->Open(Action<int>());
-    tagSelectUI->SetSelectIndex(0);
-    CheckIndexUnlock(0);
-    tagSelectUI->OnChangedSelectHandle = {Weak(this), &LeisurelyDailyUI::OnChangedIndex};
-}
-void LeisurelyDailyUI::OnChangedIndex(int index) {
-    AudioModule->PlayEffect(AudioKey::Button_NormalClick);
-    for (int i = 0; i < views.Count(); ++i) views[i]->SetActive(i == index);
-    CheckIndexUnlock(index);
-}
-void LeisurelyDailyUI::SelectTagByIndex(int index) {
-    Init();
-    if (index >= 0 && index < views.Count()) tagSelectUI->SetSelectIndex(index);
-}
 
 void LeisurelyView::OnEnable() {
     BaseObject::OnEnable();

@@ -7,15 +7,12 @@ struct LeisurelyDailyTagSelectItemUI : PlaySelectItemUI {};
 struct LeisurelyDailyTagSelectUI : GameSelectUIAT<LeisurelyDailyTagSelectItemUI, SelectItemData> {};
 
 /// What one does for fun: walks, fishing, races.
-struct LeisurelyDailyUI : TodoListViewSelectItemUI {
-    void OnEnable() override;
-    void SelectTagByIndex(int index) override;
+struct LeisurelyDailyUI : TodoListPartsUI {
     Ref<LeisurelyDailyTagSelectUI> tagSelectUI;
-    List<Ref<Entity>> views;                                 // one for each tab
-private:
-    void Init();
-    void OnChangedIndex(int index);
-    bool isInited = false;
+    List<Ref<Entity>> views;
+protected:
+    Ref<GameSelectUI> Tabs() const override { return tagSelectUI; }
+    const List<Ref<Entity>>& Parts() const override { return views; }
 };
 
 /// A pastime: what it brings, and the way there.

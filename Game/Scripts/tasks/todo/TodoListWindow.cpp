@@ -15,6 +15,7 @@
 DESCRIBE(TodoListTagSelectItemUI, PlaySelectItemUI, todoListType);
 DESCRIBE(TodoListTagSelectUI, BaseGameSelectUIAT);
 DESCRIBE(TodoListViewSelectItemUI, BaseObject, todoListType, (unlockId), (unlockLevelByBuilding), (unlockLevelLabel), (notCanUnlockShow));
+DESCRIBE(TodoListPartsUI, TodoListViewSelectItemUI);
 DESCRIBE(TodoListUI, BaseObject, tagSelectUI, pages);
 DESCRIBE(TodoResetTime, BaseObject, resetTimeText);
 
@@ -93,6 +94,31 @@ bool TodoListViewSelectItemUI::IsUnlocked(int index) {
     if (rows.IsEmpty() ? PlayerModule->GetBuildingObjectCount(building) > 0 : PlayerModule->IsBuildingCompleteById(building)) return true;
     SetBuildingUnlockDesc(names->GetData(building)->BuildingName);
     return false;
+}
+
+// ---- its parts
+
+void TodoListPartsUI::OnEnable() {
+    TodoListViewSelectItemUI::OnEnable();
+    Init();
+}
+void TodoListPartsUI::Init() {
+    if (std::exchange(isInited, true)) return;
+    Tabs()->Open(Action<int>());
+    Tabs()->SetSelectIndex(0);
+    CheckIndexUnlock(0);
+    Tabs()->OnChangedSelectHandle = {Weak(this), [this](int index) {
+        AudioModule->PlayEffect(AudioKey::Button_NormalClick);
+        ShowPart(index);
+    }};
+}
+void TodoListPartsUI::ShowPart(int index) {
+    for (int i = 0; i < Parts().Count(); ++i) Parts()[i]->SetActive(i == index);
+    CheckIndexUnlock(index);
+}
+void TodoListPartsUI::SelectTagByIndex(int index) {
+    Init();
+    if (index >= 0 && index < Parts().Count()) Tabs()->SetSelectIndex(index);
 }
 
 // ---- the end of the day

@@ -33,6 +33,19 @@ private:
     bool IsUnlocked(int index);
 };
 
+/// A page with several parts, each under a tab of its own.
+struct TodoListPartsUI : TodoListViewSelectItemUI {
+    void OnEnable() override;
+    void SelectTagByIndex(int index) override;
+protected:
+    virtual Ref<GameSelectUI> Tabs() const = 0;
+    virtual const List<Ref<Entity>>& Parts() const = 0;      // one for each tab
+private:
+    void Init();
+    void ShowPart(int index);
+    bool isInited = false;
+};
+
 /// What there is to do today and next.
 struct TodoListUI : BaseObject, ModuleControl {
     void OnStart() override;

@@ -33,7 +33,7 @@ void AchievementTipItem::SetData(const Ref<AchievementTipData>& data) {
         step->isComplete = state == TaskEventState::Complete || state == TaskEventState::CollectEnd;
         step->isRunning = taskId == data->showingTaskId;
         step->bgColor = icon->color;
-        step->stamp = page->GetStampIcon();
+        step->stamp = achievement->GetStamp();
     });
 }
 void AchievementTipItem::OnDestroy() {

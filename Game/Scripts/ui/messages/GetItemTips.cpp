@@ -1,5 +1,6 @@
 #include "ui/messages/GetItemTips.h"
 #include "config/items/ItemCfg.h"
+#include "core/Whim.h"
 #include "production/SLGModule.h"
 #include "scene/CameraModule.h"
 #include "sound/AudioKey.h"
@@ -39,7 +40,10 @@ Routine BaseTweenIcon::ResetTweenDown() {
     co_await Seconds(0.7f);
     tweenDown->PlayReverse();
 }
-static Vector3 SomewhereBelow() { return Vector3(float(Random(-100, 100)), -100, 0); }
+Vector3 BaseTweenIcon::SomewhereBelow() {
+    const Whim whim;
+    return Vector3(float(Random(-100, 100)), -100, 0);
+}
 
 void GetItemTipsItemUI::SetIcon(const Ref<Sprite>& sprite) { icon->sprite = sprite; }
 void GetItemTipsItemUI::PlayEffect(const Ref<GetItemTipsItemUIData>& data) {

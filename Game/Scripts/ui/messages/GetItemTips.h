@@ -9,6 +9,7 @@ struct ShowProductionPointsTipsData; struct TweenPosition;
 /// A picture that drops a little, rests, and flies to its place.
 struct BaseTweenIcon : BaseObject, ModuleControl {
     void Fly(Vector3 screenPoint, Vector3 targetPoint, Vector3 drop, Action<> onEnd);
+    static Vector3 SomewhereBelow();                 // each drops another way
     Ref<TweenPosition> tweenDown, tweenToTargetPoint;
     Ref<VokPlayTween> playTween;
     Action<> onPlayEnd;

@@ -14,7 +14,7 @@
 namespace {
 struct RedPoint_Achievement : BaseRedCheck {
     void OnStartListenEvent() override {
-        for (auto name : {TaskEventName::CompleteTaskEvent, TaskEventName::CollectTaskEventReward}) Listen(AchievementTaskModule->TaskEvent, name, {this, &RedPoint_Achievement::CheckRedPointTips});
+        for (auto name : {TaskEventName::MarkCompleteTaskEvent, TaskEventName::CollectTaskEventReward}) Listen(AchievementTaskModule->TaskEvent, name, {this, &RedPoint_Achievement::CheckRedPointTips});
     }
     void OnInitRedPoint() override { for (auto& row : AchievementTaskEventCfg::Instance()->ConfigList()) CheckRedPointTips(row->TaskEventId); }
 private:
@@ -30,7 +30,6 @@ private:
 struct RedPoint_BattlePassRewardItem : BaseRedCheck {
     void OnStartListenEvent() override {
         for (auto name : {BattlePassEventName::OnCollectReward, BattlePassEventName::OnLevelUp, BattlePassEventName::OnBuyPass}) Listen(BattlePassModule->BattlePassEventCenter, name, {this, [this] { CheckSoon(); }});
-        Listen(ObjectStateModule->OnChangedUnlockHandle, {this, [this](const string& id, bool) { if (id == UnlockId::BattlePass) CheckSoon(); }});
     }
     void OnInitRedPoint() override {
         const bool isUnlocked = ObjectStateModule->IsUnlock(UnlockId::BattlePass);
@@ -44,7 +43,6 @@ struct RedPoint_BattlePassTaskItem : BaseRedCheck {
     void OnStartListenEvent() override {
         for (auto name : {TaskEventName::MarkCompleteTaskEvent, TaskEventName::CollectTaskEventReward, TaskEventName::StartTaskEvent})
             Listen(BattlePassTaskModule->TaskEvent, name, {this, &RedPoint_BattlePassTaskItem::CheckRedPointTaskTips});
-        Listen(ObjectStateModule->OnChangedUnlockHandle, {this, [this](const string&, bool) { CheckSoon(); }});
     }
     void OnInitRedPoint() override { for (auto& row : BattlePassTaskCfg::Instance()->ConfigList()) CheckRedPointTaskTips(row->TaskEventId); }
 private:
@@ -58,7 +56,6 @@ private:
 struct RedPoint_DailyLoginReward : BaseRedCheck {
     void OnStartListenEvent() override {
         for (auto name : {DailyLoginActivityEventName::CollectAwardReward, TaskEventName::CollectTaskEventReward}) Listen(DailyLoginActivityModule->TaskEvent, name, {this, [this](const string&) { CheckSoon(); }});
-        Listen(ObjectStateModule->OnChangedUnlockHandle, {this, [this](const string& id, bool) { if (id == UnlockId::DynamicActivitiesButton) CheckSoon(); }});
     }
     void OnInitRedPoint() override {
         const bool isUnlocked = ObjectStateModule->IsUnlock(UnlockId::DynamicActivitiesButton);
@@ -70,7 +67,6 @@ struct RedPoint_DailyLoginReward : BaseRedCheck {
 struct RedPoint_DailyLoginTask : BaseRedCheck {
     void OnStartListenEvent() override {
         for (auto name : {TaskEventName::MarkCompleteTaskEvent, TaskEventName::CollectTaskEventReward}) Listen(DailyLoginActivityModule->TaskEvent, name, {this, [this](const string&) { CheckSoon(); }});
-        Listen(ObjectStateModule->OnChangedUnlockHandle, {this, [this](const string& id, bool) { if (id == UnlockId::DynamicActivitiesButton) CheckSoon(); }});
     }
     void OnInitRedPoint() override {
         const bool isUnlocked = ObjectStateModule->IsUnlock(UnlockId::DynamicActivitiesButton);

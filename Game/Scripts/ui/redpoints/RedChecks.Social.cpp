@@ -33,8 +33,10 @@ struct RedPoint_NewMemberVerification : BaseRedCheck {
 private:
     void CheckApplicants() {
         const auto guild = GuildModule->GetCacheInfoData();
-        if (!guild) return;
-        for (auto& id : guild->waitMembers.GetPendingMembers()) SetRedPointActive(RedPath::Guild_NewMemberVerif + id, !GuildModule->HasViewedVerificationMember(id));
+        const auto waiting = guild ? guild->waitMembers.GetPendingMembers() : List<string>();
+        for (auto& id : RedPointModule::Instance()->GetOrCreateNode(RedPath::Guild_NewMemberVerif)->Children.Keys())
+            if (!waiting.Contains(id)) SetRedPointActive(RedPath::Guild_NewMemberVerif + id, false);         // another officer has answered
+        for (auto& id : waiting) SetRedPointActive(RedPath::Guild_NewMemberVerif + id, !GuildModule->HasViewedVerificationMember(id));
     }
     void CheckInvitations(const Ref<LCUserData>& own) {
         if (!own) return;

@@ -22,31 +22,21 @@
 namespace {
 struct RedPoint_DailyTaskEvent : BaseRedCheck {
     void OnStartListenEvent() override {
-        for (auto name : {TaskEventName::MarkCompleteTaskEvent, TaskEventName::CollectTaskEventReward})
-            Listen(DailyActivityModule->TaskEvent, name, {this, &RedPoint_DailyTaskEvent::CheckRedPointTips});
-        Listen(DailyActivityModule->TaskEvent, TaskEventName::StartTaskEvent, {this, [this](const string&) { CheckSoon(); }});     // a new day
-        Listen(DailyActivityModule->TaskEvent, DailyActivityEventName::CollectAwardReward, {this, &RedPoint_DailyTaskEvent::OnCollectAwardReward});
-        Listen(ObjectStateModule->OnChangedUnlockHandle, {this, [this](const string&, bool) { CheckSoon(); }});
+        for (auto name : {TaskEventName::MarkCompleteTaskEvent, TaskEventName::CollectTaskEventReward, TaskEventName::StartTaskEvent, DailyActivityEventName::CollectAwardReward})
+            Listen(DailyActivityModule->TaskEvent, name, {this, [this](const string&) { CheckSoon(); }});         // the last point of the day ends the other tasks, too
     }
     void OnInitRedPoint() override {
         if (!ObjectStateModule->IsUnlock(UnlockId::TodoList)) return;
         for (auto& row : DailyTaskEventCfg::Instance()->ConfigList()) CheckTask(row->TaskEventId);
-        CheckAwards();
+        for (auto& row : DailyTaskEventRewardCfg::Instance()->ConfigList())
+            SetRedPointActive(RedPath::TodoList_AwardReward + row->RewardId, DailyActivityModule->GetAwardRewardState(row->RewardId) == AwardRewardState::CanGet);
     }
 private:
-    void CheckRedPointTips(string taskId) {
-        if (!ObjectStateModule->IsUnlock(UnlockId::TodoList)) return;
-        CheckTask(taskId);
-        CheckAwards();
-    }
-    void OnCollectAwardReward(string rewardId) { CheckAward(rewardId); }
     void CheckTask(const string& id) {
         const string& unlock = DailyTaskEventCfg::Instance()->GetData(id)->UnlockId;
         SetRedPointActive(RedPath::TodoList_DailyEvent + id, (unlock.empty() || ObjectStateModule->IsUnlock(unlock)) && DailyActivityModule->GetDailyAward() < ::DailyActivityModule::MaxDailyAward
                                                                  && DailyActivityModule->GetTaskEventState(id) == TaskEventState::Complete);
     }
-    void CheckAwards() { for (auto& row : DailyTaskEventRewardCfg::Instance()->ConfigList()) CheckAward(row->RewardId); }
-    void CheckAward(const string& id) { SetRedPointActive(RedPath::TodoList_AwardReward + id, DailyActivityModule->GetAwardRewardState(id) == AwardRewardState::CanGet); }
 };
 
 struct RedPoint_GameStage : BaseRedCheck {

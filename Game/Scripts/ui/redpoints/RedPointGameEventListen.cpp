@@ -1,4 +1,6 @@
 #include "ui/redpoints/RedPointGameEventListen.h"
+#include "progress/ObjectStateModule.h"
+#include "progress/PeriodicRefreshModule.h"
 #include "units/PlayModule.h"
 
 DESCRIBE(RedPointGameEventListen, BaseObject);
@@ -19,6 +21,8 @@ void RedPointGameEventListen::OnEnable() {
         Guard([&] { check->OnStartListenEvent(); });
     }
     Listen(PlayModule->PlayEventCenter, PlayEventName::OnStartPlaying, {this, &RedPointGameEventListen::CheckInitRedPoint});
+    Listen(ObjectStateModule->OnChangedUnlockHandle, {this, [this](const string&, bool) { waiting = redChecks; }});
+    Listen(PeriodicRefreshModule->PeriodicRefreshEvent, PeriodicRefreshEventName::UpdateRefreshTime, {this, [this] { waiting = redChecks; }});      // a new day
 }
 void RedPointGameEventListen::OnDisable() {
     for (auto& check : redChecks) Guard([&] { check->OnStopListenEvent(); });
