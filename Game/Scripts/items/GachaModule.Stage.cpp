@@ -48,7 +48,7 @@ void GachaModule::EnterCGView(const Ref<BannerVO>& banner, bool isPreview) {
 void GachaModule::ExitCGView() {
     if (!cgScene) return;
     Log("CgScene {0}", cgScene->Name());
-    SetCGSceneActive(false, isRTMode);
+    if (!isRTMode) SetCGSceneActive(false, false);   // else the fountain's panel shows it again already
     if (auto town = TumbroSceneInput::Instance()) town->SetMainSceneActive(true);
     GachaEvent->PostEvent(GachaEventName::OnCGViewChanged);
 }

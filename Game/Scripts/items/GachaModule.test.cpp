@@ -7,12 +7,17 @@
 #include "items/GachaModule.h"
 #include "items/ItemConversionWindow.h"
 #include "items/ItemModule.h"
+#include "items/fountain/GachaCGScene.h"
 #include "online/NetModule.h"
 #include "player/PlayerModule.h"
 #include "progress/GameStatisticsModule.h"
+#include "resources/Level.h"
 #include "save/DataFactory.h"
+#include "town/grid/CellObject.h"
+#include "town/grid/GridSystem.h"
 #include "ui/AlertWindow.h"
 #include "ui/WindowManager.h"
+#include "units/SceneUnit.h"
 
 namespace {
 constexpr const char *Houses = "Wish_House", *Friends = "Wish_Friend";
@@ -201,4 +206,25 @@ TEST_F(Wishing, RemembersTheLastEighty) {
     EXPECT_EQ(records[0]->num, 20);
     EXPECT_EQ(Save()->recordsDatas[0]->records.Count(), 100);
     EXPECT_TRUE(GachaModule->GetRecordsById(Friends).IsEmpty());
+}
+
+/// Friends who stand far from the town are brought home. The one on the stage stays there.
+TEST_F(Wishing, TheStageShowsTheBestOfEachBanner) {
+    Level::LoadNow("LevelScene_GridSystem");
+    for (int i = 0; i < 2000 && (!GridSystem::Instance() || GridSystem::Instance()->IsInitingCellObject()); ++i) Frame::Step();
+    for (auto& banner : BannerCfg::Instance()->ConfigList()) {
+        SCOPED_TRACE(banner->BannerId);
+        const auto isOnStage = [&] {
+            Frame::Run(1);
+            const Ref<Entity> shown = banner->BannerType == BannerType::Character ? GachaModule->CGSceneUnit()->entity : GachaModule->CGSceneBuilding()->entity;
+            return shown->IsActiveInScene() && glm::distance(shown->Position(), GachaModule->cgScene->rewardTransform->Position()) < 0.1f;
+        };
+        GachaModule->EnterCGView(banner, true);
+        EXPECT_TRUE(isOnStage());
+        GachaModule->EnterCGView(banner, false);
+        EXPECT_TRUE(isOnStage());
+        GachaModule->EnterCGView(banner, true);              // the panel is back before the window has gone
+        GachaCGWindow::Instance()->Close(false);
+        EXPECT_TRUE(isOnStage());
+    }
 }

@@ -100,7 +100,7 @@ bool SLGModule::ShipFillProp(int shipIndex, int propIndex, bool isDelivery) {
 }
 
 void SLGModule::ShipStartTrade(const Ref<ShipDataChangedEvent>& changed) {
-    if (!GetShipDatas().Contains(changed->shipData)) return;                 // the player has left meanwhile
+    if (!GetShipDatas().Contains(changed->shipData) || !changed->shipData->isTransporting) return;       // the player has left meanwhile, or it is back already
     SLGEventCenter->PostEvent(SLGEventName::Ship_StartTrade, changed);
     AudioModule->PlayEffect(AudioKey::Effect_Departure_Dock);
 }

@@ -102,13 +102,14 @@ void EveningPartyModule::CheckRestToMorning(const Action<>& success) {
 }
 void EveningPartyModule::RestToMorning(const Action<>& success) {
     if (std::exchange(isFallingAsleep, true)) return;
-    DayNightModule->SetDay(true, Morning, {this, [this, success] {
+    const Action<> keepMorning{nullptr, [] { DayNightModule->SetDayNightTimeHSaveData(Morning); }};      // who closes the game now wakes up in the morning, too
+    DayNightModule->SetDay(true, Morning, {this, [this, success, keepMorning] {
         if (!std::exchange(isFallingAsleep, false)) return;      // he has left before he slept
         ResetRestAndPartyState();
-        DayNightModule->SetDayNightTimeHSaveData(Morning);       // who closes the game now wakes up in the morning, too
+        keepMorning();
         success();
         Log("休息到白天成功");
-    }});
+    }}, keepMorning);                                            // it struck another hour while the picture played
 }
 
 // ---- the party
@@ -124,6 +125,7 @@ bool EveningPartyModule::HoldEveningParty() {
         VitalityWindow::Instance()->Show(param);
         return false;
     }
+    if (GetIsInRestState()) ExitRestState();         // they get up once more
     BuiltInGameModule->ReduceVITPerRound(BuiltInGameId::EveningParty);
     ObjectStateModule->Mark(EveningPartyHoldingState);
     EveningPartyEvent->PostEvent(Name::OnChangePartyState);

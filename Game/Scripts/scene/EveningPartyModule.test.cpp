@@ -78,7 +78,9 @@ TEST_F(Evening, APartyThatCannotBeTakesNothing) {
     auto lost = New<EveningPartyValue>();
     lost->performanceId = "Lost";
     record->AddPerformance(lost);
+    evening->SetToRestState();                               // off work already: they get up for it
     EXPECT_FALSE(evening->HoldEveningParty());
+    EXPECT_FALSE(evening->GetIsInRestState());
     EXPECT_TRUE(evening->CheckIsVITEnough());
     EXPECT_FALSE(evening->GetIsInEveningPartyState());
     EXPECT_EQ(evening->GetCurrentPerformanceId(), "Lost");

@@ -73,6 +73,7 @@ Ref<CellObject> GachaCGScene::CreateBuildingPrefab(const string& buildingObjectI
 Ref<SceneUnit> GachaCGScene::CreateCharacterPrefab(const string& sceneUnitId) {
     sceneUnit = UnitModule->CreateSceneUnit(sceneUnitId, rewardTransform, Vector3(0), true, true);
     if (!sceneUnit) return nullptr;
+    sceneUnit->prohibitInteraction = true;           // he stays on the stage, though it is far from where friends live
     PutOn(rewardTransform, sceneUnit->entity);
     sceneUnit->SetOverwriteBehavior(Load<ExternalBehavior>("AI/Gacha/_SceneUnit_Default_GachaCG"));
     sceneUnit->aiDirectorTree->CheckRun();

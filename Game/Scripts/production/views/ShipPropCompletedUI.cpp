@@ -8,6 +8,7 @@
 #include "production/ShipData.h"
 #include "scene/CameraModule.h"
 #include "scene/EveningPartyModule.h"
+#include "town/build/CellViewSystem.h"
 #include "town/build/InputControlModule.h"
 #include "town/grid/CellObject.h"
 #include "town/links/SceneBuildLinkModule.h"
@@ -20,6 +21,8 @@
 DESCRIBE(ShipPropCompletedItemUI, BaseObject, icon, productBg);
 DESCRIBE(ShipPropCompletedContainer, BaseContainer);
 DESCRIBE(ShipPropCompletedUI, BaseBubbleUI, shipPropCompletedContainer);
+DESCRIBE(SceneShipsProduceTip, BaseBubbleUI, ship);
+DESCRIBE(ShipBuffListUI, BaseCellViewUI);
 DESCRIBE(ShipUnlockTipsItemUI, BaseObject, needLevelText, OnClick);
 DESCRIBE(ShipUnlockTipsContainer, BaseContainer);
 DESCRIBE(ShipUnlockTipsUI, BaseCellViewUI, shipUnlockTipsContainer);
@@ -82,6 +85,24 @@ void ShipPropCompletedUI::UpdateIsFollow() {
     BaseBubbleUI::UpdateIsFollow();
     const float scale = 1 - 0.3f * std::clamp(CameraModule->CameraDistanceLerp(), 0.0f, 1.0f);
     for (auto& item : shipPropCompletedContainer.Objects()) item->Follow(scale);
+}
+
+// ---- on a ship
+
+void SceneShipsProduceTip::OnEnable() {
+    BaseBubbleUI::OnEnable();
+    const Action<Ref<ShipDataChangedEvent>> changed{this, [this](Ref<ShipDataChangedEvent>) { UpdateIsActive(); }};
+    const auto news = SLGModule->SLGEventCenter;
+    Listen(news, SLGEventName::Ship_TradeEndAnimEnd, {this, &SceneShipsProduceTip::UpdateIsActive});
+    Listen(news, SLGEventName::Ship_StartTrade, changed);
+    Listen(news, SLGEventName::Ship_HarvestCompleted, changed);
+}
+bool SceneShipsProduceTip::OnUpdateIsActive(bool isActive) {
+    return ship && IsWharfReady() && !SceneBuildModule->isFriendMode && !ship->GetIsPlayingWorkEndAnim() && SLGModule->IsCanRecycleByShipIndex(ship->Index()) && BaseBubbleUI::OnUpdateIsActive(isActive);
+}
+
+bool ShipBuffListUI::OnUpdateIsActive(bool isOpen) {
+    return BaseCellViewUI::OnUpdateIsActive(isOpen) && InputControlModule->GetCellViewSystem()->IsCellViewType(BuildingViewType::Ships);
 }
 
 // ---- closed berths

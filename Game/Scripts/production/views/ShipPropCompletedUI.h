@@ -26,6 +26,18 @@ private:
     bool IsCanRecycle(const Ref<SceneShips>& ship, int propIndex) const;
 };
 
+/// Glitters on a ship that has brought something.
+struct SceneShipsProduceTip : BaseBubbleUI {
+    void OnEnable() override;
+    bool OnUpdateIsActive(bool isActive) override;
+    Ref<SceneShips> ship;
+};
+
+/// What makes the ships faster.
+struct ShipBuffListUI : BaseCellViewUI {
+    bool OnUpdateIsActive(bool isOpen) override;
+};
+
 /// A berth that opens with more comfort.
 struct ShipUnlockTipsItemUI : BaseObject, ModuleControl {
     void SetData(int berth);

@@ -36,7 +36,7 @@ DESCRIBE(ShipTimeUIContainer, BaseContainer);
 DESCRIBE(ShipProductUI, PlaySelectItemUI, icon, countLabel, childShow);
 DESCRIBE(ShipProductUIContainer, BaseGameSelectUIAT);
 DESCRIBE(ShipPropTipsUI, BaseCellViewUI, shipPropTipsContainer, shipTimeUIContainer, shipProductUIContainer, notPropItem, fillAllPropBtn, harvestPropBtn,
-         OnClickFillAllProp, OnClickHarvestProp);
+         waterCover, OnClickFillAllProp, OnClickHarvestProp);
 
 using Modules = ModuleControl;
 using HelpType = ShipPropHelpType;
@@ -248,7 +248,15 @@ void ShipPropTipsUI::OnEnable() {
     Listen(news, SLGEventName::Ship_HarvestCompleted, {this, [this](Ref<ShipDataChangedEvent>) { UpdateShowInfo(); }});
     Listen(news, SLGEventName::Ship_TradeEndAnimEnd, {this, &ShipPropTipsUI::UpdateProductDatas});
     Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](string) { UpdateFillAllPropBtns(); }});
-    Listen(news, SLGEventName::Ship_DataChanged, {this, [this](Ref<ShipDataChangedEvent>) { UpdateFillAllPropBtns(); }});
+    Listen(news, SLGEventName::Ship_DataChanged, {this, &ShipPropTipsUI::OnDataChanged});
+}
+void ShipPropTipsUI::OnDataChanged(Ref<ShipDataChangedEvent>) {
+    static constexpr float SecondTap = 0.5f;
+    const Action<> uncover{Weak(this), &ShipPropTipsUI::Uncover};
+    waterCover->SetActive(true);
+    ::BehaviorActionModule::Instance()->StopWaitDelay(uncover);
+    ::BehaviorActionModule::Instance()->WaitDelay(SecondTap, uncover);
+    UpdateFillAllPropBtns();
 }
 bool ShipPropTipsUI::OnUpdateIsActive(bool isOpen) {
     return BaseCellViewUI::OnUpdateIsActive(isOpen) && InputControlModule->GetCellViewSystem()->IsCellViewType(BuildingViewType::Ships) && !EveningPartyModule->GetIsInRestState()

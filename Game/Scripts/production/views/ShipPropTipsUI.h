@@ -126,7 +126,10 @@ struct ShipPropTipsUI : BaseCellViewUI {
     Ref<ShipProductUIContainer> shipProductUIContainer;
     Ref<ShipRewardsTipUI> notPropItem;
     Ref<Entity> fillAllPropBtn, harvestPropBtn;
+    Ref<Entity> waterCover;                          // catches the second of two quick taps, when what it meant has gone
 private:
+    void OnDataChanged(Ref<ShipDataChangedEvent> changed);
+    void Uncover() { waterCover->SetActive(false); }
     void UpdateShowInfo();
     void ShowPieces();
     void UpdateProductDatas();

@@ -20,7 +20,7 @@
 DESCRIBE(TownHallUnitSelectItemUI, PlaySelectItemUI, unlockActive, lockActive, hasUnitActive, (notUnitActive), unlockSlotLivability, unitWorkStateUI, (bg));
 DESCRIBE(TownHallUnitSelectUI, BasePageSelectUIAT);
 DESCRIBE(TownHallBuildingSelectItemUI, PlaySelectItemUI, unitSelectUI, workingNumberUnlockTips, unlockWorkingNumberColor, lockWorkingNumberColor, productPreview,
-         pageIndexSelectUI, tagIcon, ClickEfficiencyDetail, ClickWorkingNumber, ClickProductPreview);
+         nothingMade, pageIndexSelectUI, tagIcon, ClickEfficiencyDetail, ClickWorkingNumber, ClickProductPreview);
 DESCRIBE(TownHallBuildingSelectUI, BaseGameSelectUIAT);
 DESCRIBE(TownHallUI, BaseObject, buildingSelectUI);
 DESCRIBE(TownHallAnimalInfoSelectItemUI, PlaySelectItemUI, talentName, talentDesc, addStack, produceLabel, scrollbar);
@@ -110,6 +110,7 @@ void TownHallBuildingSelectItemUI::OnLoadData() {
         product->isComplete = slot->isComplete;
     }
     productPreview.SetDatas(products);
+    nothingMade->SetActive(products.IsEmpty());
     const int pages = unitSelectUI->MaxPage();
     pageIndexSelectUI->entity->SetActive(pages > 1);
     pageIndexSelectUI->OpenPages(pages > 1 ? pages : 0, {Weak(this), &TownHallBuildingSelectItemUI::OnPageIndexChanged});

@@ -35,6 +35,7 @@ struct TownHallBuildingSelectItemUI : PlaySelectItemUIAT<TownHallBuildingSelectD
     List<Ref<Image>> workingNumberUnlockTips;        // one for each who can help at a time
     Color unlockWorkingNumberColor, lockWorkingNumberColor;
     ProductPreview productPreview;
+    Ref<Entity> nothingMade;
     Ref<PageIndexSelectUI> pageIndexSelectUI;
     Ref<Image> tagIcon;
 private:

@@ -22,6 +22,9 @@ bool InputControlModule::JumpToBuildingObject(const string& buildingObjectId, Ac
     if (target->HasObstacleObject()) {                       // it still lies under a ruin
         const auto ruins = GridSystem::Layout(BuildingType::ObstacleObject)->GetCellObjectsByPoint(target->Point());
         if (!ruins.IsEmpty()) target = ruins[0];
+        // First the way there: it may still be closed, and the player shall see where
+        FocusToObject(target, {this, [=, this] { JumpToBuildingObject(target, onJumpComplete, false); }}, useScreenEffect);
+        return true;
     }
     JumpToBuildingObject(target, onJumpComplete, useScreenEffect);
     return true;

@@ -23,6 +23,7 @@ void SceneBuildLinkFarmNPC::OnEnable() {
     SceneBuildLinkSceneUnits::OnEnable();
     Listen(SLGModule->SLGEventCenter, SLGEventName::ProduceStateDatasChanged, {this, &SceneBuildLinkFarmNPC::OnProduceStateDatasChanged});
     Listen(WishModule->WishEventCenter, WishEventName::SelectBuilding, {this, [this](string) { OnUpdateState(); }});
+    Listen(WishModule->WishEventCenter, WishEventName::AnimStateChanged, {this, &SceneBuildLinkFarmNPC::UpdateState});         // he has played enough
 }
 void SceneBuildLinkFarmNPC::OnDestroy() {
     SceneBuildLinkSceneUnits::OnDestroy();

@@ -13,15 +13,16 @@
 #include "town/build/CellViewSystem.h"
 #include "town/build/InputControlModule.h"
 #include "town/grid/CellObject.h"
-#include "town/links/SceneBuildLinkModule.h"
 #include "town/map/SceneBuildModule.h"
 #include "tweens/VokPlayTween.h"
+#include "ui/LocalizationLabel.h"
 #include "units/PlayModule.h"
+#include "util/Glide.h"
 #include "views/LevelSceneView.h"
 
 DESCRIBE(SceneShipsCargoBox, BaseObject, cargoBoxPart1, cargoBoxPart2, sprite, fullTween);
 DESCRIBE(SceneShipsContainer, BaseContainer);
-DESCRIBE(SceneShips, BaseObject, propAnchors, putAllInBtnAnchor, cargoBox, child, boxes, ship, shipSkeleton, (particleSystem), startWork, endWork, idleing);
+DESCRIBE(SceneShips, BaseObject, propAnchors, putAllInBtnAnchor, cargoBox, child, ship, notUnlockTips, UnlockTipsLabel, shipSkeleton, (particleSystem), startWork, endWork, idleing);
 DESCRIBE(SceneBuildLinkShips, BaseSceneBuildLinkObject, sceneShipsContainer, viewCameraObject);
 
 static ::BehaviorActionModule& Later() { return *::BehaviorActionModule::Instance(); }
@@ -49,12 +50,15 @@ void SceneShipsCargoBox::SetToFulled(const Ref<ItemCount>& item) {
     ShowItem(item);
     fullTween->SetupToEnd();
 }
-void SceneShipsCargoBox::SetUnFulled() {
-    SetBoxState(true);
+/// Open. What has come home in it can be seen.
+void SceneShipsCargoBox::SetUnFulled(const Ref<ItemCount>& brought) {
+    if (brought) ShowItem(brought);
+    else SetBoxState(true);
     cargoBoxPart2->SetActive(false);
-    sprite->entity->SetActive(false);
+    sprite->entity->SetActive(bool(brought));
     fullTween->SetupToBeginning();
 }
+void SceneShipsCargoBox::SetAlpha(float alpha) { for (auto& picture : FindComponents<SpriteRenderer>(true)) picture->alpha = alpha; }
 
 // ---- a berth
 
@@ -64,9 +68,11 @@ void SceneShips::OnEnable() {
     const Action<> look{this, &SceneShips::UpdateisShowShip};
     Listen(news, SLGEventName::Ship_StartTrade, {this, &SceneShips::UpdateIsWorking});
     Listen(news, SLGEventName::Ship_EndTrade, {this, &SceneShips::UpdateIsWorking});
-    Listen(news, SLGEventName::Ship_HarvestCompleted, {this, &SceneShips::OnDataChanged});
+    Listen(news, SLGEventName::Ship_DataChanged, {this, &SceneShips::OnDataChanged});
+    Listen(news, SLGEventName::Ship_HarvestCompleted, {this, &SceneShips::OnHarvestCompleted});
     Listen(PlayModule->PlayEventCenter, PlayEventName::PlayCGModeChanged, look);
     Listen(InputControlModule->InputControlEvent, InputControlEventName::PickUpBuildingChanged, look);
+    Listen(InputControlModule->InputControlEvent, InputControlEventName::OnCellViewChanged, look);
     if (auto view = LevelSceneView::Instance()) Listen(view->OnBuildingModeStateChanged, look);
     Listen(PlayerModule->PlayerEvent, PlayerEventName::LevelUp, {this, &SceneShips::InitIsShowShip});
     if (auto figure = SpineAnimControl::GetOrCreateAnimCtl(shipSkeleton)) figure->AddAnimationEventListener({Weak(this), &SceneShips::OnFade});
@@ -81,6 +87,7 @@ void SceneShips::OnDisable() {
 void SceneShips::SetData(const Ref<SceneShipsData>& data, int index) {
     sceneBuildLinkShips = data->buildLinks;
     _index = index;
+    if (const auto& opens = GlobalSettingCfg::Instance()->GetGlobalSettingData()->UnlockShipLevels; index < opens.Count()) UnlockTipsLabel->ChangeText(opens[index]);
     UpdateIndexPosition();
     Later().WaitDelay(0.2f, {Weak(this), &SceneShips::UpdateIndexPosition});         // the wharf may have moved
     InitIsShowShip();
@@ -107,10 +114,10 @@ bool SceneShips::IsShowChild() {
 }
 
 void SceneShips::InitIsShowShip() {
+    if (isPlayingWorkStartAnim || isPlayingWorkEndAnim) return UpdateisShowShip();       // it is under way, and will be as it should
     const bool isInPort = IsShowChild();
     child->SetActive(isInPort);
     if (isInPort) {
-        boxes->SetActive(true);
         ShowBoxes();
         SetAlpha(1);
         SpineAnimControl::PlayAnimation(shipSkeleton, idleing, true);
@@ -122,9 +129,9 @@ void SceneShips::ShowBoxes() {
     const int count = dataCache ? dataCache->needItems.Count() : 0;
     for (int i = 0; i < cargoBox.Count(); ++i) {
         if (i >= count) cargoBox[i]->SetBoxState(false);
-        else if (dataCache->needItems[i]->isPuted && !dataCache->needItems[i]->isRecycled && !SLGModule->IsCanRecycleShipProduct(_index, i)) cargoBox[i]->SetToFulled(dataCache->needItems[i]->itemCount);
+        else if (SLGModule->IsCanRecycleShipProduct(_index, i)) cargoBox[i]->SetUnFulled(dataCache->GetProductItems()[i]);
+        else if (const auto& slot = dataCache->needItems[i]; slot->isPuted && !slot->isRecycled) cargoBox[i]->SetToFulled(slot->itemCount);
         else cargoBox[i]->SetUnFulled();
-        cargoBox[i]->sprite->entity->SetActive(i < count && dataCache->needItems[i]->isPuted && !SLGModule->IsCanRecycleShipProduct(_index, i));
     }
     const auto centre = [count](const Ref<Entity>& first, const Ref<Entity>& second) {
         const float step = second->localPosition.x - first->localPosition.x;
@@ -134,9 +141,17 @@ void SceneShips::ShowBoxes() {
     if (propAnchors.Count() > 1) centre(propAnchors[0], propAnchors[1]);
     if (cargoBox.Count() > 1) centre(cargoBox[0]->entity, cargoBox[1]->entity);
 }
-void SceneShips::OnDataChanged(Ref<ShipDataChangedEvent> changed) { if (changed->shipIndex == _index) InitIsShowShip(); }
+void SceneShips::OnHarvestCompleted(Ref<ShipDataChangedEvent> changed) { if (changed->shipIndex == _index) InitIsShowShip(); }
+/// Something has been taken out. What is put in shows itself: PlayFull.
+void SceneShips::OnDataChanged(Ref<ShipDataChangedEvent> changed) {
+    if (changed->shipIndex == _index && changed->shipData->needItems.Any([](auto& slot) { return slot->isRecycled; })) ShowBoxes();
+}
 
-void SceneShips::UpdateisShowShip() { ship->SetActive(!PlayModule->IsPlayCGMode() && !InputControlModule->IsBuildingMode() && !InputControlModule->HasPickUpCellObject()); }
+void SceneShips::UpdateisShowShip() {
+    const auto harbour = sceneBuildLinkShips.Lock();
+    ship->SetActive(!PlayModule->IsPlayCGMode() && !InputControlModule->IsBuildingMode() && !InputControlModule->HasPickUpCellObject());
+    notUnlockTips->SetActive(harbour && !harbour->IsLookedAt() && !PlayModule->IsPlayCGMode() && _index >= SLGModule->GetUnlockShipCount());
+}
 
 void SceneShips::UpdateIsWorking(Ref<ShipDataChangedEvent> changed) {
     if (changed->shipIndex != _index) return;
@@ -145,7 +160,7 @@ void SceneShips::UpdateIsWorking(Ref<ShipDataChangedEvent> changed) {
     isPlayingWorkEndAnim = isBack;
     isPlayingWorkStartAnim = !isBack;
     child->SetActive(true);
-    boxes->SetActive(false);
+    if (isBack) ShowBoxes();                         // one sees what leaves, and what comes
     UpdateisShowShip();
     if (particleSystem) particleSystem->Play();
     if (isBack) SetAlpha(0);
@@ -154,9 +169,6 @@ void SceneShips::UpdateIsWorking(Ref<ShipDataChangedEvent> changed) {
         if (isBack) {
             SpineAnimControl::PlayAnimation(shipSkeleton, idleing, true);
             SetAlpha(1);
-            boxes->SetActive(true);
-            IsShowChild();
-            ShowBoxes();
             isPlayingWorkEndAnim = false;
             return SLGModule->ShipTradeEndAnimEnd();
         }
@@ -166,12 +178,13 @@ void SceneShips::UpdateIsWorking(Ref<ShipDataChangedEvent> changed) {
     }});
 }
 void SceneShips::SetAlpha(float alpha) {
+    for (auto& box : cargoBox) box->SetAlpha(alpha);
     if (!shipSkeleton->skeleton) return;
     shipSkeleton->skeleton->color.a = alpha;
     shipSkeleton->UpdateMesh();
 }
 void SceneShips::OnFade(Ref<SpineEventData> event) {
-    if (event->eventName == "opacitystart") SceneBuildLinkModule->SetLinkObjectFade(ship, FadeDuration::Normal, isFadeIn ? 1 : 0, isFadeIn ? 0 : 1, shipSkeleton);
+    if (event->eventName == "opacitystart") Glide::Start(ship, isFadeIn ? 1 : 0, isFadeIn ? 0 : 1, FadeDuration::Normal, {Weak(this), &SceneShips::SetAlpha});
     else if (event->eventName == Format("back{0}", _index + 1)) SLGModule->SLGEventCenter->PostEvent(SLGEventName::Ship_SeagullAnimStart, _index);
 }
 
@@ -201,7 +214,8 @@ void SceneBuildLinkShips::OnUpdateState() {
 void SceneBuildLinkShips::OnLivabilityChange() {
     if (!SceneBuildModule->isFriendMode && SLGModule->GetUnlockShipCount() != unlockShipCount) OnInit();
 }
-void SceneBuildLinkShips::OnViewChanged() {
+bool SceneBuildLinkShips::IsLookedAt() const {
     auto views = InputControlModule->GetCellViewSystem();
-    viewCameraObject->SetActive(views && views->HasCellView() && views->IsCellViewType(BuildingViewType::Ships) && !EveningPartyModule->GetIsInRestState());
+    return views && views->HasCellView() && views->IsCellViewType(BuildingViewType::Ships) && !EveningPartyModule->GetIsInRestState();
 }
+void SceneBuildLinkShips::OnViewChanged() { viewCameraObject->SetActive(IsLookedAt()); }

@@ -2,7 +2,7 @@
 #include "town/links/BaseSceneBuildLinkObject.h"
 #include "util/InstanceContainer.h"
 
-struct ItemCount; struct ParticleSystem; struct SceneBuildLinkShips; struct ShipData; struct ShipDataCellItem; struct ShipDataChangedEvent; struct SkeletonAnimation;
+struct ItemCount; struct LocalizationLabel; struct ParticleSystem; struct SceneBuildLinkShips; struct ShipData; struct ShipDataCellItem; struct ShipDataChangedEvent; struct SkeletonAnimation;
 struct SpineEventData; struct SpriteRenderer; struct VokPlayTween;
 
 /// A box on deck: open while it waits for its goods.
@@ -10,8 +10,9 @@ struct SceneShipsCargoBox : BaseObject {
     void OnAwake() override;
     void PlayFull(const Ref<ItemCount>& item);
     void SetToFulled(const Ref<ItemCount>& item);
-    void SetUnFulled();
+    void SetUnFulled(const Ref<ItemCount>& brought = nullptr);
     void SetBoxState(bool isShown);
+    void SetAlpha(float alpha);
 
     Ref<Entity> cargoBoxPart1, cargoBoxPart2;        // the box, its lid
     Ref<SpriteRenderer> sprite;                      // what is inside
@@ -43,7 +44,9 @@ struct SceneShips : BaseObject, ModuleControl {
     List<Ref<Entity>> propAnchors;
     Ref<Entity> putAllInBtnAnchor;
     List<Ref<SceneShipsCargoBox>> cargoBox;
-    Ref<Entity> child, boxes, ship;                  // all of it, and its parts
+    Ref<Entity> child, ship;                         // all that is in port; the ship with what it carries
+    Ref<Entity> notUnlockTips;                       // on a closed berth
+    Ref<LocalizationLabel> UnlockTipsLabel;          // the comfort that opens it
     Ref<SkeletonAnimation> shipSkeleton;
     Ref<ParticleSystem> particleSystem;              // the wake
     string startWork = "act_workstart", endWork = "act_workend", idleing = "normal_idle";
@@ -53,6 +56,7 @@ private:
     void ShowBoxes();
     void UpdateIsWorking(Ref<ShipDataChangedEvent> changed);
     void OnDataChanged(Ref<ShipDataChangedEvent> changed);
+    void OnHarvestCompleted(Ref<ShipDataChangedEvent> changed);
     void OnFade(Ref<SpineEventData> event);
     void SetAlpha(float alpha);
 
@@ -75,6 +79,7 @@ struct SceneBuildLinkShips : BaseSceneBuildLinkObject {
     void OnUpdateState() override;
     void UpdatePoint() { for (auto& ship : GetShips()) ship->UpdateIndexPosition(); }
     const List<Ref<SceneShips>>& GetShips() const { return sceneShipsContainer.Objects(); }
+    bool IsLookedAt() const;                         // the harbour's view is open
     Ref<SceneShips> GetShip(int index) const { return index >= 0 && index < GetShips().Count() ? GetShips()[index] : nullptr; }
 
     SceneShipsContainer sceneShipsContainer;

@@ -2,6 +2,9 @@
 #include "figures/SkeletonAnimation.h"
 #include "production/SLGModule.h"
 #include "production/ShipData.h"
+#include "town/links/SceneBuildLinkModule.h"
+#include "town/links/SceneBuildLinkShips.h"
+#include "tweens/Tweeners.h"
 #include "tweens/VokPlayTween.h"
 
 DESCRIBE(SceneUnitLinkShipSkAnim, SceneUnitLinkWorkSkAnim, workIdle, seagullIdle, seagullFly1, seagullFly2, seagullFly3, seagullBack1, seagullBack2, seagullBack3,
@@ -49,6 +52,12 @@ void SceneUnitLinkShipSkAnim::PlayTradeEndAnim() { PlayThen(Loader, endWork, wor
 void SceneUnitLinkShipSkAnim::PlaySeagullEndAnim(int shipIndex) {
     if (isOnShip || shipIndex != currnetShipIndex || shipIndex >= seagullFlyAnims.Count()) return;           // it knows the way to three ships
     isOnShip = true;
-    if (seagullTweener) seagullTweener->PlayForward();
+    if (seagullTweener) {
+        static const Vector3 Rail(-3.4f, 0.8f, -1.6f);       // of a ship
+        const auto harbour = SceneBuildLinkModule->shipsLinkObject;
+        const auto ship = harbour ? harbour->GetShip(shipIndex) : nullptr;
+        if (const auto way = seagullTweener->GetComponent<TweenPosition>(); way && ship) way->to = way->entity->Parent()->ToLocal(ship->entity->ToWorld(Rail));
+        seagullTweener->PlayForward();
+    }
     PlayThen(Gull, seagullFlyAnims[shipIndex], seagullIdleAnims[shipIndex]);
 }

@@ -134,6 +134,7 @@ void TalkItem::Follow() {
     entity->Position(Vector3(Vector2(ModuleControl::CameraModule->WorldToScreenPoint(message->parent->Position())), 0));
     const Vector2 size = updateLayout->Size(), room = ParentRectTransform()->Size() / 2.0f - Margin;
     auto& place = entity->localPosition;
+    if (std::abs(place.x) > room.x + Margin || std::abs(place.y) > room.y + Margin) return;      // out of sight, and what is said with it
     place.y = std::min(place.y, room.y - size.y - Foot);
     const float sideways = std::max(room.x - size.x / 2, 0.0f);
     updateLayout->AnchoredPosition({glm::clamp(place.x, -sideways, sideways) - place.x, updateLayout->AnchoredPosition().y});

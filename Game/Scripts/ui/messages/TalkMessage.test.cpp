@@ -59,3 +59,17 @@ TEST(TalkMessage, TheNewestWordReplacesTheLast) {
     Frame::Run(1);
     EXPECT_EQ(meadow.Bubbles(), 1);
 }
+
+TEST(TalkMessage, WhoIsOutOfSightSaysItThere) {
+    Meadow meadow;
+    meadow.AddStrip();
+    const auto isOnScreen = [&](float x) {
+        meadow.fox->Position({x, 0, 0});
+        TalkMessage::Show(meadow.fox, "你好", 3);
+        Frame::Run(1);
+        const auto bubble = TalkMessage::This()->entity->FindComponents<TalkItem>().Last();
+        return std::abs(bubble->entity->localPosition.x + bubble->updateLayout->AnchoredPosition().x) < bubble->ParentRectTransform()->Size().x / 2;
+    };
+    EXPECT_TRUE(isOnScreen(0));
+    EXPECT_FALSE(isOnScreen(500));
+}

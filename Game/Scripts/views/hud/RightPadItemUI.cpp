@@ -23,6 +23,7 @@
 #include "tasks/pass/BattlePassWindow.h"
 #include "town/build/InputControlModule.h"
 #include "town/links/BaseSceneBuildLinkObject.h"
+#include "town/map/SceneBuildModule.h"
 #include "tasks/todo/TodoListWindow.h"
 #include "ui/ComingWindows.h"
 #include "ui/Controls.h"
@@ -121,6 +122,12 @@ void RightPadItemUI_Gacha::OnStart() {
         bg->color = Color();
     }
     if (rewardIcon) rewardIcon->sprite = banner->GetBannerTagBg();
+}
+/// The fountain waits in ruins until it is mended.
+void RightPadItemUI_Gacha::OnClick() {
+    if (PlayerModule->HasBuildingById(buildingId) || SceneBuildModule->GetCellObjects(BuildingObjectId::FountainRuins).IsEmpty()) return RightPadItemUI_Building::OnClick();
+    if (autoClose) ClosePad();
+    InputControlModule->JumpToBuildingObject(BuildingObjectId::FountainRuins);
 }
 void RightPadItemUI_Trade::OnClick() {
     RightPadItemUI_Building::OnClick();

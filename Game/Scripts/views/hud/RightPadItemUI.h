@@ -72,6 +72,7 @@ struct RightPadItemUI_Trade : RightPadItemUI_Building {
 /// Shows what can be won now.
 struct RightPadItemUI_Gacha : RightPadItemUI_Building {
     void OnStart() override;
+    void OnClick() override;
     Ref<Image> bg, rewardIcon;
 };
 
