@@ -19,6 +19,7 @@ static void CloseWindows() {
     for (int rounds = 0; Visitor::Window->HasShowWindow() && rounds < 10; ++rounds) Visitor::Window->CloseAll(false);
 }
 
+bool PlayerLeft::IsLeaving() { return *isLeaving; }
 void PlayerLeft::Leave() {
     if (!Visitor::IsReady() || std::exchange(*isLeaving, true)) return;              // a window that closes may lead here once more
     Guard(&CheckActionList::Clear);

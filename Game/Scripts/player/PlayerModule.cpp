@@ -61,12 +61,12 @@ static string CompleteMark(int level) { return Format("LevelComplete_{0}", level
 void PlayerModule::OnLevelUp(int needExp, int level) {
     SetExp(GetExp() - needExp);
     SetLevel(++level);
-    PlayerEvent->PostEvent(PlayerEventName::LevelUp);
-    OnLevelUpLinkModules(level);
     if (!LevelCfg::Instance()->GetData(Text(level))->GetLevelUpBehavior().IsEmpty()) {
         ObjectStateModule->Mark(ReachedMark(level));
         reachedLevels.Add(level);
     }
+    PlayerEvent->PostEvent(PlayerEventName::LevelUp);
+    OnLevelUpLinkModules(level);
     if (GetExp() < GetLevelUpNeedExp(level)) BehaviorActionModule::Instance()->WaitForEndOfFrame({this, &PlayerModule::OnUpdateLevelUp});
 }
 
@@ -91,6 +91,7 @@ void PlayerModule::OnUpdateLevelUp() {
         end();
     }});
 }
+bool PlayerModule::IsCelebrating() const { return !reachedLevels.IsEmpty(); }
 void PlayerModule::RunLevelUpBehaviors() {
     for (int level : std::exchange(reachedLevels, {}))
         TaskModule->RunTaskListBehavior(LevelCfg::Instance()->GetData(Text(level))->GetLevelUpBehavior(), false, CompleteMark(level));

@@ -14,6 +14,7 @@ ENUM(PlayerMessagePermission, Everyone, FriendsOnly, Disable);
 struct PlayerModule : BaseModule {
     // Level and experience
     int GetLevel() const;
+    bool IsCelebrating() const;                          // a new level, or is about to
     void SetLevel(int level);
     int GetExp() const;
     void SetExp(int exp);

@@ -1,3 +1,3 @@
 #include "progress/ObjectStateDiskData.h"
 
-DESCRIBE(ObjectStateDiskData, BaseDiskData, stateIndexsMap, sendsEMail);
+DESCRIBE(ObjectStateDiskData, BaseDiskData, stateIndexsMap, sendsEMail, lineOnShow);

@@ -23,6 +23,7 @@ struct ObjectStateDiskData : BaseDiskData {
 
     Dictionary<string, Dictionary<string, int>> stateIndexsMap;
     Dictionary<string, bool> sendsEMail;                 // read or not
+    string lineOnShow;                                   // of the talk that is being read
 private:
     static constexpr const char* DialogueSelect = "DialogueSelect";
 };

@@ -28,6 +28,14 @@ void ObjectStateModule::SetUnlock(const string& markValue, bool isUnlock) {
 }
 void ObjectStateModule::UnMark(const string& markValue) { ObjectStateDiskData()->RemoveState("Mark_" + markValue); }
 
+string ObjectStateModule::GetLineOnShow() const { return ObjectStateDiskData()->lineOnShow; }
+void ObjectStateModule::SetLineOnShow(const string& dialogueId) {
+    const auto record = ObjectStateDiskData();
+    if (record->lineOnShow == dialogueId) return;
+    record->lineOnShow = dialogueId;
+    record->SetDirty();
+}
+
 void ObjectStateModule::AddDialogueSelect(const string& dialogueId, int selectIndex) {
     ObjectStateDiskData()->AddDialogueSelect(dialogueId, selectIndex);
     Log("记录对话选项:{0} 索引:{1}", dialogueId, selectIndex);

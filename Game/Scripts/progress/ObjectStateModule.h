@@ -25,6 +25,10 @@ struct ObjectStateModule : BaseModule {
     void AddDialogueSelect(const string& dialogueId, int selectIndex);
     bool HasDialogueSelect(const string& dialogueId, int selectIndex) const;
 
+    /// The line of a talk that stands there: if the game goes off, the talk goes on with it. Empty: nobody speaks.
+    string GetLineOnShow() const;
+    void SetLineOnShow(const string& dialogueId);
+
     // What a new feature does the first time: ObjectStateModule.Unlocks.cpp
     bool GetIsFirstUnlock(const string& markValue, bool usePrefix = true) const;
     void SetFirstLock(const string& markValue, bool setLock);

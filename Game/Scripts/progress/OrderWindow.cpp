@@ -4,7 +4,9 @@
 #include "config/animals/AnimalArchiveCfg.h"
 #include "config/items/ItemCfg.h"
 #include "config/settings/GlobalSettingCfg.h"
+#include "config/story/DialogueCfg.h"
 #include "config/units/SceneUnitCfg.h"
+#include "core/Whim.h"
 #include "flow/BehaviorActionModule.h"
 #include "items/ItemModule.h"
 #include "items/RequiredItemWindow.h"
@@ -13,6 +15,7 @@
 #include "progress/OrderModule.h"
 #include "progress/TimeModule.h"
 #include "progress/TreasureRewardWindow.h"
+#include "progress/TutorialModule.h"
 #include "sound/AudioKey.h"
 #include "sound/AudioModule.h"
 #include "town/build/ui/ProgressBarUI.h"
@@ -21,7 +24,9 @@
 #include "ui/TopMiddleMessage.h"
 #include "ui/messages/PropDowningTip.h"
 #include "ui/widgets/TimeCountdownUI.h"
+#include "units/MessageModule.h"
 #include "util/Glide.h"
+#include "util/ListEx.h"
 
 DESCRIBE(NPCOrderSelectItemUI, PlaySelectItemUI, npcPanel, completeBackground, specialOrderTip, coolingPanel, lockTip, orderProgress, timeCountdownUI, progressBarUI, livabilityLabel);
 DESCRIBE(NPCOrderSelectUI, BaseGameSelectUIAT);
@@ -127,6 +132,18 @@ void NPCOrderUI::OnEnable() {
     Listen(OrderModule->OrderEvent, OrderEventName::SubmitOrder, {this, [this](auto&&) { UpdateLater(); }});
     Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](auto&&) { UpdateLater(); }});
     Listen(SLGModule->SLGEventCenter, SLGEventName::NPCOrderTimeEnd, {this, &NPCOrderUI::OnTimeEnd});
+}
+void NPCOrderUI::Open() {
+    UpdateDatas();
+    if (!TutorialModule->CheckIsFinished(TutorialId::Tutorial_Deliver)) TutorialModule->SkipTutorial(TutorialId::Tutorial_Deliver);      // he has found it
+    TutorialModule->EnterTutorial(TutorialId::Tutorial_Order);
+}
+void NPCOrderUI::OnDisable() {
+    BaseObject::OnDisable();
+    Whim whim;
+    for (auto& unitId : std::exchange(gladFriends, {}))
+        if (const auto thanks = DialogueCfg::Instance()->ConfigList().Where([start = "Thanks_" + unitId + "_"](auto& row) { return row->DialogueId.starts_with(start); }); !thanks.IsEmpty())
+            MessageModule->ShowSceneUnitTalk(unitId, ListEx::GetRandom(thanks)->DialogueId);
 }
 /// A delivery changes many items at once: the lists follow in one step.
 void NPCOrderUI::UpdateLater() {
@@ -236,9 +253,11 @@ void NPCOrderUI::ClickSubmitOrder() {
         return entry ? Ref<Entity>(entry->entity) : nullptr;
     };
     const int presents = OrderModule->GetHasCollectRewardCount();
+    const auto npc = NpcCfg::Instance()->GetData(order->npcId);           // the place is another friend's afterwards
     ForgetTracking(*order);
     if (!OrderModule->SubmitOrder(order->index, placeOf(ItemId::Exp), placeOf(ItemId::Coin), placeOf(ItemId::Shell))) return;
     submitTime = TimeModule->GetOrderTime();
+    gladFriends.AddOnce(npc->GetSceneUnitVO()->SceneUnitId);
     AudioModule->PlayEffect(AudioKey::Effect_Delivery);
     if (OrderModule->GetHasCollectRewardCount() > presents) AudioModule->PlayEffect(AudioKey::Effect_Unlock);
     UpdateDatas();

@@ -66,7 +66,8 @@ struct EverydayRewardSelectUI : GameSelectUIAT<EverydayRewardSelectItemUI, Every
 /// The friends' orders: deliver one, send it away, keep an eye on it.
 struct NPCOrderUI : BaseObject, ModuleControl {
     void OnEnable() override;
-    void Open() { UpdateDatas(); }
+    void OnDisable() override;
+    void Open();
     void UpdateDatas();                                  // and chooses the order that can be delivered
     void UpdateShowDatas();
     void UpdateShowInfo();
@@ -93,6 +94,7 @@ private:
     void OnTimeEnd(Ref<NPCOrderSaveData> order);
     Ref<NPCOrderSaveData> Chosen() const;                // none while nobody waits there
     bool willUpdate = false;
+    List<string> gladFriends;                            // they say so when the window has closed
 };
 struct OrderWindow : WindowOf<OrderWindow, NPCOrderUI> {
     bool UnUseCloseTween() const override { return true; }

@@ -16,7 +16,7 @@ struct TutorialEventName {
 };
 
 /// Lessons that other features begin or push on.
-NAMES(TutorialId, Tutorial_Sport_QTE, Tutorial_Fishing_FirstPlay, Tutorial_Fishing_GetFirst, Tutorial_Fishing_BuyShip, Tutorial_Fishing_AnimalHelp, Tutorial_Gacha);
+NAMES(TutorialId, Tutorial_Sport_QTE, Tutorial_Fishing_FirstPlay, Tutorial_Fishing_GetFirst, Tutorial_Fishing_BuyShip, Tutorial_Fishing_AnimalHelp, Tutorial_Gacha, Tutorial_Deliver, Tutorial_Order);
 /// What a step may wait for.
 NAMES(TutorialTrigger_Fishing, None, OnCGEnd, OnHookFish);
 ENUM(FishingTutorialDelayIndex, PressFishing, MoreFish, CheckAttachment, CheckRodLine, OnHookedShark, OnBuyFirstRod);

@@ -1,4 +1,5 @@
 #include "progress/UnlockFunctionTipWindow.h"
+#include "input/Input.h"
 #include "tweens/VokPlayTween.h"
 #include "ui/Controls.h"
 
@@ -12,7 +13,13 @@ void UnlockFunctionTipUIControl::Open(Ref<UnlockFunctionTipUIParam> param) {
     if (playTween) playTween->PlayForward();
     StartRoutine(CloseSoon());
 }
+/// A touch will do, too: several features may come with one level.
 Routine UnlockFunctionTipUIControl::CloseSoon() {
-    co_await Seconds(3);
+    static constexpr float Longest = 3, Shortest = 0.5f;
+    bool isTouched = false;
+    for (const float start = Frame::time; Frame::time - start < Longest && !isTouched;) {
+        co_await NextFrame();
+        isTouched = Frame::time - start > Shortest && std::ranges::any_of(Input::Events(), [](auto& event) { return event.kind == InputKind::PointerUp; });
+    }
     UnlockFunctionTipWindow::Instance()->Close(true);
 }

@@ -11,6 +11,8 @@
 
 template <class F> static void TaskLog(F text) { TestDebugLog::Log(DebugLogType::TaskLog, text); }
 static string CompleteMark(const string& taskEventId) { return "TaskComplete_" + taskEventId; }
+static string BegunMark(const string& taskEventId) { return "TaskBegun_" + taskEventId; }            // what it begins with has its place in the queue
+static string IntroducedMark(const string& taskEventId) { return "TaskIntroduced_" + taskEventId; }  // and has ended
 
 Ref<BaseTaskDiskData> BaseTaskEventModule::C_TaskDiskData() const { return TaskDiskData(); }
 Ref<ITaskEventCfg> BaseTaskEventModule::C_TaskEventCfg() const { return TaskEventCfg::Instance(); }
@@ -81,7 +83,11 @@ bool BaseTaskEventModule::StartTaskEvent(const string& taskEventId, bool isCheck
     const auto record = C_TaskDiskData();
     AddRuningTaskEvent(taskEventId);
     record->RemoveBeginTaskEvent(row->TaskEventListId, taskEventId);
-    RunTaskListBehavior(row->GetStartBehavior(), false);
+    if (!row->GetStartBehavior().IsEmpty()) {
+        ObjectStateModule->Mark(BegunMark(taskEventId));
+        ObjectStateModule->UnMark(IntroducedMark(taskEventId));              // a task of each day has been here before
+        RunTaskListBehavior(row->GetStartBehavior(), false, IntroducedMark(taskEventId));
+    }
     OnStartTaskEvent(taskEventId);
     TaskEvent->PostEvent(TaskEventName::StartTaskEvent, taskEventId);
 
@@ -166,7 +172,7 @@ void BaseTaskEventModule::QueueBehaviors(const List<Ref<BehaviorContentData>>& b
         }}});
     }});
 }
-void BaseTaskEventModule::ResumeCompletionBehaviors() {
+void BaseTaskEventModule::ResumeBehaviors() {
     const auto record = C_TaskDiskData();
     if (resumedFor == record) return;                        // what this run has finished waits in its queue
     resumedFor = record;
@@ -174,6 +180,9 @@ void BaseTaskEventModule::ResumeCompletionBehaviors() {
         if (ObjectStateModule->HasMark(CompleteMark(id)) || !C_TaskEventCfg()->HasData(id)) continue;
         if (const auto& behaviors = C_TaskEventCfg()->GetDataT(id)->CompletionBehavior; !behaviors.IsEmpty()) QueueBehaviors(behaviors, CompleteMark(id));
     }
+    for (auto& id : record->GetRunningTaskList())
+        if (ObjectStateModule->HasMark(BegunMark(id)) && !ObjectStateModule->HasMark(IntroducedMark(id)) && C_TaskEventCfg()->HasData(id))
+            QueueBehaviors(C_TaskEventCfg()->GetDataT(id)->GetStartBehavior(), IntroducedMark(id));
 }
 
 // ---- what the player does

@@ -48,8 +48,8 @@ struct BaseTaskEventModule : BaseModule {
     /// Starts the tasks that a list names, and queues its other actions. The mark is set when those have ended.
     void RunTaskListBehavior(const List<Ref<BehaviorContentData>>& behaviors, bool isSetTaskToFirst, const string& behaviorCompleteMark = {});
 
-    /// What finished tasks still had to do when the game was quit.
-    void ResumeCompletionBehaviors();
+    /// What finished tasks still had to do when the game was quit, and what others had to begin with.
+    void ResumeBehaviors();
     void OnPlayerLeft() override;                                // what waits in the queues goes with them
 
     bool IsTaskCompleted(const string& taskEventId);

@@ -110,6 +110,19 @@ TEST_F(Tasks, WhatAFinishedTaskBringsSurvivesAQuit) {
     }
 }
 
+TEST_F(Tasks, WhatATaskBeginsWithSurvivesAQuit) {
+    Table("gift,Order,1,,,,,SetItem#Add#5001#7;SetUnlock#BuildButton#1\n");
+    CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [](CheckActionEnd) {}});       // somebody is still talking
+    const int coins = ItemModule->GetCoin();
+    Start("gift");
+    EXPECT_FALSE(ObjectStateModule->IsUnlock(UnlockId::BuildButton));
+    for (int start = 0; start < 2; ++start) {                    // once, however often the game starts
+        Restart();
+        EXPECT_TRUE(ObjectStateModule->IsUnlock(UnlockId::BuildButton));
+        EXPECT_EQ(ItemModule->GetCoin(), coins + 7);
+    }
+}
+
 TEST_F(Tasks, AFaultyActionHoldsUpNobody) {
     Table("odd,Order,1,,,,SetItem#Add#nothing#x;AddSleepScenePerformance#x;SetUnlock;SetUnlock#BuildButton#1,\n");
     Start("odd");

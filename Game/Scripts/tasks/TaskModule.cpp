@@ -23,8 +23,8 @@ void TaskModule::OnInit() {
                                  AchievementTaskModule.Get()};
     for (auto& linked : linkOtherTaskEventModules) linked->Init();
     FixWishWaitBuildingList();
-    ResumeCompletionBehaviors();
-    for (auto& linked : linkOtherTaskEventModules) linked->ResumeCompletionBehaviors();
+    ResumeBehaviors();
+    for (auto& linked : linkOtherTaskEventModules) linked->ResumeBehaviors();
 }
 
 void TaskModule::TriggerTaskEvent(TaskEventType taskEventType, const List<Value>& values) {

@@ -126,14 +126,21 @@ void BaseActiveEffectUI::RemoveEventLink() {
     OnRemoveEventLink();
 }
 void BaseActiveEffectUI::OnBuildingComplete(const string& uid) { if (Modules::PlayerModule->GetBuildingObjectId(uid) == lockBuildingId) UpdateIsActive(); }
+/// It introduces itself, but a new level is celebrated first.
+static void Introduce(Weak<BaseActiveEffectUI> button) {
+    CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [button](CheckActionEnd end) {
+        if (auto there = button.Lock()) {
+            if (Modules::PlayerModule->IsCelebrating()) BehaviorActionModule::Instance()->NextFrame({nullptr, [button] { Introduce(button); }});
+            else there->focusFrame->UnlockPlayEffectTween(there->lockId);
+        }
+        end();
+    }});
+}
 void BaseActiveEffectUI::OnChangedUnlock(const string& id, bool isUnlock) {
     if (id != lockId) return;
     UpdateIsActive();
     const bool isNew = !std::exchange(wasUnlocked, isUnlock) && isUnlock;        // at each start all are told again
-    if (isNew && focusFrame) CheckActionList::AddAction(CheckActionKey::TaskList, {Weak(this), [this](CheckActionEnd end) {
-        focusFrame->UnlockPlayEffectTween(lockId);
-        end();
-    }});
+    if (isNew && focusFrame) Introduce(Weak(this));
 }
 
 // ---- content that is loaded when it is first seen, and goes when nobody has seen it for a while

@@ -1,17 +1,21 @@
 #include "progress/tutorial/TutorialController.h"
 #include "config/progress/TutorialCfg.h"
 #include "flow/BehaviorActionModule.h"
+#include "frame/Visitor.h"
+#include "player/PlayerModule.h"
 #include "progress/ObjectStateModule.h"
 #include "progress/TutorialModule.h"
 #include "progress/tutorial/UIGuideMask.h"
 #include "sound/AudioModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/Controls.h"
+#include "ui/WindowManager.h"
 #include "units/IDObject.h"
 #include "units/PlayModule.h"
+#include "units/UnitModule.h"
 
 DESCRIBE(TutorialIdAnchorMap, BaseObject, tutorialId, (anchor), (sceneToUIMask));
-DESCRIBE(TutorialController, BaseActiveEffectUI, tutorialId, autoStartOnActived, subTutorialTransform, uiGuideMask, skipBtn, effectiveNames, OnClickSKip);
+DESCRIBE(TutorialController, BaseActiveEffectUI, tutorialId, autoStartOnActived, subTutorialTransform, uiGuideMask, skipBtn, effectiveNames, learntWith, OnClickSKip);
 
 void TutorialController::OnEnable() {
     BaseActiveEffectUI::OnEnable();
@@ -35,14 +39,31 @@ bool TutorialController::IsItsTurn() const {
     const auto other = teaching.Get().Lock();
     return !other || other.pointer == this || other->isPutAway || !other->entity->IsActiveInScene() || !TutorialModule->CheckIsInTutorial(other->tutorialId);
 }
+/// The last window has faded, and the button that it points at has come.
+bool TutorialController::IsCalm() const {
+    static constexpr float Rests = 0.3f, Patience = 5;       // then the words come alone
+    if (Frame::unscaledTime - busyAt < Rests) return false;
+    const auto step = CurrentStep();
+    return !step || step->actionIdPoint.empty() || UnitModule->GetIdObject<ActionPoint>(step->actionIdPoint) || Frame::unscaledTime - waitsSince > Patience;
+}
+bool TutorialController::IsLearnt() const { return !learntWith.empty() && PlayerModule->GetBuildingObjectCount(learntWith) > 0; }
 bool TutorialController::OnUpdateIsActive(bool isActive) {
-    return Enabled() && !isAsking && !isPutAway && IsItsTurn() && TutorialModule->CheckIsInTutorial(tutorialId) && !PlayModule->IsPlayCGMode() && BaseActiveEffectUI::OnUpdateIsActive(isActive) && CurrentStep();
+    if (checkWindow && std::exchange(hadWindow, bool(Visitor::Window->TopWindow()))) busyAt = Frame::unscaledTime;
+    const bool isWanted = Enabled() && !isAsking && !isPutAway && IsItsTurn() && TutorialModule->CheckIsInTutorial(tutorialId) && !PlayModule->IsPlayCGMode() && BaseActiveEffectUI::OnUpdateIsActive(isActive) && CurrentStep();
+    if (!std::exchange(isWanting, isWanted)) waitsSince = Frame::unscaledTime;
+    return isWanted && (IsOpen() || (!IsLearnt() && IsCalm()));
+}
+void TutorialController::Update() {
+    if (!isWanting || IsOpen()) return;
+    if (IsLearnt()) TutorialModule->SkipTutorial(tutorialId);
+    else if (IsCalm()) UpdateIsActive();
 }
 void TutorialController::OnShow() {
     BaseActiveEffectUI::OnShow();
     TutorialModule->SetOnScreen(tutorialId, true);
     teaching.Get() = this;
     ShowStep();
+    if (std::exchange(isNew, false)) AudioModule->PlayEffect(AudioKey::TodoList_Jump);
 }
 void TutorialController::OnClose() {
     BaseActiveEffectUI::OnClose();
@@ -54,10 +75,11 @@ void TutorialController::OnShowTutorial(Ref<TutorialValue> value) {
     if (value->tutorialId != tutorialId) return ::BehaviorActionModule::Instance()->NextFrame({Weak(this), &TutorialController::OnOtherLesson});
     isPutAway = false;
     if (TutorialModule->CheckIsInTutorial(tutorialId)) teaching.Get() = this;
+    isNew = true;
     UpdateIsActive();
     if (!IsOpen()) return;
     if (currentTutorial && currentTutorial->index != value->index) ShowStep();
-    AudioModule->PlayEffect(AudioKey::TodoList_Jump);
+    if (std::exchange(isNew, false)) AudioModule->PlayEffect(AudioKey::TodoList_Jump);
 }
 /// A newer lesson at the same place ends this one: the player is past it.
 void TutorialController::OnOtherLesson() {

@@ -15,6 +15,7 @@ struct TutorialIdAnchorMap : BaseObject {
 struct TutorialController : BaseActiveEffectUI, ModuleControl {
     void OnEnable() override;
     void OnDisable() override;
+    void Update() override;
     bool OnUpdateIsActive(bool isActive) override;
     void OnShow() override;
     void OnClose() override;
@@ -28,10 +29,13 @@ struct TutorialController : BaseActiveEffectUI, ModuleControl {
     Ref<UIGuideMask> uiGuideMask;
     Ref<Entity> skipBtn;
     List<string> effectiveNames;                             // the steps that are shown here; none: all
+    string learntWith;                                       // whoever has such a building needs no lesson
 private:
     void OnShowTutorial(Ref<TutorialValue> value);
     void OnOpenWindow(string pageId);
     bool IsItsTurn() const;
+    bool IsCalm() const;
+    bool IsLearnt() const;
     void OnOtherLesson();
     void CheckAndAutoStartTutorial();
     void InitSteps();
@@ -42,4 +46,7 @@ private:
     Ref<SubTutorial> CurrentStep() const;
     Ref<SubTutorial> currentTutorial;
     bool isAsking = false, isPutAway = false;                // whether to skip; until the lesson goes on
+    bool isNew = false;                                      // its step has not been seen yet
+    bool isWanting = false, hadWindow = false;               // to be seen, as soon as it is calm
+    float waitsSince = 0, busyAt = -1;
 };

@@ -1,5 +1,6 @@
 #include "story/actions/WindowActions.h"
 #include "config/story/DialogueCfg.h"
+#include "progress/ObjectStateModule.h"
 #include "progress/TutorialModule.h"
 #include "social/mail/AnnouncementWindow.h"
 #include "story/CGVideoWindow.h"
@@ -9,6 +10,7 @@
 #include "story/dialogue/DialogueCGWindow.h"
 #include "story/dialogue/DialogueWindow.h"
 #include "ui/UIExtensionModule.h"
+#include "units/PlayModule.h"
 
 // A record finds them by these names
 DESCRIBE(ActionOpenWindow, ActionObject, windowName, cotrolType);
@@ -47,12 +49,29 @@ void ActionShowAnnouncementWindow::OnTriggerAct() {
     ActionSuccess();
 }
 
+/// All lines that a talk may come to.
+static List<string> LinesFrom(const string& firstLine) {
+    List<string> lines{firstLine};
+    for (int i = 0; i < lines.Count(); ++i) {
+        if (!DialogueCfg::Instance()->HasData(lines[i])) continue;
+        const auto row = DialogueCfg::Instance()->GetData(lines[i]);
+        if (!row->NextDialogueId.empty()) lines.AddOnce(row->NextDialogueId);
+        for (auto& answer : row->SelectDatas) if (!answer->Dialogue.empty()) lines.AddOnce(answer->Dialogue);
+    }
+    return lines;
+}
+/// The game went off in the middle of it: the rest, without what was read and answered. A show begins anew, with all that is said in it.
+static string LineToBeginWith(const string& dialogueId) {
+    const string last = ModuleControl::ObjectStateModule->GetLineOnShow();
+    return !last.empty() && !ModuleControl::PlayModule->IsPlayCGMode() && LinesFrom(dialogueId).Contains(last) ? last : dialogueId;
+}
+
 void ActionDialogue::OnTriggerAct() {
     if (dialogueId.empty()) return Fail(*this, "ActionDialogue error: dialogueId is null");
     if (!DialogueCfg::Instance()->HasData(dialogueId)) return Fail(*this, "ActionDialogue error: dialogueId = " + dialogueId);
     auto data = New<OpenDialogueData>();
     data->dialogueData = New<DialogueData>();
-    data->dialogueData->LoadDialogueId(dialogueId);
+    data->dialogueData->LoadDialogueId(LineToBeginWith(dialogueId));
     data->closeAction = {this, &ActionDialogue::ActionSuccess};
     DialogueWindow::Show(data);
 }

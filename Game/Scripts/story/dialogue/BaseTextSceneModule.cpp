@@ -89,6 +89,7 @@ void BaseTextSceneModule::ShowText() {
 void BaseTextSceneModule::StartShowText(const Ref<DialogueData>& dialogue) {
     Log("StartShowText");
     dialogue->startDialogueAction();
+    ObjectStateModule->SetLineOnShow(dialogue->dialogueId);
     textUI->ShowText(dialogue->MessageLC(), true);
     CheckToPoint(dialogue);
     Log("显示对话:{0}", dialogue->MessageLC());
@@ -254,6 +255,7 @@ void BaseTextSceneModule::DialogueEnd() {
     if (!IsDialogueEnd()) return;
     Log("关闭对话窗口");
     const auto closed = std::exchange(closeAct, {});
+    ObjectStateModule->SetLineOnShow({});
     eveningPartyTalkedAnimals.Clear();
     if (auto before = std::exchange(lookedAt, std::nullopt); before && MayMoveCamera()) TumbroSceneInput::Instance()->FocusToPoint(*before, true, {}, false);
     closed.CallGuarded();

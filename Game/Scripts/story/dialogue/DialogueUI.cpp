@@ -12,7 +12,7 @@
 #include "ui/lists/GameSelectUI.h"
 
 DESCRIBE(DialogueUI, BaseTextSceneModule, headUI);
-DESCRIBE(DialogueUIV2, DialogueUI, rotateTransform, pointTransform, talkBG, mindBG);
+DESCRIBE(DialogueUIV2, DialogueUI, rotateTransform, pointTransform, talkBG, mindBG, (skip));
 DESCRIBE(DialogueHeadUI, TextUI, showName, (showPlay), (nameBgImg));
 DESCRIBE(DialogueNameColorMap, Object, sceneUnitId, nameTextColor, nameBgColor);
 DESCRIBE(DialogueNameColorSO, BaseScriptableObject, defaultBgColor, defaultTextColor, DialogueNameColorMap);
@@ -109,12 +109,14 @@ void DialogueUIV2::KeepOnScreen(float aside) {
     static constexpr float Margin = 24;
     const Vector2 half = RectTransform::Of(entity)->Size() / 2.0f, bubble = pointTransform->Size();
     auto& place = setPointToTarget->localPosition;
-    const auto answers = RectTransform::Of(selectDataUI->entity);
-    const float floor = selectDataUI->IsOpen() ? answers->entity->localPosition.y + answers->Rect().Max().y - 40 : -half.y;
     place.x = glm::clamp(place.x, Margin - half.x, half.x - Margin);
+    const float sideways = std::max(half.x - Margin - bubble.x / 2, 0.0f), x = place.x + aside, middle = glm::clamp(x, -sideways, sideways);
+    const auto topOf = [](const Ref<RectTransform>& part) { return part->entity->localPosition.y + part->Rect().Max().y - 40; };
+    float floor = -half.y;
+    if (selectDataUI->IsOpen()) floor = topOf(RectTransform::Of(selectDataUI->entity));
+    else if (skip && middle + bubble.x / 2 > skip->entity->localPosition.x + skip->Rect().x) floor = topOf(skip);
     place.y = glm::clamp(place.y, floor, half.y);
-    const float sideways = std::max(half.x - Margin - bubble.x / 2, 0.0f), x = place.x + aside;
-    pointTransform->AnchoredPosition({aside + glm::clamp(x, -sideways, sideways) - x, pointTransform->AnchoredPosition().y});
+    pointTransform->AnchoredPosition({aside + middle - x, pointTransform->AnchoredPosition().y});
 }
 
 // ---- colours

@@ -26,6 +26,7 @@ struct DialogueUIV2 : DialogueUI {
     Ref<Entity> rotateTransform;                     // the bubble's tip
     Ref<RectTransform> pointTransform;               // the bubble
     Ref<Entity> talkBG, mindBG;
+    Ref<RectTransform> skip;                         // the button beside it: words keep off
 private:
     void ShowKind();
     void KeepOnScreen(float aside);

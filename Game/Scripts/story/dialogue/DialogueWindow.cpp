@@ -1,4 +1,5 @@
 #include "story/dialogue/DialogueWindow.h"
+#include "frame/PlayerLeft.h"
 #include "frame/Visitor.h"
 #include "input/Input.h"
 #include "scene/CameraModule.h"
@@ -76,7 +77,8 @@ void DialogueWindow::OnClosing() {
     if (!isEnding) {
         auto rest = New<OpenDialogueData>();
         rest->dialogueData = dialogueUI->TakeUnread(rest->closeAction);
-        if (rest->dialogueData) Show(rest);
+        if (PlayerLeft::IsLeaving()) Log("the player leaves in the middle of a talk");
+        else if (rest->dialogueData) Show(rest);
         else rest->closeAction();
     }
     dialogueUI->OnClosing();

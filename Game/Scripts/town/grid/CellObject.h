@@ -148,6 +148,7 @@ struct CellObject : BaseCellObject, ModuleControl, IOptionalUnit {
     void SetTreeShakePower(float power);
     void SetHide(bool hides);                                // fades so that one sees what stands behind
     void ChangeIsHide() { SetHide(isHide); }
+    bool IsHidden() const { return isHide; }
     void ChangShader(const string& shaderName);
     void RevertShader();
     void Renovate();                                         // after a long absence
