@@ -12,6 +12,7 @@ constexpr int64_t MostMessages = 100, MostEvents = 1000, MessagesKept = 1000;   
 constexpr int OperationNotice = 3, HiddenOperation = 4;
 
 Messages::Messages(Tables& tables) : tables(tables), database(tables.database) {
+    tables.onAsked = [this](const string& player) { Notify(player); };
     tables.onLeftGuild = [this](const string& guild, const vector<string>& members, const string& president) {
         for (auto& one : members)
             database.Write("INSERT OR REPLACE INTO FormerMembers VALUES (?, ?, ?, ?)",
@@ -241,8 +242,21 @@ void Messages::Erase(const string& player) {
 
 // ---- events
 
+constexpr int Mail = 0, ChatTo = 1;
+
+void Messages::Notify(const string& player) {
+    if (!database.ReadOne("SELECT 1 FROM Events WHERE player = ? AND type = ?", {player, Mail}).is_null()) return;    // he will look anyway
+    auto id = database.NewId();
+    database.Write("INSERT INTO Events VALUES (?, ?, '', ?, '{}', ?)", {id, player, Mail, Clock::Now()});
+    news[id] = player;
+}
+
+void Messages::Spread() {
+    for (auto& [id, player] : std::exchange(news, {}))
+        if (auto text = EventText("id = ?", id); !text.empty() && onEvent) onEvent(player, text);
+}
+
 json::value Messages::Tell(const json::object& body, const Caller& caller) {
-    constexpr int Mail = 0, ChatTo = 1;
     auto* targets = body.if_contains("targetUseridList");
     auto players = targets ? Lists::Texts(json::serialize(*targets)) : vector<string>();
     auto* kind = body.if_contains("eventType");
@@ -326,8 +340,7 @@ json::object Messages::Answer(const json::object& request, const Caller& caller,
             else throw Refusal("404", "没有这个功能。");
             if (!additional.empty()) reply["additionalData"] = std::move(additional);
         });
-        for (auto& [id, player] : std::exchange(news, {}))
-            if (onEvent) onEvent(player, EventText("id = ?", id));
+        Spread();
     } catch (const Refusal& refusal) {
         news.clear();
         reply["code"] = refusal.code;

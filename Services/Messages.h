@@ -10,6 +10,8 @@ struct Messages {
     json::object Answer(const json::object& request, const Caller& caller, bool isRefused = false);
     void Greet(const string& channel, const string& sender, const string& line);    // the first words in a new channel
     void Erase(const string& player);    // with all that he has said
+    void Notify(const string& player);    // something new waits for him
+    void Spread();    // tells the events of a call that has succeeded
     string Waiting(const string& player);    // events not yet confirmed, as one text; empty when there are none
 
     /// An event has come for a player, who may be listening.
@@ -46,5 +48,5 @@ private:
     Tables& tables;
     Database& database;
     Flow lines{0.25, 4};    // that one player may say; the game waits five seconds after each
-    map<string, string> news;    // by event: for whom. Told when the call has succeeded
+    map<string, string> news;    // by event: for whom. Spread when the call has succeeded
 };

@@ -131,6 +131,21 @@ TEST_F(Chat, EventsWaitUntilTheyAreConfirmed) {
     EXPECT_EQ(town->messages.Waiting(slate.id), "");
 }
 
+TEST_F(Chat, WhoeverIsAskedHearsOfItOnce) {
+    auto russet = Meet("russet01"), slate = Meet("slate01"), amber = Meet("amber01");
+    vector<string> told;
+    town->messages.onEvent = [&](const string& player, const string&) { told.push_back(player); };
+    for (auto* one : {&russet, &amber}) {
+        auto request = json::object{{"WendleGameSystemUserId", one->id}, {"WendleGameSystemUserId_Friend", slate.id}, {"FriendState", "Pending"}};
+        EXPECT_GT(one->Add("FriendData", request).size(), 3u) << "no refusal";
+    }
+    EXPECT_EQ(told, vector{slate.id}) << "her game looks for all of them";
+    auto events = json::parse(town->messages.Waiting(slate.id)).at("data").as_array();
+    ASSERT_EQ(events.size(), 1u);
+    slate.Message("EVENT_CONFIRM", {{"eventId", TextOf(events[0].as_object(), "eventId")}});
+    EXPECT_EQ(town->messages.Waiting(slate.id), "");
+}
+
 TEST(Words, AreCleanedAndNothingElse) {
     for (auto [text, clean] :
          {std::pair("你好，小岛！", "你好，小岛！"), std::pair("你这个王八蛋！", "你这个***！"),

@@ -395,8 +395,26 @@ string Tables::Insert(const Statement& statement, const Caller& caller) {
         DropOldest(table, caller.id);
     }
     try {
-        return Create(table, id, change.values, caller);
+        Create(table, id, change.values, caller);
     } catch (const Duplicate&) { throw Stale(); }
+    TellAsked(change);
+    return id;
+}
+
+/// Friendships, guilds and letters wait in rows that the one who is meant reads only now and then.
+void Tables::TellAsked(const Change& change) {
+    vector<string> asked;
+    auto& table = change.table.name;
+    if (table == "FriendData" && change.New("FriendState") == "Pending") asked = {change.New("WendleGameSystemUserId_Friend")};
+    if (table == "UserData" && change.old && change.Has("FriendInviteGuilds")) asked = {change.Old("WendleGameSystemUserId")};
+    if (table == "LCEmailData" && !change.old) asked = Lists::Texts(change.New("InfoMembers"));
+    if (table == "LCGuildData" && change.old && change.Has("WaitForPermissionMembers") &&
+        change.New("WaitForPermissionMembers") != change.Old("WaitForPermissionMembers")) {
+        asked = Lists::Texts(change.New("GuildAdmins"));
+        asked.push_back(change.New("GuildPresidentID"));
+    }
+    for (auto& player : asked)
+        if (onAsked && !player.empty() && player != change.caller.id) onAsked(player);
 }
 
 void Tables::Update(const Statement& statement, const Caller& caller) {
@@ -422,6 +440,7 @@ void Tables::Apply(Change& change) {
                     ? Lists::Without(Lists::Texts(change.Old("GuildMembers")), Lists::Texts(change.New("GuildMembers")))
                     : vector<string>();
     SetOrStale(change.table, *change.old, change.values, change.caller.session, change.isSeen);
+    TellAsked(change);
     if (!left.empty() && onLeftGuild) onLeftGuild(change.Old("objectId"), left, "");
     for (auto& one : left)
         if (one != change.caller.id) Rights::StartGuildWait(*this, one);

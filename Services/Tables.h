@@ -33,6 +33,8 @@ struct Tables {
 
     /// A guild has lost members, or is gone itself.
     std::function<void(const string& guild, const vector<string>& members, const string& president)> onLeftGuild;
+    /// Another player has asked this one something, or has answered for him.
+    std::function<void(const string& player)> onAsked;
     /// Since when a session settles a period for everybody: it has moved that period on.
     bool Settles(const string& period, const Caller& caller) const;
 
@@ -62,6 +64,7 @@ private:
     void DeleteRow(const Table& table, const string& id);
     string Create(const Table& table, const string& id, const map<string, json::value>& values, const Caller& caller);
     void Apply(struct Change& change);
+    void TellAsked(const struct Change& change);
     void SetOrStale(const Table& table, const json::object& row, const map<string, json::value>& values, const string& session,
                     bool isSeen = true);
     void CheckFresh(const struct Change& change);

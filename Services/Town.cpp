@@ -202,6 +202,7 @@ Reply Town::Answer(const Call& call) {
 
         json::value data;
         world.Atomically([&] { data = (this->*door->answer)(visit); });
+        messages.Spread();
         answer = door->shape == Door::Bare ? data.as_object() : Envelope("200", "", std::move(data));
     } catch (const Refusal& refusal) {
         answer = Envelope(refusal.code, refusal.what(), nullptr);

@@ -57,6 +57,7 @@ void AnimalModule::UnlockAnimal(const string& npcUnit) {
     animal->npcUnit = npcUnit;
     if (auto info = AnimalInfoCfg::Instance(); info->HasData(npcUnit)) animal->starLevelUpAddMaxValue = New<StarLevelUpAddMaxValue>(*info->GetData(npcUnit)->StarLevelUpAddMaxValue);
     AnimalDiskData()->UnlockAnimal(npcUnit, animal);
+    AnimalEvent->PostEvent(AnimalEventName::UnlockingUnits);
     SceneBuildLinkModule->CheckNoBuildLinkSceneUnit(npcUnit, false);
     GameStatisticsModule->AddNumber(GameStatisticsKey::AnimalSettled, 1);
     TaskModule->TriggerTaskEvent(TaskEventType::AnimalSettled, {int(EventActionType::Statistics)});

@@ -25,6 +25,7 @@ void GuildMainUI::OnEnable() {
     BaseObject::OnEnable();
     Listen(GuildModule->GuildEventCenter, GuildEvevName::KickedOutGuild, {this, &GuildMainUI::OnKickedOutGuild});
     Listen(GuildModule->GuildEventCenter, GuildEvevName::GuildItemInfoChange, {this, &GuildMainUI::Open});
+    Listen(GuildModule->GuildEventCenter, GuildEvevName::NewMemberVerificationChange, {this, [this] { if (const auto known = GuildModule->GetCacheInfoData()) ShowGuild(known); }});
 }
 void GuildMainUI::OnDisable() {
     ++updates;

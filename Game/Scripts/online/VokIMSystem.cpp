@@ -4,10 +4,12 @@
 #include "account/service/UserModule.h"
 #include "frame/TestDebugLog.h"
 #include "frame/Visitor.h"
+#include "guild/GuildModule.h"
 #include "modules/ModuleControl.h"
 #include "online/VokLCIMConversation.h"
 #include "online/VokLCIMMessage.h"
 #include "player/PlayerModule.h"
+#include "social/FriendModule.h"
 #include "social/chat/ChatModule.h"
 #include "social/mail/EmailModule.h"
 
@@ -219,14 +221,23 @@ Task<> VokIMSystem::CheckConfermEventAsync() {
         LogWarning("确认事件发生错误: {0}", silence.what());                     // the services tell it again on the next line
     } catch (const std::exception& error) { LogException(error, "确认事件发生错误"); }
 }
+
+/// A letter has come, or somebody would like to be a friend or a member.
+static Task<> LookWhoAsks() {
+    using Modules = ModuleControl;
+    Modules::EmailModule->CheckEmailRedPoint(true, true);
+    Modules::FriendModule->CheckFriendRequestRedPoint();
+    Modules::GuildModule->PostNewFriendInterview();
+    if (Modules::GuildModule->GetCacheInfoData() && co_await Modules::GuildModule->GetLcGuildItemInfo(false)) Modules::GuildModule->PostNewMemberVerificationChange();
+}
 Task<> VokIMSystem::ConfermEventAsync() {
     const auto event = EvenDataList.First();
     EvenDataList.RemoveAt(0);
-    if (event->eventType == EVENTMESSAGEType::EVENT_Email) ModuleControl::EmailModule->CheckEmailRedPoint(true, true);
-    else if (event->eventType == EVENTMESSAGEType::EVENT_ChatTo) {
+    if (event->eventType == EVENTMESSAGEType::EVENT_ChatTo) {
         const string receiver = event->params.Get("SendToId").ToText();
         if (receiver == ModuleControl::PlayerModule->GetWendleGameUserId())
             ModuleControl::ChatModule->CheckCreateChannelConversation(event->params.Get("SenderId").ToText(), receiver, event->params.Get("ChatChannelId").ToText());
     }
     co_await SendAwait<IMAPINetData>(New<VokIMSendData>(VokIMEventTypeEnum::EVENT_CONFIRM, RowMap{{"eventId", event->eventId}}));
+    if (event->eventType == EVENTMESSAGEType::EVENT_Email) co_await LookWhoAsks();           // only now: whoever asks from here on is told anew
 }

@@ -48,7 +48,7 @@ void PlayerModule::CheckLevelUp() {
             OnLevelUp(need, GetLevel());
             continue;
         }
-        if (need <= 0) return LogError("最高等级{0}没有配置升级经验", GetLevel());
+        if (need <= 0) return;                           // the table ends below it
         SetAdditionalExp(HighestLevel(), GetAdditionalExp() + GetExp() - need + 2);
         SetExp(need - 2);
     }

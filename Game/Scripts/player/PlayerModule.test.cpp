@@ -1,5 +1,4 @@
 #include <gtest/gtest.h>
-#include "Tests/HeardLog.h"
 #include "config/items/ItemCfg.h"
 #include "config/progress/LevelCfg.h"
 #include "config/settings/GlobalSettingCfg.h"
@@ -40,7 +39,6 @@ struct Player : testing::Test, ModuleControl {
 }  // namespace
 
 TEST_F(Player, RisesThroughLevelsAndGetsTheirPresentsOnce) {
-    const HeardLog log{"最高等级5没有配置升级经验"};
     Hear();
     PlayerModule->AddExp(30);
     EXPECT_EQ(events, "30SLSL");

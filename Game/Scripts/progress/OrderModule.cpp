@@ -157,6 +157,7 @@ void OrderModule::ResetDailySubmitOrderCount() { Set(OrderDiskData()->dailySubmi
 void OrderModule::ResetDailyOrder() {
     ResetRefreshOrderCount();
     ResetDailySubmitOrderCount();
+    OrderEvent->PostEvent(OrderEventName::RefreshOrder);
 }
 void OrderModule::ResetSubmitOrderCount() {
     OrderDiskData()->submitOrderRewardIds.Clear();

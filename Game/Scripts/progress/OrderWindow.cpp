@@ -130,6 +130,7 @@ void NPCOrderUI::OnEnable() {
     BaseObject::OnEnable();
     willUpdate = false;
     Listen(OrderModule->OrderEvent, OrderEventName::SubmitOrder, {this, [this](auto&&) { UpdateLater(); }});
+    Listen(OrderModule->OrderEvent, OrderEventName::RefreshOrder, {this, &NPCOrderUI::UpdateLater});         // also a new day
     Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](auto&&) { UpdateLater(); }});
     Listen(SLGModule->SLGEventCenter, SLGEventName::NPCOrderTimeEnd, {this, &NPCOrderUI::OnTimeEnd});
 }

@@ -34,7 +34,7 @@ struct PeriodicRefreshDiskData : BaseDiskData {
 };
 
 /// Tells whether something may happen again: once a day, a week, a season.
-/// Ask CheckReadyToRefresh, do it, then say MarkRefreshedItemID. Periods only turn when the town is entered.
+/// Ask CheckReadyToRefresh, do it, then say MarkRefreshedItemID. Periods turn when the town is entered, and at 4 o'clock while the player is there.
 struct PeriodicRefreshModule : BaseModule {
     Task<> InitTableDate();                              // dates that all players share
     void Init();

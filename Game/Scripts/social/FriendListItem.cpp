@@ -109,18 +109,8 @@ void FriendUIViewSelectItemUI_Chat::OnClick() {
 }
 
 void FriendUIViewSelectItemUI::Begin(Func<Task<>> deed) { if (busy.IsDone()) busy = TellSilence(deed()); }
-void FriendUIViewSelectItemUI::ForgetMark() {
-    RedPointModule::Instance()->SetRedPointActive(CheckPath(), false);
-    FriendModule->RemoveViewedFriendRequest(CheckPath());
-}
-void FriendUIViewSelectItemUI::ClickAcceptFriendRequest() {
-    Begin({this, [this] { return FriendModule->AcceptFriendRequest(IData->WendleGameSystemId()); }});
-    ForgetMark();
-}
-void FriendUIViewSelectItemUI::ClickRefuseFriendRequest() {
-    Begin({this, [this] { return FriendModule->RefuseFriendRequest(IData->WendleGameSystemId()); }});
-    ForgetMark();
-}
+void FriendUIViewSelectItemUI::ClickAcceptFriendRequest() { Begin({this, [this] { return FriendModule->AcceptFriendRequest(IData->WendleGameSystemId()); }}); }
+void FriendUIViewSelectItemUI::ClickRefuseFriendRequest() { Begin({this, [this] { return FriendModule->RefuseFriendRequest(IData->WendleGameSystemId()); }}); }
 void FriendUIViewSelectItemUI::ClickDeleteFriend() {
     const string id = IData->WendleGameSystemId();
     AlertWindow::Show({.content = Format(Localized("要和{0}告别吗？"), VokTool::RemoveRichTags(IData->UserData->PlayerName())), .buttonType = AlertButtonType::confirmAndCancel,

@@ -40,7 +40,6 @@ private:
     Task<> AddFriend(Ref<FriendUIViewSelectData> data);
     Task<> CollectReward(string friendId);
     void ShowReward(bool isThere);
-    void ForgetMark();
     void Begin(Func<Task<>> deed);                       // one at a time
     string uidNumber;
     bool hasReward = false;

@@ -41,6 +41,7 @@ void FriendModule::OnPlayerLeft() {
     visitFriendData = nullptr;
     MarkWateringCache.Clear();
     if (NetModule->IsInited()) return;
+    ++requestChecks;
     friendList = friendRequestList = std::nullopt;
     viewedFriendRequestCache.Clear();
     randomFriendRecommendCache.Clear();
@@ -118,10 +119,10 @@ void FriendModule::MarkNeedReloadFriendRequestList() {
 }
 Task<> FriendModule::CheckFriendRequestRedPoint() {
     try {
-        for (auto& user : co_await GetFriendRequestDataList()) {
-            const string path = RedPath::Friend_FriendApplication + user->WendleGameSystemId();
-            RedPointModule::Instance()->SetRedPointActive(path, !HasViewedFriendRequest(path));
-        }
+        const int check = ++requestChecks;
+        const auto ids = (co_await GetFriendRequestDataList()).Select([](auto& user) { return user->WendleGameSystemId(); });
+        if (check != requestChecks) co_return;           // he has answered meanwhile, or left
+        RedPointModule::Instance()->SetRedPointsBelow(RedPath::Friend_FriendApplication, ids.Where([this](auto& id) { return !HasViewedFriendRequest(RedPath::Friend_FriendApplication + id); }));
     } catch (const NoAnswer& silence) { LogWarning("{0}", silence.what()); }
 }
 
@@ -166,10 +167,17 @@ Task<> FriendModule::AcceptFriendRequest(string playerId) {
         Need(co_await request->TrySave());
         TaskModule->TriggerTaskEvent(TaskEventType::Friend, {EventActionType::Complete});
     }
-    MarkNeedReloadFriendRequestList();
+    ForgetRequest(playerId);
 }
 Task<> FriendModule::RefuseFriendRequest(string playerId) {
     if (const auto request = co_await Request(playerId, PlayerModule->GetWendleGameUserId())) co_await request->Delete();
+    ForgetRequest(playerId);
+}
+void FriendModule::ForgetRequest(const string& playerId) {
+    const string path = RedPath::Friend_FriendApplication + playerId;
+    viewedFriendRequestCache.Remove(path);
+    RedPointModule::Instance()->SetRedPointActive(path, false);
+    CheckFriendRequestRedPoint();
     MarkNeedReloadFriendRequestList();
 }
 

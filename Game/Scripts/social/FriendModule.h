@@ -30,7 +30,6 @@ struct FriendModule : BaseModule {
     Task<> CheckFriendRequestRedPoint();
     bool HasViewedFriendRequest(const string& path) const { return viewedFriendRequestCache.Contains(path); }
     void MarkViewedFriendRequest(const string& path) { viewedFriendRequestCache.AddOnce(path); }
-    void RemoveViewedFriendRequest(const string& path) { viewedFriendRequestCache.Remove(path); }
     Task<bool> RequestAddFriend(string playerId);        // true: asked, or friends at once
     Task<> AcceptFriendRequest(string playerId);
     Task<> RefuseFriendRequest(string playerId);
@@ -62,8 +61,10 @@ struct FriendModule : BaseModule {
     List<string> WateredFarm, MarkWateringCache;         // watered by friends; by the player on this visit
 private:
     static constexpr int LeastLevel = 5;                 // of strangers that are recommended
+    void ForgetRequest(const string& playerId);          // it has been answered
     Task<> CatchUp(Ref<LCUserData> own);                 // brings his list in line with what others have answered and ended
     optional<List<Ref<LCUserData>>> friendList, friendRequestList;           // none: not asked for yet
+    int requestChecks = 0;                               // only the last one counts
     List<string> viewedFriendRequestCache;               // marks that he has seen since the game began
     List<string> randomFriendRecommendCache;             // who was recommended already
 };

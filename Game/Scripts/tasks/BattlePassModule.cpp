@@ -40,12 +40,6 @@ int BattlePassModule::MaxLevel() const { return Settings()->BattlePassMaxLevel; 
 string BattlePassModule::BattlePassId() const { return Settings()->CurrentBattlePassId; }
 Ref<::BattlePassVO> BattlePassModule::BattlePassVO() const { return BattlePassCfg::Instance()->GetData(BattlePassId()); }
 
-void BattlePassModule::Created() {
-    BaseModule::Created();
-    TimeModule->TimeEvent->AddListener(TimeEventName::OrderTimeCountdown, {Weak(this), &BattlePassModule::OnTick});
-}
-void BattlePassModule::OnTick() { if (BattlePassDiskData()->week > 0) CheckPeriods(); }      // else the town has not begun yet
-
 /// Weeks begin on Mondays at 4 o'clock, like days. Whoever travels west has had his Monday already.
 bool BattlePassModule::BeginWeek() {
     const auto record = BattlePassDiskData();

@@ -14,8 +14,6 @@ struct BattlePassEventName {
 
 /// The season's pass: experience brings levels, and levels bring gifts. Two better passes, which are items, bring more of them.
 struct BattlePassModule : BaseModule {
-    void Created() override;
-
     // The season
     int MaxWeekExp() const;
     int LevelUpExp() const;
@@ -79,7 +77,6 @@ struct BattlePassModule : BaseModule {
 private:
     static Ref<GlobalSettingData> Settings();
     void Tell(const Event<>& event) { BattlePassEventCenter->PostEvent(event); }
-    void OnTick();
     void ResetWeekExp();
     void ResetExp();
     void CleanCollectReward();

@@ -18,18 +18,26 @@ void RedPointItem::SetIsShowRedPoint(bool isShow) {
 }
 void RedPointItem::CheckRedPointToTrueActive() { if (!RedPointModule::Instance()->GetRedPointActive(redPointPath)) SetIsShowRedPoint(true); }
 
+static bool IsUnlocked(const string& feature) {
+    const auto rows = ObjectUnlockCfg::Instance();
+    return feature.empty() || (rows->HasData(feature) ? rows->GetData(feature)->IsUnlocked() : ModuleControl::ObjectStateModule->IsUnlock(feature));
+}
 bool RedPointItem::IsOpen() const {
     using Modules = ModuleControl;
-    if (!unlockPreId.empty()) {
-        const auto rows = ObjectUnlockCfg::Instance();
-        if (!(rows->HasData(unlockPreId) ? rows->GetData(unlockPreId)->IsUnlocked() : Modules::ObjectStateModule->IsUnlock(unlockPreId))) return false;
-    }
+    if (!IsUnlocked(unlockPreId)) return false;
     if (buildingPreId.empty()) return true;
     const auto rows = BuildingObject_UnlockCfg::Instance()->GetUnlockListByBuildingObjectId(buildingPreId);
     if (rows.IsEmpty()) return Modules::PlayerModule->GetBuildingObjectCount(buildingPreId) > 0;
     return Modules::PlayerModule->GetLevel() >= rows[0]->UnlockLevel && Modules::PlayerModule->IsBuildingCompleteById(buildingPreId);
 }
-bool RedPointItem::GetIsActive() const { return RedPointModule::Instance()->GetRedPointActive(redPointPath, linkPath) && IsOpen(); }
+bool RedPointItem::GetIsActive() const {
+    const auto marks = RedPointModule::Instance();
+    const auto shows = [&](const string& link) {
+        const size_t at = link.find('@');
+        return at == string::npos ? marks->HasRedPoint(link) : marks->HasRedPoint(link.substr(at + 1)) && IsUnlocked(link.substr(0, at));
+    };
+    return (marks->HasRedPoint(redPointPath) || linkPath.Any(shows)) && IsOpen();
+}
 
 void RedPointItem::CheckRedPoint() {
     const bool isShown = GetIsActive();
@@ -43,5 +51,6 @@ void RedPointItem::CheckRedPoint() {
 void RedPointItem::OnEnable() {
     BaseObject::OnEnable();
     Listen(RedPointModule::Instance()->OnRedPointStateChanged, {this, &RedPointItem::OnChanged});
+    Listen(ModuleControl::ObjectStateModule->OnChangedUnlockHandle, {this, [this](const string&, bool) { CheckRedPoint(); }});
     CheckRedPoint();
 }

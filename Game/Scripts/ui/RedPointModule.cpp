@@ -37,6 +37,10 @@ void RedPointModule::SetRedPointActive(const string& path, bool isActive) {
     Switch(node, isActive);
     OnRedPointStateChanged(path);
 }
+void RedPointModule::SetRedPointsBelow(const string& path, const List<string>& ids) {
+    for (auto& id : GetOrCreateNode(path)->Children.Keys()) if (!ids.Contains(id)) SetRedPointActive(path + id, false);
+    for (auto& id : ids) SetRedPointActive(path + id, true);
+}
 void RedPointModule::SetRedPointCount(const string& path, int count) {
     const auto node = GetOrCreateNode(path);
     const bool isSame = node->CountValue == count && node->IsActive == (count > 0);

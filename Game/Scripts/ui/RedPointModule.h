@@ -42,6 +42,7 @@ struct RedPointNode : Object {
 struct RedPointModule : Object {
     static Ref<RedPointModule> Instance() { return InstanceOf<RedPointModule>(); }
     void SetRedPointActive(const string& path, bool isActive);
+    void SetRedPointsBelow(const string& path, const List<string>& ids);     // of these, and of no others
     void SetRedPointCount(const string& path, int count);                    // and a mark, if there is any
     int GetRedPointCount(const string& path) const;                          // of all below; a mark without a number is one
     void ClearRedPointActive(const string& path);                            // there and below

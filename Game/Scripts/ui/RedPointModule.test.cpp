@@ -23,6 +23,11 @@ TEST(RedPoint, ShowsOnAllThatLeadsToIt) {
     EXPECT_FALSE(marks->HasRedPoint("TodoList"));
     marks->SetRedPointActive("TodoList/Daily/DailyEvent/D01", true);
     EXPECT_TRUE(marks->HasRedPoint("TodoList/Daily")) << "after clearing, too";
+    for (auto& ids : List<List<string>>{{"D02", "D03"}, {"D03"}, {}}) {
+        marks->SetRedPointsBelow("TodoList/Daily/DailyEvent/", ids);
+        EXPECT_EQ(marks->GetRedPointCount("TodoList"), ids.Count()) << "these, and no others";
+    }
+    marks->SetRedPointActive("BattlePass", true);
     marks->ClearAll();
     EXPECT_TRUE(marks->GetAllActivePaths().IsEmpty());
 }

@@ -117,6 +117,7 @@ Ref<ScenePerformance> SceneActionModule::GetRunningPerformanceFromQueue(const st
 }
 
 void SceneActionModule::OnPlayerLeft() {
+    isTownOpen = false;
     runningPerformanceQueue.Clear();
     runningScenePerformance = nullptr;
     unlockNewNPCPerformance = nullptr;

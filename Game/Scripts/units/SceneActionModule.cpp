@@ -21,6 +21,7 @@
 #include "progress/ObjectStateModule.h"
 #include "progress/OrderModule.h"
 #include "progress/PeriodicRefreshModule.h"
+#include "progress/TimeModule.h"
 #include "progress/TutorialModule.h"
 #include "scene/DayNightModule.h"
 #include "scene/EveningPartyModule.h"
@@ -33,7 +34,12 @@
 
 static const Supply<SceneActionModule> module(&NewAs<SceneActionModule>);
 
+void SceneActionModule::Created() {
+    BaseModule::Created();
+    TimeModule->TimeEvent->AddListener(TimeEventName::OrderTimeCountdown, {Weak(this), &SceneActionModule::OnTick});
+}
 void SceneActionModule::MapInited() {
+    isTownOpen = true;
     CheckStartGame();
     SceneActionEvent->PostEvent(SceneActionEventName::InitedMap);
 }
@@ -42,26 +48,11 @@ void SceneActionModule::MapInited() {
 Task<> SceneActionModule::CheckStartGame() {
     BeforeCheckStartGame();
     AnalyticsModule->RecordDeviceLogin();
-    const bool isNewDay = CheckDailyRefresh();
-    if (isNewDay) {
-        Log("检测到需要每日刷新");
-        GameStatisticsModule->AddNumber(GameStatisticsKey::Login_Days, 1);
-    }
-    Log("刷新标志 - 每日:{0}", isNewDay);
+    const bool isNewDay = CountDay();
     EveningPartyModule->Init();
     DayNightModule->Init();
     TaskModule->Init();
-    DailyActivityModule->InitWithRefreshFlag(isNewDay);
-    DailyLoginActivityModule->InitWithRefreshFlag(isNewDay);
-    FishingActivityModule->InitWithRefreshFlag(isNewDay);
-    GuildModule->CheckGuildItemHelp();
-    if (isNewDay) {
-        ExecuteDailyRefresh();
-        const bool isNewWeek = co_await CheckWeeklyRefresh(), isNewMonth = co_await CheckMonthlyRefresh();
-        Log("刷新标志 - 每周:{0} 每月:{1}", isNewWeek, isNewMonth);
-        if (isNewWeek) ExecuteWeeklyRefresh();
-        if (isNewMonth) ExecuteMonthlyRefresh();
-    }
+    co_await StartDay(isNewDay);
     CheckBehaviorOnStartGame();
     CheckUnlockAnimalOnStartGame();
     CheckTaskStateOnStartGame();
@@ -70,11 +61,49 @@ Task<> SceneActionModule::CheckStartGame() {
 
 void SceneActionModule::BeforeCheckStartGame() {
     if (Visitor::IsReady()) Visitor::View->CleanCache();
-    PeriodicRefreshModule->Init();
-    GuildModule->CheckGuildTaskInit();
+    BeginPeriods();
 }
 
 // ---- days, weeks, months
+
+void SceneActionModule::BeginPeriods() {
+    PeriodicRefreshModule->Init();
+    GuildModule->CheckGuildTaskInit();
+}
+bool SceneActionModule::CountDay() {
+    const bool isNewDay = CheckDailyRefresh();
+    if (isNewDay) {
+        Log("检测到需要每日刷新");
+        GameStatisticsModule->AddNumber(GameStatisticsKey::Login_Days, 1);
+    }
+    Log("刷新标志 - 每日:{0}", isNewDay);
+    return isNewDay;
+}
+Task<> SceneActionModule::StartDay(bool isNewDay) {
+    DailyActivityModule->InitWithRefreshFlag(isNewDay);
+    DailyLoginActivityModule->InitWithRefreshFlag(isNewDay);
+    FishingActivityModule->InitWithRefreshFlag(isNewDay);
+    GuildModule->CheckGuildItemHelp();
+    if (!isNewDay) co_return;
+    ExecuteDailyRefresh();
+    const bool isNewWeek = co_await CheckWeeklyRefresh(), isNewMonth = co_await CheckMonthlyRefresh();
+    Log("刷新标志 - 每周:{0} 每月:{1}", isNewWeek, isNewMonth);
+    if (isNewWeek) ExecuteWeeklyRefresh();
+    if (isNewMonth) ExecuteMonthlyRefresh();
+}
+/// Whoever leaves the island open overnight finds the new day there, too, and the new week of his pass.
+void SceneActionModule::OnTick() {
+    if (!isTownOpen) return;
+    BattlePassModule->CheckPeriods();
+    const auto today = PeriodicRefreshModule->RefreshTime().Get(PeriodicID::RefreshDailyLogin);
+    if (today && PeriodicRefreshModule->TimeNow() >= today->nextRefreshTime) TurnDay();
+}
+Task<> SceneActionModule::TurnDay() {
+    BeginPeriods();
+    if (!CountDay()) co_return;
+    co_await StartDay(true);
+    ExecuteDailyRefreshRewards();
+}
 
 bool SceneActionModule::CheckDailyRefresh() const { return PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::RefreshDailyLogin, PeriodicID::RefreshDailyLogin_Module); }
 Task<bool> SceneActionModule::CheckWeeklyRefresh() { co_return (co_await NetModule->GetNetWorkTime()).DayOfWeek() == 1; }

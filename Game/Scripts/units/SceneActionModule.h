@@ -20,6 +20,7 @@ struct ScenePerformanceParam : Object {
 
 /// What happens when the island has been built: new days begin, friends move in, tasks go on where they stopped.
 struct SceneActionModule : BaseModule {
+    void Created() override;
     void MapInited();
     Task<> CheckStartGame();
     bool CheckDailyRefresh() const;                      // a new day has begun
@@ -49,6 +50,11 @@ struct SceneActionModule : BaseModule {
 
 private:
     void BeforeCheckStartGame();
+    void BeginPeriods();
+    bool CountDay();
+    Task<> StartDay(bool isNewDay);
+    Task<> TurnDay();
+    void OnTick();
     void ExecuteDailyRefresh();
     void ExecuteWeeklyRefresh();
     void ExecuteMonthlyRefresh();
@@ -65,7 +71,7 @@ private:
     void OnClickSkip(const Ref<ScenePerformance>& performance);
     void OnClickConfirmSkipAlert(const Ref<ScenePerformance>& performance);
     Ref<Entity> Stage();
-    bool isHearingWish = false;
+    bool isHearingWish = false, isTownOpen = false;
     Ref<::SceneBuildLink> sceneBuildLink;
     Ref<::UnlockNewNPCPerformance> unlockNewNPCPerformance;
 };

@@ -70,7 +70,7 @@ static Ref<ShopItemVO> Offer(const string& itemId) {
 List<Ref<ShopItemVO>> ShopModule::GetProductShopItems() {
     PeriodicRefreshModule->CheckRefresh(PeriodicID::RefreshProductShop, "", {this, &ShopModule::RefreshProductShop});
     const auto offers = ShopDiskData()->ProductShopList.Select([](auto& stall) { return Offer(stall->ShopItemId.substr(StallId("").size())); });
-    ShopItemCfg::Instance()->BuildExVO(offers);
+    for (auto& offer : offers) ShopItemCfg::Instance()->AddbuildeExVO(offer);        // yesterday's stay, too: he may be about to buy one
     return offers;
 }
 void ShopModule::RefreshProductShop() {

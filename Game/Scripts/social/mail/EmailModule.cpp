@@ -65,6 +65,11 @@ DateTime EmailModule::GetReveiveDtaeTime(const string& emailId) const {
     auto* time = EmailDiskData()->emailIdReceiveList.Find(emailId);
     return time ? *time : TimeModule->GetDateTime();
 }
+DateTime EmailModule::GetEnd(const Ref<LocalEmailData>& letter) const { return GetReveiveDtaeTime(letter->objectId).AddDays(letter->effectDayCount); }
+bool EmailModule::IsOverdue(const Ref<LocalEmailData>& letter) const {
+    const DateTime now = TimeModule->GetDateTime();
+    return now > GetEnd(letter) || now >= letter->expirationDate;
+}
 void EmailModule::ClearFiltIdList() {
     EmailDiskData()->filtIdList.Clear();
     EmailDiskData()->SetDirty();
@@ -119,7 +124,7 @@ Task<> EmailModule::CheckEmailRedPoint(bool reCache, bool hideLoading) {
         LogWarning("{0}", silence.what());
         co_return;
     }
-    hasNew = emailsCache.Any([this](auto& letter) { return !IsReadedEmail(letter->objectId) || !IsGetedItemEmail(letter->objectId); });
+    hasNew = emailsCache.Any([this](auto& letter) { return !IsOverdue(letter) && (!IsReadedEmail(letter->objectId) || !IsGetedItemEmail(letter->objectId)); });
     RedPointModule::Instance()->SetRedPointActive(RedPath::UIGroup_Email, hasNew && ObjectStateModule->IsUnlock(UnlockId::EMailButton));
 }
 
@@ -203,8 +208,8 @@ void EmailModule::SetNewestAnnouncementId(const string& announcementId) {
 
 Task<> EmailModule::CheckAnnouncementRedPoint() {
     try {
-        for (auto& row : co_await Announcements()->GetAllTable())
-            RedPointModule::Instance()->SetRedPointActive(RedPath::Announcement + row->objectId(), !IsReadedAnnouncement(row->objectId()));
+        const auto ids = (co_await Announcements()->GetAllTable()).Select([](auto& row) { return row->objectId(); });
+        RedPointModule::Instance()->SetRedPointsBelow(RedPath::Announcement, ids.Where([this](auto& id) { return !IsReadedAnnouncement(id); }));
     } catch (const NoAnswer& silence) { LogWarning("{0}", silence.what()); }
 }
 Task<bool> EmailModule::HasNewAnnAsync() {

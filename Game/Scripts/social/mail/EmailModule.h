@@ -16,6 +16,8 @@ struct EmailModule : BaseModule {
     void CheckCollectionEmail(const string& emailId);    // he keeps it, or no longer
     bool IsCollectionEmail(const string& emailId) const;
     DateTime GetReveiveDtaeTime(const string& emailId) const;
+    DateTime GetEnd(const Ref<LocalEmailData>& letter) const;
+    bool IsOverdue(const Ref<LocalEmailData>& letter) const;                // nobody can take what lies in it
     void CheckAddToOverDueCache(const string& emailId) { overdueCache.AddOnce(emailId); }        // it was too old when he looked
     void ClearFiltIdList();
     void RemoveFlitOne();

@@ -52,10 +52,9 @@ void EmailSelectItemUI::OnLoadData() {
     titleLabel->ChangeText(Shortened(Localized(letter->title)));
     senderLaber->ChangeText(Localized(letter->sender));
     firstItemicon->sprite = noItemImage;
-    const DateTime now = TimeModule->GetDateTime(), end = EmailModule->GetReveiveDtaeTime(letter->objectId).AddDays(letter->effectDayCount);
-    overdue = now > end;
+    overdue = EmailModule->IsOverdue(letter);
     if (overdue) EmailModule->CheckAddToOverDueCache(letter->objectId);
-    remainingDaysLaber->ChangeText(overdue ? Localized("已过期") : Format(Localized("{0}天后过期"), std::max(1, int(end.DaysSince(now)))));
+    remainingDaysLaber->ChangeText(overdue ? Localized("已过期") : Format(Localized("{0}天后过期"), std::max(1, int(EmailModule->GetEnd(letter).DaysSince(TimeModule->GetDateTime())))));
     CheckTipShow();
 }
 void EmailSelectItemUI::CheckTipShow() {

@@ -9,7 +9,6 @@
 #include "scene/TumbroSceneInput.h"
 #include "sound/AudioModule.h"
 #include "ui/LocalizationLabel.h"
-#include "units/SceneActionModule.h"
 #include "util/FloatEx.h"
 
 DESCRIBE(TodoListTagSelectItemUI, PlaySelectItemUI, todoListType);
@@ -130,10 +129,6 @@ void TodoResetTime::OnEnable() {
 }
 void TodoResetTime::OnTick() {
     if (!PeriodicRefreshModule->RefreshTime().Contains(PeriodicID::RefreshDailyLogin)) return resetTimeText->ChangeText("");      // no town yet
-    float left = PeriodicRefreshModule->GetDetailedRefreshTimeToFloat(PeriodicID::RefreshDailyLogin);
-    if (left <= 0) {
-        SceneActionModule->CheckStartGame();
-        left = std::max(0.0f, PeriodicRefreshModule->GetDetailedRefreshTimeToFloat(PeriodicID::RefreshDailyLogin));
-    }
+    const float left = std::max(0.0f, PeriodicRefreshModule->GetDetailedRefreshTimeToFloat(PeriodicID::RefreshDailyLogin));
     resetTimeText->ChangeText(Format(Localized("将在{0}后刷新"), FloatEx::GetTimeStringH(left, Localized("小时"), Localized("分钟"))));
 }

@@ -2,6 +2,7 @@
 #include "online/LCUserData.h"
 #include "online/NetModule.h"
 #include "social/chat/ChatModule.h"
+#include "social/mail/EmailModule.h"
 #include "ui/redpoints/RedPointGameEventListen.h"
 
 // What others want from the player
@@ -13,6 +14,11 @@ struct RedPoint_ChatInfo : BaseRedCheck {
         Listen(NetModule->OnLoginEnd, {this, [this] { CheckSoon(); }});
     }
     void OnInitRedPoint() override { SetRedPointCount(RedPath::ChatInfo, ChatModule->CountNewMessages()); }
+};
+
+struct RedPoint_Email : BaseRedCheck {
+    void OnStartListenEvent() override {}                    // its module hears of letters by itself
+    void OnInitRedPoint() override { EmailModule->CheckEmailRedPoint(false, true); }
 };
 
 /// Who would like to join the player's guild, and which guilds would like to have him.
@@ -33,17 +39,14 @@ struct RedPoint_NewMemberVerification : BaseRedCheck {
 private:
     void CheckApplicants() {
         const auto guild = GuildModule->GetCacheInfoData();
-        const auto waiting = guild ? guild->waitMembers.GetPendingMembers() : List<string>();
-        for (auto& id : RedPointModule::Instance()->GetOrCreateNode(RedPath::Guild_NewMemberVerif)->Children.Keys())
-            if (!waiting.Contains(id)) SetRedPointActive(RedPath::Guild_NewMemberVerif + id, false);         // another officer has answered
-        for (auto& id : waiting) SetRedPointActive(RedPath::Guild_NewMemberVerif + id, !GuildModule->HasViewedVerificationMember(id));
+        const bool mayAnswer = guild && guild->IsLeader(GuildModule->UserSystemId());
+        ShowNew(RedPath::Guild_NewMemberVerif, mayAnswer ? guild->waitMembers.GetPendingMembers() : List<string>());
     }
     void CheckInvitations(const Ref<LCUserData>& own) {
-        if (!own) return;
-        for (auto& one : own->FriendInviteGuilds()) {
-            const string key = one.friendUserId + one.guildId;
-            SetRedPointActive(RedPath::Guild_NewFriendInterview + key, !GuildModule->HasViewedVerificationMember(key));
-        }
+        if (own) ShowNew(RedPath::Guild_NewFriendInterview, own->FriendInviteGuilds().Select([](auto& one) { return one.friendUserId + one.guildId; }));
+    }
+    static void ShowNew(const string& path, const List<string>& waiting) {
+        RedPointModule::Instance()->SetRedPointsBelow(path, waiting.Where([](auto& id) { return !GuildModule->HasViewedVerificationMember(id); }));
     }
     Task<> ReloadInvitations() {
         const string player = NetModule->GetUserWendleGameSystemId();
@@ -55,4 +58,5 @@ private:
 };
 }  // namespace
 DESCRIBE(RedPoint_ChatInfo, BaseRedCheck);
+DESCRIBE(RedPoint_Email, BaseRedCheck);
 DESCRIBE(RedPoint_NewMemberVerification, BaseRedCheck);

@@ -119,7 +119,7 @@ struct RedPoint_AnimalItem : BaseRedCheck {
         Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](const string& itemId) {
             if (AnimalStarLevelUpCfg::Instance()->IsNeedItem(itemId)) Check(AnimalStarLevelUpCfg::Instance()->GetUnitId(itemId));
         }});
-        Listen(AnimalModule->AnimalEvent, AnimalEventName::AnimalStarLevelUp, {this, [this] { CheckSoon(); }});
+        for (auto name : {AnimalEventName::AnimalStarLevelUp, AnimalEventName::UnlockingUnits}) Listen(AnimalModule->AnimalEvent, name, {this, [this] { CheckSoon(); }});
     }
     void OnInitRedPoint() override { for (auto& row : AnimalStarLevelUpCfg::Instance()->ConfigList()) Check(row->NpcUnit); }
 private:

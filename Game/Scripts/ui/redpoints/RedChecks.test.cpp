@@ -5,7 +5,6 @@
 #include "progress/GameStatisticsModule.h"
 #include "progress/ObjectStateModule.h"
 #include "progress/OrderDiskData.h"
-#include "progress/OrderDiskData.h"
 #include "progress/OrderModule.h"
 #include "progress/PeriodicRefreshModule.h"
 #include "tasks/ActivityModule.h"
@@ -77,7 +76,7 @@ TEST_F(RedChecks, MarkWhatWaitsForExactlyAsLongAsItDoes) {
                 OrderModule->SubmitOrder(0, nullptr, nullptr, nullptr);
             }
         }, [] { OrderModule->CollectReward("5"); }},
-        {"UIGroup/AnimalEncyclopedia/XiaoHu/StarUp", [] { AnimalModule->UnlockAnimal("XiaoHu"); ItemModule->AddItem("5001", 500); ItemModule->AddItem("5401", 10); }, [] { ItemModule->RemoveItem("5401", 1); }},
+        {"UIGroup/AnimalEncyclopedia/XiaoHu/StarUp", [] { ItemModule->AddItem("5001", 500); ItemModule->AddItem("5401", 10); AnimalModule->UnlockAnimal("XiaoHu"); }, [] { ItemModule->RemoveItem("5401", 1); }},
         {"Building/SceneObject", [] { TaskModule->StartTaskEvent("M101", false, true); }, [] { TaskModule->CollectTaskEventReward("M101"); PlayerModule->PlayerEvent->PostEvent(PlayerEventName::CompleteBuilding, string("shop")); }},
     };
     for (auto& c : cases) {

@@ -14,6 +14,9 @@ struct RedPointGameEventListen : BaseObject, ModuleControl {
     void OnDisable() override;
     void LateUpdate() override;
     List<Ref<BaseRedCheck>> redChecks, waiting;              // waiting: look at everything at the end of this frame
+private:
+    void OnTick();
+    int seconds = 0;
 };
 
 /// Knows where a feature has its marks and when the player has something to do there. A new one needs only its DESCRIBE.
