@@ -122,7 +122,7 @@ Ref<Sprite> LoadSprite(const string& path, const string& file) {
     if (auto settings = FindFile(path, ".sprite")) FillFromFile(*sprite, *settings);
     return sprite;
 }
-static const ResourceKind<Sprite> sprites({".png", ".svg"}, &LoadSprite);
+static const ResourceKind<Sprite> sprites({".svg", ".png"}, &LoadSprite);
 
 Ref<Sprite> Sprite::Create(const Ref<::Texture>& texture, Rect rect, Vector2 pivot, float pixelsPerUnit, Vector4 border) {
     if (!texture) throw Error("a sprite needs a texture");

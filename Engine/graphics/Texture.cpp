@@ -15,7 +15,7 @@ static Ref<Texture> LoadTexture(const string& path, const string& file) {
     if (picture.IsEmpty()) throw Error("{0} is no picture that can be read", file);
     return New<Texture>(std::move(picture), path);
 }
-static const ResourceKind<Texture> textures({".png", ".svg"}, &LoadTexture);
+static const ResourceKind<Texture> textures({".svg", ".png"}, &LoadTexture);
 
 Texture::Texture(int width, int height, const string& name) : Texture(Picture(width, height), name) {}
 Texture::Texture(Picture picture, const string& name) : width(picture.width), height(picture.height), pixels(std::move(picture)) {

@@ -185,13 +185,13 @@ string WithPaletteColors(string_view text) {
     return result;
 }
 
-bool HasPicture(string_view path) { return FindFile(path, ".png") || FindFile(path, ".svg"); }
+bool HasPicture(string_view path) { return FindFile(path, ".svg") || FindFile(path, ".png"); }
 
 // ---- unfolding
 
 namespace {
 
-constexpr string_view PlaceNames[] = {"name", "active", "tag", "layer", "width", "height", "size", "grow", "left", "right", "top", "bottom", "fill", "pos", "at", "on", "scale", "rot", "mirror"};
+constexpr string_view PlaceNames[] = {"name", "active", "later", "tag", "layer", "width", "height", "size", "grow", "left", "right", "top", "bottom", "fill", "pos", "at", "on", "scale", "rot", "mirror"};
 bool IsPlace(string_view name) { return std::find(std::begin(PlaceNames), std::end(PlaceNames), name) != std::end(PlaceNames); }
 bool IsComponent(const pugi::xml_node& node) { return std::isupper((unsigned char)node.name()[0]); }
 

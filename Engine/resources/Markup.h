@@ -66,10 +66,12 @@ struct Piece {
     const NameScope* scope = nullptr;    // where its name was given
     const NameScope* inside = nullptr;   // what its components see
     const Attribute* Place(string_view name) const;
+    /// Built when it is first shown: later="true"
+    bool IsLater() const { auto* later = Place("later"); return later && later->value == "true"; }
 };
 
 /// A file of templates, unfolded.
-struct Markup {
+struct Markup : std::enable_shared_from_this<Markup> {
     explicit Markup(string file) : faults(std::move(file)) {}
     string kind;                         // ui or scene
     bool isSketch = false;               // a file of widgets, each taken by itself: what their users add is missing

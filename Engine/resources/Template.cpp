@@ -32,23 +32,52 @@ struct OuterCall {
     }
 };
 
-struct Builder {
-    Builder(const Markup& markup, FaultList& faults) : isInterface(markup.kind == "ui"), isSketch(markup.isSketch), faults(faults), reader(faults, true, isInterface) {}
+/// A part of a template that is built when a copy first shows it. From then on all copies have it.
+struct LaterPart {
+    LaterPart(const Markup& markup, const Piece& piece) : markup(markup.shared_from_this()), piece(piece) {}
+    const Ref<Entity>& Root();
 
-    void Build(const Piece& piece, BuiltTemplates& built) {
-        Node& root = Make(piece, nullptr, false);
-        built.roots.Add(root.entity);
+    const std::shared_ptr<const Markup> markup;
+    const Piece& piece;
+    BuiltTemplates built;
+};
+
+/// Stands where the part will be.
+struct LaterPlace : Component {
+    void Awake() override { if (part) Instantiate(part->Root(), entity); }
+    void OnCopied(const Component& original) override { part = static_cast<const LaterPlace&>(original).part; }
+    std::shared_ptr<LaterPart> part;
+};
+
+struct Builder {
+    Builder(const Markup& markup, FaultList& faults) : markup(markup), isInterface(markup.kind == "ui"), isSketch(markup.isSketch), faults(faults), reader(faults, true, isInterface) {}
+
+    void Build(const Piece& piece, BuiltTemplates& built) { built.roots.Add(BuildOne(piece, built)); }
+
+    /// A part that was left out: what was written of its place counts for the object where it will hang.
+    Ref<Entity> BuildLater(const Piece& piece, BuiltTemplates& built) {
+        const auto root = BuildOne(piece, built);
+        root->SetActive(true);
+        root->rect->Fill();
+        return root;
+    }
+    /// For checks: all of them, each by itself.
+    void BuildLater(BuiltTemplates& built) { for (size_t i = 0; i < later.size(); ++i) built.kept.Add(BuildLater(*later[i], built)); }
+
+private:
+    Ref<Entity> BuildOne(const Piece& piece, BuiltTemplates& built) {
+        const auto root = Make(piece, nullptr, false).entity;
         for (auto& node : nodes) {
             if (node.isKept) built.kept.Add(node.entity);
             built.lines.emplace(node.entity.pointer, node.piece->line);
         }
         Connect();
-        Placer::FitBoxes(*root.entity, piece);
+        Placer::FitBoxes(*root, piece);
         nodes.clear();
         byName.clear();
+        return root;
     }
 
-private:
     struct Part { Ref<Component> component; Node* node; const Element* element; };
 
     static string PathOf(const Node& node) {
@@ -61,6 +90,12 @@ private:
         byName[piece.name].push_back(&node);
         auto& entity = *node.entity;
         if (isInterface || (above && above->entity->rect.pointer)) RectTransform::Of(node.entity);
+        if (above && isInterface && piece.IsLater()) {
+            later.push_back(&piece);
+            entity.AddComponent<LaterPlace>()->part = std::make_shared<LaterPart>(markup, piece);
+            Placer::Place(entity, piece, above->piece, faults);
+            return node;
+        }
         const string path = PathOf(node);
         for (auto& element : piece.components) {
             auto* type = Class::Find(element.name);
@@ -286,6 +321,7 @@ private:
         return nodes.front();
     }
 
+    const Markup& markup;
     bool isInterface;
     bool isSketch;                                           // names that only a user gives may be missing
     FaultList& faults;
@@ -294,7 +330,17 @@ private:
     std::unordered_map<string_view, std::vector<Node*>> byName;
     std::vector<Part> parts;
     std::vector<Node*> lateNodes;                            // whose component each late value belongs to
+    std::vector<const Piece*> later;
 };
+
+const Ref<Entity>& LaterPart::Root() {
+    if (!built.roots.IsEmpty()) return built.roots[0];
+    FaultList faults(markup->faults.file);
+    Entity::Aside aside;
+    built.roots.Add(Builder(*markup, faults).BuildLater(piece, built));
+    faults.Log();
+    return built.roots[0];
+}
 
 // ---- templates that are in use
 
@@ -311,6 +357,8 @@ void CountAll(const Entity& entity, std::vector<std::pair<const Object*, int>>& 
 }
 
 }  // namespace
+
+DESCRIBE(LaterPlace, Component);
 
 using TemplateTable = std::unordered_map<string, std::unique_ptr<KeptTemplate>>;
 static PerGame<TemplateTable> keptTemplates;
@@ -424,6 +472,7 @@ BuiltTemplates BuildAll(const string& file, FaultList& faults) {
     Entity::Aside aside;
     Builder builder(*markup, faults);
     for (auto& piece : markup->pieces) builder.Build(*piece, built);
+    builder.BuildLater(built);
     return built;
 }
 

@@ -108,6 +108,26 @@ TEST(Template, EventsFindTheirMethodAroundTheButton) {
     EXPECT_EQ(window->GetComponent<TestControl>()->said, "a;b find hello ");
 }
 
+TEST(Template, APageIsBuiltWhenItIsFirstShown) {
+    const string_view xml = R"(<ui><obj size="800 600"><TestTab buttonUI="none" textUI="none" redPoint="page"/>
+        <obj name="page" fill="10" active="false" later="true"><TestList pointAutoIndex="7"/><obj name="parent"/><proto><obj name="template"/></proto></obj></obj></ui>)";
+    const auto made = TemplateFromText(xml);
+    for (int copy = 0; copy < 2; ++copy) {
+        const auto window = Instantiate(made), page = window->GetComponent<TestTab>()->redPoint;
+        EXPECT_FALSE(window->FindComponent<TestList>(true));
+        for (const bool isShown : {true, false, true}) page->SetActive(isShown);
+        const auto lists = window->FindComponents<TestList>();
+        ASSERT_EQ(lists.Count(), 1);
+        EXPECT_EQ(lists[0]->pointAutoIndex, 7);
+        EXPECT_EQ(lists[0]->selectButtonUiContainer.parent, page->Find("parent"));
+        EXPECT_TRUE(lists[0]->selectButtonUiContainer.template_);
+        EXPECT_EQ(lists[0]->entity->rect->Size(), Vector2(780, 580));
+    }
+    FaultList faults("");
+    TemplateFromText(Replace(string(xml), "\"page\"/>", "\"parent\"/>"), "text", &faults);
+    EXPECT_EQ(Texts(faults), List<string>{"1 redPoint: there is no object parent"});
+}
+
 TEST(Template, TellsAllFaultsWithTheirLines) {
     const struct { string_view xml; List<string> faults; } cases[] = {
         {"<ui>\n<obj>\n<TestItm/>\n<obj widht=\"3\"/><buton/></obj></ui>",

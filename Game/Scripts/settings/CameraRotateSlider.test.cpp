@@ -4,6 +4,7 @@
 #include "frame/Visitor.h"
 #include "scene/CameraModule.h"
 #include "scene/CameraMoveControl.h"
+#include "settings/GameSettingControl.h"
 #include "settings/GameSettingWindow.h"
 #include "town/grid/GridSystem.h"
 #include "ui/Controls.h"
@@ -11,9 +12,9 @@
 TEST(CameraRotateSlider, KeepsStepWithFingersAndPutsTheCameraBack) {
     GameSettingWindow::Instance()->Show();
     Frame::Run(0.5f);
-    auto tilt = GameSettingWindow::Instance()->Asset()->FindComponent<CameraRotateSlider>(true);
+    GameSettingWindow::Instance()->Asset()->FindComponent<GameSettingControl>()->tagSelect->LoopIndex(2);
+    auto tilt = GameSettingWindow::Instance()->Asset()->FindComponent<CameraRotateSlider>();
     ASSERT_TRUE(tilt);
-    tilt->OnEnable();
     tilt->SetValue(1);                                       // at the menu there is nothing to tilt
     tilt->OnResetButtonClicked();
     GameSettingWindow::Instance()->Close();

@@ -8,6 +8,7 @@
 #include "tasks/album/AchievementWindow.h"
 #include "tasks/todo/DailyTaskEventUI.h"
 #include "ui/CanvasPainter.h"
+#include "ui/WindowManager.h"
 
 namespace {
 

@@ -13,7 +13,7 @@
 
 DESCRIBE(TodoListTagSelectItemUI, PlaySelectItemUI, todoListType);
 DESCRIBE(TodoListTagSelectUI, BaseGameSelectUIAT);
-DESCRIBE(TodoListViewSelectItemUI, BaseObject, todoListType, (unlockId), (unlockLevelByBuilding), (unlockLevelLabel), (notCanUnlockShow));
+DESCRIBE(TodoListViewSelectItemUI, BaseObject, (unlockId), (unlockLevelByBuilding), (unlockLevelLabel), (notCanUnlockShow));
 DESCRIBE(TodoListPartsUI, TodoListViewSelectItemUI);
 DESCRIBE(TodoListUI, BaseObject, tagSelectUI, pages);
 DESCRIBE(TodoResetTime, BaseObject, resetTimeText);
@@ -45,16 +45,15 @@ void TodoListUI::Open(Ref<TodoWindowUIParam> param) {
     if (param->todoListType) SelectTagOutside(*param->todoListType, param->indexInDaily);
 }
 void TodoListUI::OnChangedIndex(int index) {
-    const auto tab = tagSelectUI->SelectItemAT();
-    if (!tab || !pages.Any([&](auto& page) { return page->todoListType == tab->todoListType; })) return;
+    if (index < 0 || index >= pages.Count()) return;
     if (IsStarted()) AudioModule->PlayEffect(AudioKey::TodoList_SwitchTags);
-    for (auto& page : pages) page->entity->SetActive(page->todoListType == tab->todoListType);
+    for (int i = 0; i < pages.Count(); ++i) pages[i]->SetActive(i == index);
 }
 void TodoListUI::SelectTagOutside(TodoListType type, int indexInView) {
-    const auto tabs = tagSelectUI->GetListAT();
-    for (int i = 0; i < tabs.Count(); ++i) if (tabs[i]->todoListType == type) tagSelectUI->SetSelectIndex(i);
-    if (indexInView < 0) return;
-    for (auto& page : pages) if (page->todoListType == type) page->SelectTagByIndex(indexInView);
+    const int index = tagSelectUI->GetListAT().FindIndex([type](auto& tab) { return tab->todoListType == type; });
+    if (index < 0 || index >= pages.Count()) return;
+    tagSelectUI->SetSelectIndex(index);
+    if (auto page = pages[index]->FindComponent<TodoListViewSelectItemUI>(true); page && indexInView >= 0) page->SelectTagByIndex(indexInView);
 }
 
 // ---- a page

@@ -24,7 +24,6 @@ struct TodoListViewSelectItemUI : BaseObject, ModuleControl {
     void SetLevelUnlockDesc(int level);
     void SetBuildingUnlockDesc(const string& buildingName);
     void OnEnable() override;
-    TodoListType todoListType = TodoListType::DailyTaskEvent;
     List<string> unlockId, unlockLevelByBuilding;            // of each part: a feature, or a building that must stand
     Ref<LocalizationLabel> unlockLevelLabel;
     Ref<Entity> notCanUnlockShow;
@@ -52,7 +51,7 @@ struct TodoListUI : BaseObject, ModuleControl {
     void Open(Ref<TodoWindowUIParam> param);
     void SelectTagOutside(TodoListType type, int indexInView);
     Ref<TodoListTagSelectUI> tagSelectUI;
-    List<Ref<TodoListViewSelectItemUI>> pages;
+    List<Ref<Entity>> pages;                                 // one for each tab, built when it is first opened
 private:
     void Init();
     void OnChangedIndex(int index);

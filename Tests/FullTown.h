@@ -1,0 +1,36 @@
+#pragma once
+#include "Tests/Budget.h"
+#include "input/Input.h"
+
+// The island of somebody who has played for years, for all who measure a part of life there.
+
+constexpr int FullTown = 3000;                               // objects
+constexpr float FrameOfAScreen = 1 / 60.0f;
+
+enum class TownGround { AsAlways, Bare, Painted };
+
+/// From the menu to an island with so many things, as the program plays it on a screen of 60 pictures a second.
+/// The seconds until the player may act. What the services say to the start button is their own affair.
+double EnterTown(int things, TownGround ground = TownGround::AsAlways);
+
+/// The full town, with nothing in the player's way any more.
+void BeInFullTown();
+
+/// What a frame costs the game, without the driver's drawing.
+void PlayFrame();
+
+void Finger(InputKind kind, float x, float y);
+
+/// Milliseconds that something takes this thread.
+template <class Work> double WorkOf(const Work& work) {
+    const double before = ThreadSeconds();
+    work();
+    return (ThreadSeconds() - before) * 1000;
+}
+
+/// The longest frame of the calmest round: whatever else the machine does only makes a frame longer.
+struct LongestFrame {
+    template <class Work> void Measure(const Work& work) { longest = std::max(longest, WorkOf(work)); }
+    void EndRound() { calmest = std::min(calmest, std::exchange(longest, 0)); }
+    double longest = 0, calmest = 1000;
+};
