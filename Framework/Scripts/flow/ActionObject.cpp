@@ -64,7 +64,7 @@ void BehaviorActionModule::StartActions(const List<Ref<ActionObject>>& actions, 
     auto group = New<BehaviorGroupData>();
     group->actions = actions;
     runingBehaviorGroupDatas.Add(group);
-    group->StartRun({.Complete = {this, [this, group = Weak(group), callback] {
+    group->StartRun({.Complete = {Weak(this), [this, group = Weak(group), callback] {
         runingBehaviorGroupDatas.Remove(group);
         callback.Complete();
     }}, .Success = callback.Success, .Fail = callback.Fail});

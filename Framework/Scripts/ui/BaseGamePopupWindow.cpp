@@ -23,6 +23,7 @@ void TweenUIMotion::OnPlayHandle(bool forward) {
         vokPlayTween->RemoveAllOnFinished();
         Finish();
     }});
+    _component = nullptr;                            // the window keeps its motion: the game may end before this does
     vokPlayTween->Play(forward);
 }
 

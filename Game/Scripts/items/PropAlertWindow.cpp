@@ -44,7 +44,7 @@ void PropAlertWindow::OnShowing(Ref<IUIParam> param) {
         entry->itemId = item->ItemId;
         entry->needCount = item->Count;
         entry->showCoinStorage = propAlertParam->showCoinStorage;
-    }, {this, &PropAlertWindow::OnClickItem});
+    }, {Weak(this), &PropAlertWindow::OnClickItem});
     if (!propAlertParam->unEnoughtShowItems || GetNeedCount().IsEmpty()) return;
     AskForMissing({this, [this, again = propAlertParam] { if (GetNeedCount().IsEmpty()) ShowAddWindow(again); }});
     Close();

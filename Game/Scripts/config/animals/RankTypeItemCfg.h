@@ -1,10 +1,9 @@
 #pragma once
 #include "config/CSVConfig.h"
 #include "config/KeyRecords.h"
+#include "config/settings/GlobalSettingCfg.h"
 
 /// The leagues of the friends' races.
-ENUM(RankType, None, Bronze, Silver, Gold, Platinum, Diamond);
-
 struct RankTypeItemVO : Object {
     ::RankType RankType = ::RankType::None;
     string Name;

@@ -75,6 +75,7 @@ void BaseInject::SetDead() {
 }
 void BaseInject::OnDestroy() {
     isFlying = false;
+    injectParam = nullptr;                               // its owner, who carries it, may end in the same moment
     PoolObject::OnDestroy();
 }
 

@@ -14,7 +14,7 @@ struct LCBDAction : BaseBDAction {
     void Read(const std::vector<string>& words) override;
     void OnActionStart() override {
         for (auto* field : boundFields) field->tree = Owner().Get();
-        actionObject->StartAct({.Success = {this, &LCBDAction::TaskSuccess}, .Fail = {this, &LCBDAction::TaskFailure}});
+        actionObject->StartAct({.Success = {Weak(this), &LCBDAction::TaskSuccess}, .Fail = {Weak(this), &LCBDAction::TaskFailure}});
     }
     Ref<ActionObject> actionObject;
 private:

@@ -32,8 +32,9 @@ static Routine ShowInCalm(Ref<OpenDialogueData> data) {
     for (int quiet = 0; quiet < QuietFrames; quiet = IsBusy() ? 0 : quiet + 1) co_await NextFrame();
     if (!isArrival) DialogueWindow::ShowNow(data);
     else CheckActionList::AddAction(CheckActionKey::OpenList, {nullptr, [data](CheckActionEnd end) {         // the clouds part first
-        data->closeAction += end;
-        DialogueWindow::Show(data);
+        auto talk = New<OpenDialogueData>(*data);        // a copy: `end` knows this callback, and with it `data`
+        talk->closeAction += end;
+        DialogueWindow::Show(talk);
     }});
 }
 
@@ -61,7 +62,7 @@ void DialogueWindow::OnShowing(Ref<IUIParam> param) {
     ModuleControl::SceneActionModule->SetSkipBtnWindowSibling();
 }
 void DialogueWindow::Read(const Ref<OpenDialogueData>& data) {
-    dialogueUI->Show(data->dialogueData, {this, [this, data] {
+    dialogueUI->Show(data->dialogueData, {Weak(this), [this, data] {
         data->closeAction();
         if (!dialogueUI->IsDialogueEnd() || !IsOpen()) return;   // the story has gone on with another talk
         isEnding = true;

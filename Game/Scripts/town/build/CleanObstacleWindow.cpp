@@ -20,7 +20,7 @@ void CleanObstacleWindow::ShowAddWindow(Ref<CleanObstacleParam> param) { if (Vis
 
 void CleanObstacleWindow::OnInitialize() {
     AlertWindow::OnInitialize();
-    Get<Button>("notEnoughBtn")->onClick += {this, &CleanObstacleWindow::OnNotEnough};
+    Get<Button>("notEnoughBtn")->onClick += {Weak(this), &CleanObstacleWindow::OnNotEnough};
 }
 
 static string Duration(double seconds) {

@@ -101,7 +101,7 @@ void GetItemTips::OnShowMessage(Ref<ShowGetItemTipsData> data) {
     flight->iconSize = data->iconSize;
     flight->jumpShow = data->jumpShow;
     auto picture = PoolOf(itemUI->entity).Take<GetItemTipsItemUI>(0);
-    flight->onPlayEnd = {Weak(this), [this, picture, card, data, hasTarget] {
+    flight->onPlayEnd = {Weak(this), [this, picture = Weak(picture), card, data, hasTarget] {
         PoolOf(itemUI->entity).Park(picture->entity);
         if (card) card->CountAdd(card->Counts(data->ItemId) ? data->Count : 0);
         if (hasTarget) TipsModule->TipsEvent->PostEvent(TipsEventName::ShowGetItemTips_UI, data->targetUIPath);
@@ -113,7 +113,7 @@ void GetItemTips::OnShowMessage(Ref<ShowGetItemTipsData> data) {
 void GetItemTips::OnPoints(Ref<ShowProductionPointsTipsData> data) {
     auto picture = PoolOf(productionPointTip->entity).Take<ProductionPointsTweenIcon>(0);
     productionPointTipsUI->SetShow(data->Count);
-    picture->PlayEffect(data->Count, data->ScreenPoint, productionPointTipsUI->entity->Position(), {Weak(this), [this, picture, data] {
+    picture->PlayEffect(data->Count, data->ScreenPoint, productionPointTipsUI->entity->Position(), {Weak(this), [this, picture = Weak(picture), data] {
         PoolOf(productionPointTip->entity).Park(picture->entity);
         productionPointTipsUI->AddCountg(data->Count);
     }});

@@ -43,7 +43,7 @@ struct PropCurrencyList : BaseObject, ModuleControl {
     PropCurrencyContainer propCurrencyContainer;
     bool hasExitBtn = true;
     float anchorPosX = -220;             // beside the closing button
-    Ref<VokWindow> linkWindow;
+    Weak<VokWindow> linkWindow;
     List<string> addCurrencyList, addVITList;
     Ref<Entity> vitUIPrefab;
     string tutorialId;

@@ -45,7 +45,7 @@ void BaseBubbleUI::OnProduceStateDatasChanged(Ref<ProduceSequenceDataChangedData
     UpdateIsActive();
 }
 void BaseBubbleUI::OnIsHarvestSequenceChanged(Ref<VokPlayTween> tween) {
-    tween->SetOnFinished({this, [this, tween] {
+    tween->SetOnFinished({this, [this, tween = Weak(tween)] {
         tween->RemoveAllOnFinished();
         UpdateShowInfo();
     }});
