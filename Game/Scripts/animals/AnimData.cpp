@@ -8,7 +8,8 @@
 #include "progress/GameStatisticsModule.h"
 #include "tasks/TaskModule.h"
 
-DESCRIBE(AnimData, Object, npcUnit, favorabilityExp, starLevelUPCount, starLevelUpAddMaxValue, level, exp, advancedLevel, AttributesType);
+DESCRIBE(AnimData, Object, npcUnit, favorabilityExp, starLevelUPCount, starLevelUpAddMaxValue, level, exp, advancedLevel, fruitPower, fruitSpeed, fruitSkill,
+         AttributesType);
 
 using Attribute = AnimalAttributeType;
 
@@ -22,7 +23,8 @@ string AnimData::animalName() const { return SceneUnitVO()->SceneUnitName; }
 Ref<Sprite> AnimData::GetIcon() const { return SceneUnitVO()->GetIcon(); }
 Rarity AnimData::GetRarity() const { return AnimalModule->GetSceneUnitRarity(npcUnit); }
 Color AnimData::GetRareColor() const { return AnimalModule->GetRarityColor(npcUnit); }
-void AnimData::Changed() const { if (BaseModule::AnimalDiskData()->unlockAnimalMap.Get(npcUnit).pointer == this) BaseModule::AnimalDiskData()->SetDirty(); }
+bool AnimData::LivesHere() const { return BaseModule::AnimalDiskData()->unlockAnimalMap.Get(npcUnit).pointer == this; }
+void AnimData::Changed() const { if (LivesHere()) BaseModule::AnimalDiskData()->SetDirty(); }
 
 // ---- levels
 
@@ -49,14 +51,15 @@ void AnimData::CheckLevelUp(bool autoAdvanced) {
         exp -= MaxExp();
         if (isAtLimit) Advanced();
         ++level;
-        AnimalModule->OnLevelUp(npcUnit);
+        if (LivesHere()) AnimalModule->OnLevelUp(npcUnit);
     }
-    if (level != AnimalMaxLevel()) return;
+    if (level != AnimalMaxLevel() || !LivesHere()) return;
     GameStatisticsModule->AddNumber(GameStatisticsKey::HaveMaxLevelAnimal, 1);
     TaskModule->TriggerTaskEvent(TaskEventType::HavingAnimals, {int(TaskHavingAnimalType::MaxLevel), int(EventActionType::Statistics)});
 }
 void AnimData::Advanced() {
     advancedLevel = AdvancedLevel() + 1;
+    if (!LivesHere()) return;
     GameStatisticsModule->AddNumber(GameStatisticsKey::AnimalBreakthrough, 1);
     TaskModule->TriggerTaskEvent(TaskEventType::AnimalBreakthrough, {int(EventActionType::Complete)});
     Changed();

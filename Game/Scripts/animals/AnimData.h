@@ -48,9 +48,9 @@ struct AnimData : Object, ModuleControl {
     int GetSpeedByLevel(int level) const { return ByLevel(level, &AnimalLevelVO::LevelAttributeValue, &::AnimalInfoVO::SpeedCoefficient); }
     int GetSkillByLevel(int level) const { return ByLevel(level, &AnimalLevelVO::LevelAttributeValue, &::AnimalInfoVO::SkillCoefficient); }
     int GetProduceByLevel(int level) const { return ByLevel(level, &AnimalLevelVO::LevelProduceValue, &::AnimalInfoVO::ProduceCoefficient); }
-    int GetPowerByLevelAndStarLevel(int level, int star) const { return WithTalents(GetPowerByLevel(level), star); }
-    int GetSpeedByLevelAndStarLevel(int level, int star) const { return WithTalents(GetSpeedByLevel(level), star); }
-    int GetSkillByLevelAndStarLevel(int level, int star) const { return WithTalents(GetSkillByLevel(level), star); }
+    int GetPowerByLevelAndStarLevel(int level, int star) const { return WithFruit(WithTalents(GetPowerByLevel(level), star), fruitPower, PowerMax()); }
+    int GetSpeedByLevelAndStarLevel(int level, int star) const { return WithFruit(WithTalents(GetSpeedByLevel(level), star), fruitSpeed, SpeedMax()); }
+    int GetSkillByLevelAndStarLevel(int level, int star) const { return WithFruit(WithTalents(GetSkillByLevel(level), star), fruitSkill, SkillMax()); }
     int GetProduceByLevelAndStarLevel(int level, int star) const { return WithTalents(GetProduceByLevel(level), star); }
     int GetPower() const { return GetPowerByLevelAndStarLevel(-1, -1); }
     int GetSpeed() const { return GetSpeedByLevelAndStarLevel(-1, -1); }
@@ -102,10 +102,13 @@ struct AnimData : Object, ModuleControl {
     mutable int level = 1;                                           // Level() and AdvancedLevel() put them right
     int exp = 0;
     mutable int advancedLevel = 1;
+    int fruitPower = 0, fruitSpeed = 0, fruitSkill = 0;              // what fruit has added, up to the maximum of each
 
 private:
     static constexpr int LastTalent = 5;
     int ByLevel(int level, float AnimalLevelVO::*value, float ::AnimalInfoVO::*coefficient) const;
     int WithTalents(int value, int star) const { return ToInt(std::ceil(GetTalentAttribute(star) * float(value))); }
+    static int WithFruit(int value, int added, int most) { return std::max(value, std::min(value + added, most)); }
+    bool LivesHere() const;                                          // else he is a copy to try things out: nobody hears of him
     void Changed() const;
 };

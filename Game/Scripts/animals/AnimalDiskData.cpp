@@ -27,6 +27,14 @@ void AnimalDiskData::LevelUpStarLevel(const string& npcUnit) {
     ++GetAnimalData(npcUnit)->starLevelUPCount;
     SetDirty();
 }
+void AnimalDiskData::UpgradeAttributes(const string& npcUnit, int powerValue, int speedValue, int skillValue) {
+    auto animal = GetAnimalData(npcUnit);
+    if (!animal) return;
+    animal->fruitPower += powerValue;
+    animal->fruitSpeed += speedValue;
+    animal->fruitSkill += skillValue;
+    SetDirty();
+}
 void AnimalDiskData::AddFavorability(const string& npcUnit, float addValue) {
     auto animal = unlockAnimalMap.Get(npcUnit);
     if (!animal) return LogError("无法增加好感度，npcUnit:{0}不存在", npcUnit);

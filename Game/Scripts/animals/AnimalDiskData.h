@@ -13,7 +13,7 @@ struct AnimalDiskData : BaseDiskData {
     Ref<AnimData> GetAnimalData(const string& npcUnit) const;
     List<Ref<AnimData>> GetUnlockAnimlist() const { return unlockAnimalMap.Values().Where([](auto& animal) { return bool(animal); }); }
     void LevelUpStarLevel(const string& npcUnit);
-    void UpgradeAttributes(const string& npcUnit, int powerValue, int speedValue, int skillValue) { SetDirty(); }
+    void UpgradeAttributes(const string& npcUnit, int powerValue, int speedValue, int skillValue);
     void AddFavorability(const string& npcUnit, float addValue);
     void AddAttributesbBuff(const string& npcUnit, AttributesbBuffType type);
 

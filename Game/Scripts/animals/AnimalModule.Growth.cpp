@@ -56,7 +56,7 @@ void AnimalModule::CheckConversionOnAdvance(const Ref<AnimData>& animData) {
         missing->needProp = {coins};
         return ItemModule->ShowRequiredItemWindow(missing);
     }
-    costs.RemoveWhere([](auto& item) { return item->ItemId == ItemId::Coin; });
+    costs.RemoveWhere([](auto& item) { return item->ItemId == ItemId::Coin || item->ItemId == ItemId::Mushroom || ItemModule->GetItemCount(item->ItemId) >= item->Count; });
     auto param = New<ItemConversionUIParam>();
     param->conversionItemId = ItemId::Mushroom;
     param->targetItems = costs;
@@ -65,8 +65,12 @@ void AnimalModule::CheckConversionOnAdvance(const Ref<AnimData>& animData) {
 }
 bool AnimalModule::IsConversionItemEnoughToAdvance(const List<Ref<ItemCount>>& needItems, int advancedLevel) const {
     if (auto coins = CoinsOf(needItems); coins && ItemModule->GetCoin() < coins->Count) return false;
-    const int missing = needItems.Sum([](auto& item) { return std::max(0, item->Count - ItemModule->GetItemCount(item->ItemId)); });
-    return ItemModule->GetItemCount(ItemId::Mushroom) >= missing * GetConversionRatio(advancedLevel);
+    int mushrooms = 0;                                               // the stage itself wants some, too
+    for (auto& item : needItems) {
+        if (item->ItemId == ItemId::Mushroom) mushrooms += item->Count;
+        else if (item->ItemId != ItemId::Coin) mushrooms += std::max(0, item->Count - ItemModule->GetItemCount(item->ItemId)) * GetConversionRatio(advancedLevel);
+    }
+    return ItemModule->GetItemCount(ItemId::Mushroom) >= mushrooms;
 }
 int AnimalModule::GetConversionRatio(int ratioLevel) const {
     const auto& ratios = AnimData::GetAnimalGlobalData()->MushroomConversionRatio;

@@ -7,6 +7,8 @@
 #include "items/ItemModule.h"
 #include "progress/GameStatisticsModule.h"
 #include "progress/PeriodicRefreshModule.h"
+#include "progress/TreasureRewardWindow.h"
+#include "scene/EveningPartyModule.h"
 #include "tasks/TaskModule.h"
 #include "ui/messages/AddFavorabilityMessage.h"
 #include "util/CheckActionList.h"
@@ -79,6 +81,20 @@ void AnimalModule::CheckAnimalFavorabilityLevel(bool isinit) {
 
 // ---- gifts and stories
 
+string AnimalModule::WhyNoGift(const string& npcUnit) const {
+    if (GetGiftCount() <= 0) return Localized("送礼次数已用完，明天再来送礼吧！");
+    if (!EveningPartyModule->GetIsInRestState()) return Localized("举办晚会时，再找小伙伴送礼吧！");
+    if (!PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::GiveGift, npcUnit)) return Localized("今天已经送过礼物了哦！");
+    return {};
+}
+string AnimalModule::GetGiftThanks(const string& npcUnit, const string& itemId) const {
+    const auto page = GetAnimalArchive(npcUnit);
+    if (AnimalArchiveCfg::Instance()->IsDesiredGift(npcUnit, itemId)) {
+        const auto loved = page ? page->HobbyItemList.Find([&](auto& one) { return one->ItemId == itemId; }) : nullptr;
+        return loved && !loved->ItemDialog_Get.empty() ? loved->ItemDialog_Get : "【喜欢" + ItemModule->GetItemName(itemId) + "的对话缺失。】";
+    }
+    return page && !page->OtherItemMessage.empty() ? page->OtherItemMessage : "【普通感谢对话缺失。】";
+}
 bool AnimalModule::GiveAnimalGift(const string& npcUnit, const string& itemId) {
     if (!ItemModule->RemoveItem(itemId, 1)) return false;
     const auto settings = AnimData::GetAnimalGlobalData();
@@ -101,8 +117,19 @@ void AnimalModule::AddCostGiftCount() { AnimalDiskData()->AddCostGiftCount(1); }
 void AnimalModule::ResetCostGiftCount() { AnimalDiskData()->ResetCostGiftCount(); }
 Ref<AnimalArchiveVO> AnimalModule::GetAnimalArchive(const string& npcUnit) const { return AnimalArchiveCfg::Instance()->GetDataByUnitId(npcUnit); }
 
+bool AnimalModule::IsStoryUnlocked(const string& storyId, int index) const {
+    const auto row = AnimalStoryCfg::Instance()->GetData(storyId);
+    const auto story = row->GetAnimalStoryDataByIndex(index);
+    const auto animal = story ? AnimalDiskData()->unlockAnimalMap.Get(row->NpcUnit) : nullptr;
+    return animal && !story->Story_Desc.empty() && animal->favorabilityExp >= float(story->Story_Favorability);
+}
 void AnimalModule::CollectStoryReward(const string& rewardId, int index) {
+    if (!IsStoryUnlocked(rewardId, index) || CheckStoryRewardIsCollected(rewardId, index)) return;
+    const List<Ref<ItemCount>> rewards{AnimalStoryCfg::Instance()->GetData(rewardId)->GetAnimalStoryDataByIndex(index)->StoryReward};
+    if (!ItemModule->HasRoomFor(rewards)) return;
     AnimalDiskData()->CollectStoryReward(rewardId, index);
+    ItemModule->AddItem(rewards);
     AnimalEvent->PostEvent(AnimalEventName::OnCollectStoryReward);
+    TreasureRewardWindow::ShowRewards(rewards);
 }
 bool AnimalModule::CheckStoryRewardIsCollected(const string& rewardId, int index) const { return AnimalDiskData()->CheckStoryRewardIsCollected(rewardId, index); }

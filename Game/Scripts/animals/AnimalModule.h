@@ -57,7 +57,9 @@ struct AnimalModule : BaseModule {
     void CheckAnimalFavorabilityLevel(bool isinit);
     int FavorabilityLevel() const { return favorabilityLevel; }
     float FavorabilityCount() const { return favorabilityCount; }
-    bool GiveAnimalGift(const string& npcUnit, const string& itemId);            // true: he loves it
+    string WhyNoGift(const string& npcUnit) const;               // what speaks against a gift now; empty: nothing
+    bool GiveAnimalGift(const string& npcUnit, const string& itemId);            // true: he loves it. Ask WhyNoGift first
+    string GetGiftThanks(const string& npcUnit, const string& itemId) const;     // what he says then
     void UnlockIdealGift(const string& npcUnit, const string& giftID);
     bool IsUnlockIdealGift(const string& npcUnit, const string& itemID) const;
     List<string> GetUnlockIdealGift(const string& npcUnit) const;
@@ -67,7 +69,8 @@ struct AnimalModule : BaseModule {
     void AddCostGiftCount();
     void ResetCostGiftCount();
     Ref<AnimalArchiveVO> GetAnimalArchive(const string& npcUnit) const;
-    void CollectStoryReward(const string& rewardId, int index);
+    bool IsStoryUnlocked(const string& storyId, int index) const;            // he likes the player enough to tell it
+    void CollectStoryReward(const string& rewardId, int index);              // once
     bool CheckStoryRewardIsCollected(const string& rewardId, int index) const;
 
     // Stars, fruit and stages: AnimalModule.Growth.cpp

@@ -2,10 +2,16 @@
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
 #include "animals/AnimalDiskData.h"
+#include "animals/AttributesUpgradeWindow.h"
+#include "animals/FavorabilityLevelUpWindow.h"
+#include "animals/gifts/SelectUnitInfoUI.h"
+#include "config/animals/AnimalArchiveCfg.h"
 #include "config/animals/AnimalStarLevelUpCfg.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "items/BuffModule.h"
 #include "items/ItemModule.h"
+#include "progress/GameStatisticsModule.h"
+#include "progress/ObjectStateModule.h"
 #include "save/DataFactory.h"
 
 namespace {
@@ -92,13 +98,26 @@ TEST_F(Friends, HeartsBringTheTownCloser) {
     EXPECT_TRUE(AnimalModule->IsFavorabilityLevelToMax("XiaoHu"));
     EXPECT_EQ(AnimalModule->FavorabilityLevel(), 1);
     EXPECT_EQ(BuffModule->GetBuffStage("Favorability_AddIncome"), 2);
+
+    // Both are told, one after the other; once, however many hearts it were
+    auto grown = FavorabilityLevelUpWindow::Instance();
+    Frame::Run(1.2f);
+    ASSERT_TRUE(grown->IsOpen());
+    EXPECT_TRUE(grown->Control()->param->isNpcLevelUp);
+    grown->Control()->OnClickBox();                       // too early: nobody has read it
+    EXPECT_TRUE(grown->IsOpen());
+    Frame::Run(3);                                        // it ends by itself
+    ASSERT_TRUE(grown->IsOpen());
+    EXPECT_FALSE(grown->Control()->param->isNpcLevelUp);
+    EXPECT_EQ(grown->Control()->orderCoinBeforeLabel->CurrentText() + " " + grown->Control()->orderCoinAfterLabel->CurrentText(), "0% 2%");
+    Frame::Run(1);
+    grown->Control()->OnClickBox();
+    Frame::Run(1);
+    EXPECT_FALSE(grown->IsOpen());
+
     fox->favorabilityExp = 0;
     AnimalModule->CheckAnimalFavorabilityLevel(false);
     EXPECT_FALSE(BuffModule->HasBuff("Favorability_AddIncome"));
-
-    EXPECT_EQ(log.Count("赤穗更喜欢你了！"), 1);            // once, however many hearts it were
-    EXPECT_EQ(log.Count("岛上的大家更亲近了！"), 1);
-    EXPECT_EQ(log.Count("效果结束了"), 2);
 
     ItemModule->AddItem("5332", 2);
     EXPECT_TRUE(AnimalModule->GiveAnimalGift("XiaoHu", "5332"));
@@ -109,6 +128,53 @@ TEST_F(Friends, HeartsBringTheTownCloser) {
     EXPECT_EQ(AnimalModule->GetGiftCount(), 1);
 }
 
+/// One gift a day for each friend, three for all, and only in the evening.
+TEST_F(Friends, GetGiftsInTheEvening) {
+    const string mark = "EveningPartyRestState";
+    for (auto* id : {"TanTan", "MuXu", "YuXue"}) AnimalModule->UnlockAnimal(id);
+    ItemModule->AddItem("5332", 9);
+    EXPECT_EQ(AnimalModule->WhyNoGift("XiaoHu"), "举办晚会时，再找小伙伴送礼吧！");
+    ObjectStateModule->Mark(mark);
+    for (auto* id : {"XiaoHu", "TanTan", "MuXu"}) {
+        EXPECT_EQ(AnimalModule->WhyNoGift(id), "") << id;
+        AnimalModule->GiveAnimalGift(id, "5332");
+        if (AnimalModule->GetGiftCount() > 0) EXPECT_EQ(AnimalModule->WhyNoGift(id), "今天已经送过礼物了哦！") << id;
+    }
+    EXPECT_EQ(AnimalModule->WhyNoGift("YuXue"), "送礼次数已用完，明天再来送礼吧！");
+    EXPECT_EQ(AnimalModule->GetGiftThanks("XiaoHu", "5332"), "花！我要举着它们跑一圈！");
+    EXPECT_EQ(AnimalModule->GetGiftThanks("XiaoHu", "5333"), "给我的？今天是什么日子？");
+}
+/// What the button shows is paid, once. Nobody grows beyond his limit.
+TEST_F(Friends, EatFruit) {
+    ItemModule->AddItem({ItemCount::Of("5311", 3), ItemCount::Of(ItemId::Coin, 1000)});
+    const int coins = ItemModule->GetCoin(), power = fox->GetPower();
+    AnimalModule->SetSelectAnimData_UI(fox);
+    AttributesUpgradeWindow::Instance()->Show();
+    Frame::Run(0.3f);
+    auto fruit = AttributesUpgradeWindow::Instance()->Control();
+    const auto pick = [&] { fruit->attributesUpInfos[0]->attributesUpMateriaItemSelectUI->Select(); };
+    for (int i = 0; i < 5; ++i) pick();                   // there are only three
+    fruit->attributesUpInfos[0]->attributesUpMateriaItemSelectUI->GetListAT()[0]->ClickLess();
+    EXPECT_EQ(fruit->upgradeNeedMoney->CurrentText(), "100");
+    fruit->ConfirmUpgrade();
+    fruit->ConfirmUpgrade();
+    EXPECT_EQ(ItemModule->GetCoin(), coins - 100);
+    EXPECT_EQ(ItemModule->GetItemCount("5311"), 1);
+    EXPECT_EQ(fox->GetPower(), power + 10);
+
+    AnimalModule->UpgradeAttributes("XiaoHu", 1000, 0, 0);
+    EXPECT_EQ(fox->GetPower(), fox->PowerMax());
+    pick();
+    EXPECT_FALSE(fruit->consumptionInfo->IsActive());
+}
+TEST_F(Friends, ShowEverythingToWhomTheyLike) {
+    for (int count : {0, 4, 5, 9}) for (int i = 0; i < count; ++i) {
+        const float need = PlayUnitAnimationControl::NeedFavorability(i, count);
+        EXPECT_EQ(need > 0, i >= 4) << i;
+        EXPECT_LE(need, AnimData::FavorabilityLevelMaxNeedExp()) << i;
+    }
+}
+
 TEST_F(Friends, StarsCostWhatTheTableSays) {
     AnimalModule->LevelUpStarLevel("XiaoHu", 0);
     EXPECT_EQ(fox->StarLevel(), 0);                       // nothing to pay with
@@ -117,4 +183,42 @@ TEST_F(Friends, StarsCostWhatTheTableSays) {
     EXPECT_EQ(fox->StarLevel(), 1);
     EXPECT_EQ(AnimalModule->GetAnimFragment("XiaoHu"), 0);
     EXPECT_EQ(AnimalModule->GetAddLevel(1, 0, 100), 2);
+}
+
+/// What biscuits would bring is tried out on a copy: nobody hears of it, and he stays as he is.
+TEST_F(Friends, TryOutWithoutAnybodyHearing) {
+    int levels = 0;
+    AnimalModule->AnimalEvent->AddListener(AnimalEventName::LevelUp, {nullptr, [&levels](string) { ++levels; }});
+    auto copy = New<AnimData>(*fox);
+    copy->AddExp(100000, true);
+    EXPECT_TRUE(copy->IsMaxLevel());
+    EXPECT_EQ(levels, 0);
+    EXPECT_EQ(GameStatisticsModule->GetNumber(GameStatisticsKey::HaveMaxLevelAnimal), 0);
+    EXPECT_EQ(GameStatisticsModule->GetNumber(GameStatisticsKey::AnimalBreakthrough), 0);
+    EXPECT_EQ(fox->Level(), 1);
+}
+
+TEST_F(Friends, TellStoriesAndThankOnce) {
+    const auto story = AnimalStoryCfg::Instance()->GetStoryVoBySceneUnitId("XiaoHu");
+    const auto first = story->GetAnimalStoryDataByIndex(0);
+    const int before = ItemModule->GetItemCount(first->StoryReward->ItemId);
+    fox->favorabilityExp = float(first->Story_Favorability) - 1;
+    AnimalModule->CollectStoryReward(story->StoryId, 0);
+    EXPECT_FALSE(AnimalModule->CheckStoryRewardIsCollected(story->StoryId, 0));
+    ++fox->favorabilityExp;
+    for (int i = 0; i < 3; ++i) AnimalModule->CollectStoryReward(story->StoryId, 0);
+    EXPECT_EQ(ItemModule->GetItemCount(first->StoryReward->ItemId), before + first->StoryReward->Count);
+    AnimalModule->CollectStoryReward(story->StoryId, 1);                   // for closer friends
+    AnimalModule->CollectStoryReward("ST_Nobody", 0);
+    EXPECT_EQ(ItemModule->GetItemCount(first->StoryReward->ItemId), before + first->StoryReward->Count);
+}
+
+/// Fruit makes him stronger for good, though not beyond what he can ever be.
+TEST_F(Friends, KeepWhatFruitHasGiven) {
+    const int power = fox->GetPower(), speed = fox->GetSpeed();
+    AnimalModule->UpgradeAttributes("XiaoHu", 5, 0, 100000);
+    EXPECT_EQ(fox->GetPower(), power + 5);
+    EXPECT_EQ(fox->GetSpeed(), speed);
+    EXPECT_EQ(fox->GetSkill(), fox->SkillMax());
+    EXPECT_EQ(FromJson<Ref<AnimalDiskData>>(ToJson(DataFactory::Instance()->animalDiskData))->GetAnimalData("XiaoHu")->GetPower(), power + 5);
 }

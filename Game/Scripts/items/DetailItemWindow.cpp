@@ -46,7 +46,10 @@ void DetailItemUITrigger::OnInit() {
 void DetailItemUITrigger::OnPointerClick(Ref<PointerEvent>) {
     if (itemId.empty() || !ImageUI()) return LogError("{0} 图片id为空", entity->Parent() ? entity->Parent()->name : string());
     OnInit();                                                                // it may show another one by now
+    DetailItemWindow::ShowItem(itemId);
+}
+void DetailItemWindow::ShowItem(const string& itemId) {
     auto param = New<DetailItemUIParam>();
     param->needPropId = itemId;
-    DetailItemWindow::Instance()->Show(param);
+    Instance()->Show(param);
 }

@@ -20,6 +20,7 @@ private:
 };
 struct DetailItemWindow : WindowOf<DetailItemWindow, DetailItemUIControl, DetailItemUIParam> {
     bool NeedsParam() const override { return true; }
+    static void ShowItem(const string& itemId);
 };
 
 /// On the picture of an item: a tap tells all about it.

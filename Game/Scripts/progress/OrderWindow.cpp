@@ -1,6 +1,7 @@
 #include "progress/OrderWindow.h"
 #include "animals/AnimData.h"
 #include "animals/AnimalModule.h"
+#include "animals/gifts/AnimalFavorabilityWindow.h"
 #include "config/animals/AnimalArchiveCfg.h"
 #include "config/items/ItemCfg.h"
 #include "config/settings/GlobalSettingCfg.h"

@@ -25,8 +25,6 @@ struct OtherPlayerData : Object, IUIParam {
 };
 
 struct AdventureWindow : ComingWindowOf<AdventureWindow> {};
-struct AnimalEncyclopediaWindow : ComingWindowOf<AnimalEncyclopediaWindow> {};
-struct AnimalFavorabilityWindow : ComingWindowOf<AnimalFavorabilityWindow> {};
 struct AnimalSportsWindow : ComingWindowOf<AnimalSportsWindow> {};
 struct AvatarSelectWindow : ComingWindowOf<AvatarSelectWindow> {};
 struct BlacklistWindow : ComingWindowOf<BlacklistWindow> {};

@@ -1,4 +1,5 @@
 #include "units/UnitModule.h"
+#include "animals/AnimalModule.h"
 #include "config/units/SceneUnitCfg.h"
 #include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"
@@ -60,13 +61,14 @@ void UnitModule::SelectSceneUnit(const Ref<SceneUnit>& unit) {
     selectedSceneUnit = unit;
     UnitEvent->PostEvent(UnitEventName::OnSelectedUnitChanged);
 
-    // As long as no panel tells more about him, he goes on when he has spoken
+    // Of whom no panel tells more, he goes on when he has spoken
     static constexpr float SpeaksFor = 3.5f;
-    if (FindFile("UI/ActiveEffectUI/SelectUnitInfoUI", ".xml")) return;
     const Action<> goOn{this, &UnitModule::ClearSelectedSceneUnit};
     ::BehaviorActionModule::Instance()->StopWaitDelay(goOn);
+    if (HasPanel(unit->sceneUnitId)) return;
     ::BehaviorActionModule::Instance()->WaitDelay(SpeaksFor, goOn);
 }
+bool UnitModule::HasPanel(const string& unitId) const { return AnimalModule->CheckIsUnlockAnimal(unitId) && !SceneUnitCfg::Instance()->GetData(unitId)->NotManual; }
 void UnitModule::ClearSelectedSceneUnit() {
     if (auto unit = std::exchange(selectedSceneUnit, nullptr)) unit->SetStopAI(false);
     UnitEvent->PostEvent(UnitEventName::OnSelectedUnitChanged);

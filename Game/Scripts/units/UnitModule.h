@@ -37,6 +37,7 @@ struct UnitModule : BaseModule {
     void SelectSceneUnit(const Ref<SceneUnit>& unit);
     Ref<SceneUnit> GetSelectedSceneUnit() const { return selectedSceneUnit; }
     void ClearSelectedSceneUnit();
+    bool HasPanel(const string& unitId) const;               // a friend: neither a stranger nor the hero himself
     bool HasSpMark(const SceneUnit& unit) const;
     bool HasWorking(const string& unitId) const;
 

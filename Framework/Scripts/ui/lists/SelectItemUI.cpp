@@ -1,24 +1,19 @@
 #include "ui/lists/SelectItemUI.h"
 #include "ui/Controls.h"
 #include "ui/LocalizationLabel.h"
+#include "ui/lists/ChosenLook.h"
 
 DESCRIBE(SelectItemData, Object);
 DESCRIBE(SelectItemUITrigger, EventTrigger);
 DESCRIBE(SelectItemUI, TextUI, buttonUI, needDragScrollRect);
 
-/// How an entry looks as the chosen one of its list, and else: its sheet and the colour of its text, or a frame around it.
-struct ChosenLook : Component {
-    void Show(bool isChosen) {
-        if (chosen) GetComponent<Image>()->sprite = isChosen ? chosen : usual;
-        if (chosenFrame) chosenFrame->SetActive(isChosen);
-        if (textUI) textUI->ChangeColor(isChosen ? chosenColor : usualColor);
-    }
-    Ref<Sprite> chosen, usual;
-    Color chosenColor, usualColor;
-    Ref<LocalizationLabel> textUI;
-    Ref<Entity> chosenFrame;
-};
 DESCRIBE(ChosenLook, Component, (chosen), (usual), chosenColor, usualColor, (textUI), (chosenFrame));
+
+void ChosenLook::Show(bool isChosen) {
+    if (chosen) GetComponent<Image>()->sprite = isChosen ? chosen : usual;
+    if (chosenFrame) chosenFrame->SetActive(isChosen);
+    if (textUI) textUI->ChangeColor(isChosen ? chosenColor : usualColor);
+}
 
 void SelectItemData::InitUI(Ref<SelectItemUI> entry) {
     ui = entry;

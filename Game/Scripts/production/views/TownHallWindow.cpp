@@ -1,6 +1,7 @@
 #include "production/views/TownHallWindow.h"
 #include "animals/AnimData.h"
 #include "animals/AnimalGroupSelectWindow.h"
+#include "animals/AnimalInfoWindow.h"
 #include "animals/AnimalModule.h"
 #include "config/animals/AnimalStarLevelUpCfg.h"
 #include "config/town/BuildingObjectCfg.h"
@@ -23,7 +24,7 @@ DESCRIBE(TownHallBuildingSelectItemUI, PlaySelectItemUI, unitSelectUI, workingNu
          nothingMade, pageIndexSelectUI, tagIcon, ClickEfficiencyDetail, ClickWorkingNumber, ClickProductPreview);
 DESCRIBE(TownHallBuildingSelectUI, BaseGameSelectUIAT);
 DESCRIBE(TownHallUI, BaseObject, buildingSelectUI);
-DESCRIBE(TownHallAnimalInfoSelectItemUI, PlaySelectItemUI, talentName, talentDesc, addStack, produceLabel, scrollbar);
+DESCRIBE(TownHallAnimalInfoSelectItemUI, PlaySelectItemUI, talentName, talentDesc, addStack, produceLabel, scrollbar, ClickAnimalInfo);
 DESCRIBE(TownHallAnimalInfoSelectUI, BaseGameSelectUIAT);
 DESCRIBE(TownHallBuildingInfoUI, BaseObject, title, addStack, buildingIcon, animalInfoSelectUI, notObjectShow);
 
@@ -166,3 +167,4 @@ void TownHallAnimalInfoSelectItemUI::OnLoadData() {
     produceLabel->ChangeText(Format(Localized("生产 {0}"), animal ? animal->GetProduce() : 0));
     addStack->ChangeText(Format(Localized("效率+{0}%"), RoundToInt(share * 100)));
 }
+void TownHallAnimalInfoSelectItemUI::ClickAnimalInfo() { if (IData) AnimalInfoWindow::ShowAnimal(IData->unitId); }

@@ -58,6 +58,7 @@ struct TownHallWindow : WindowOf<TownHallWindow, TownHallUI> {};
 struct TownHallAnimalInfoSelectData : SelectItemData { string unitId, buildingId; };
 struct TownHallAnimalInfoSelectItemUI : PlaySelectItemUIAT<TownHallAnimalInfoSelectData>, ModuleControl {
     void OnLoadData() override;
+    void ClickAnimalInfo();
     Ref<LocalizationLabel> talentName, talentDesc, addStack, produceLabel;
     Ref<Image> scrollbar;
 };

@@ -1,5 +1,7 @@
 #include "tasks/conditions/GameConditions.h"
 #include "animals/AnimData.h"
+#include "animals/AnimalEncyclopediaWindow.h"
+#include "animals/AnimalInfoWindow.h"
 #include "animals/AnimalModule.h"
 #include "animals/AnimalSportsMeetingModule.h"
 #include "config/animals/RankTypeItemCfg.h"
@@ -104,7 +106,10 @@ bool EventCompletionParameter_AnimalRisingStar::CheckTrigger(const List<Value>& 
     Progress(animalId.empty() ? std::max(Progress(), stars) : stars);
     return true;
 }
-void EventCompletionParameter_AnimalRisingStar::OnJumpToTarget() { AnimalEncyclopediaWindow::Instance()->Show(); }
+void EventCompletionParameter_AnimalRisingStar::OnJumpToTarget() {
+    if (animalId.empty()) AnimalEncyclopediaWindow::Instance()->Show();
+    else AnimalInfoWindow::ShowAnimal(animalId);
+}
 
 // ---- fish
 

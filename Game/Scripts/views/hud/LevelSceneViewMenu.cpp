@@ -1,4 +1,5 @@
 #include "views/hud/LevelSceneViewMenu.h"
+#include "animals/AnimalEncyclopediaWindow.h"
 #include "config/tasks/TaskEventCfg.h"
 #include "fishing/FishingModule.h"
 #include "items/StoreWindow.h"

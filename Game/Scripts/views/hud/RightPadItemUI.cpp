@@ -1,4 +1,5 @@
 #include "views/hud/RightPadItemUI.h"
+#include "animals/AnimalEncyclopediaWindow.h"
 #include "config/items/BannerCfg.h"
 #include "config/progress/LevelCfg.h"
 #include "config/town/BuildingObjectCfg.h"

@@ -1,0 +1,33 @@
+#include "animals/AnimalCultivateAttributeDetailWindow.h"
+#include "animals/AnimData.h"
+#include "animals/AnimalAttributeUI.h"
+#include "animals/ComingRaces.h"
+#include "ui/LocalizationLabel.h"
+
+DESCRIBE(AnimalCultivateAttributeDetailUIControl, BaseObject, headerLabel, comprehensiveLabel, threeAttributesPanel, produceDetailLabel, vitalityDetailLabel,
+         powerUI, speedUI, skillUI);
+
+using Attribute = AnimalAttributeType;
+
+void AnimalCultivateAttributeDetailUIControl::Open(Ref<AnimalCultivateAttributeDetailUIParam> shown) {
+    param = std::move(shown);
+    auto animal = param->animData;
+    if (!animal) (animal = New<AnimData>())->npcUnit = param->unitId;
+    const Attribute type = param->attributeType;
+    const bool isSum = type == Attribute::Expedition;
+    headerLabel->ChangeText(ComingRaces::GetAttributesText(type));
+    comprehensiveLabel->ChangeText(isSum ? Text(ToInt(animal->GetAttributeValue(type))) : string());
+    comprehensiveLabel->entity->SetActive(isSum);
+    threeAttributesPanel->SetActive(isSum);
+    produceDetailLabel->SetActive(type == Attribute::Produce);
+    vitalityDetailLabel->SetActive(type == Attribute::Vitality);
+    if (!isSum) return;
+    for (auto& [row, attribute, most] : {std::tuple(powerUI, Attribute::Power, animal->PowerMax()), {speedUI, Attribute::Speed, animal->SpeedMax()}, {skillUI, Attribute::Skill, animal->SkillMax()}}) {
+        auto data = New<AnimalAttributeData>();
+        data->unitId = animal->npcUnit;
+        data->attributeType = attribute;
+        data->value = data->valueBeforeLevelUp = animal->GetAttributeValue(attribute);
+        data->valueMax = float(most);
+        row->SetData(data);
+    }
+}
