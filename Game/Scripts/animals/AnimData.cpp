@@ -164,3 +164,15 @@ Ref<::ParticipateAnimal> AnimData::ParticipateAnimal() {
     participateAnimal->animData = Weak(this);
     return participateAnimal;
 }
+
+int ParticipateAnimal::speed() const { return AnimData()->GetSpeed(); }
+int ParticipateAnimal::skill() const { return AnimData()->GetSkill(); }
+int ParticipateAnimal::power() const { return AnimData()->GetPower(); }
+int ParticipateAnimal::produce() const { return AnimData()->GetProduce(); }
+int ParticipateAnimal::starLevel() const { return AnimData()->StarLevel(); }
+int ParticipateAnimal::maxStarLevel() const { return AnimData()->maxStarLevel(); }
+Ref<AnimData> ParticipateAnimal::AnimData() const {
+    if (auto owner = animData.Lock()) return owner;
+    LogError("AnimData 未初始化");
+    return New<struct AnimData>();
+}

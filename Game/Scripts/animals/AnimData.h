@@ -10,6 +10,13 @@ ENUM(TaskHavingAnimalType, None, MaxLevel, MaxFavorability);
 
 /// A friend as the races see him.
 struct ParticipateAnimal : Object {
+    int speed() const;
+    int skill() const;
+    int power() const;
+    int produce() const;
+    int starLevel() const;
+    int maxStarLevel() const;
+    Ref<struct AnimData> AnimData() const;
     List<AttributesbBuffType> unlockAttributesbBuff;     // each once
     string animalNpcId;
     Weak<struct AnimData> animData;

@@ -1,7 +1,7 @@
 #include "animals/AnimalAttributeUI.h"
 #include "animals/AnimalCultivateAttributeDetailWindow.h"
 #include "animals/AnimalModule.h"
-#include "animals/ComingRaces.h"
+#include "animals/AnimalSportsMeetingModule.h"
 #include "animals/AnimalCultivateUI.h"
 #include "config/animals/AnimalInfoCfg.h"
 #include "ui/Graphic.h"
@@ -18,7 +18,7 @@ DESCRIBE(AnimalAttributeInfoUI, BaseObject, attributeIcon, (attributeBg), (attri
 DESCRIBE(AnimalAttributeInfoUI_IC, BaseContainer);
 
 using Type = AnimalAttributeType;
-using Races = ComingRaces;
+using Races = ::AnimalSportsMeetingModule;
 
 void AnimalAttributeUI::Grow(const Ref<Image>& bar, float share) {
     Glide::KillAll(bar);

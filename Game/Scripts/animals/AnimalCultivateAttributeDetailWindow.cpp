@@ -1,7 +1,7 @@
 #include "animals/AnimalCultivateAttributeDetailWindow.h"
 #include "animals/AnimData.h"
 #include "animals/AnimalAttributeUI.h"
-#include "animals/ComingRaces.h"
+#include "animals/AnimalSportsMeetingModule.h"
 #include "ui/LocalizationLabel.h"
 
 DESCRIBE(AnimalCultivateAttributeDetailUIControl, BaseObject, headerLabel, comprehensiveLabel, threeAttributesPanel, produceDetailLabel, vitalityDetailLabel,
@@ -15,7 +15,7 @@ void AnimalCultivateAttributeDetailUIControl::Open(Ref<AnimalCultivateAttributeD
     if (!animal) (animal = New<AnimData>())->npcUnit = param->unitId;
     const Attribute type = param->attributeType;
     const bool isSum = type == Attribute::Expedition;
-    headerLabel->ChangeText(ComingRaces::GetAttributesText(type));
+    headerLabel->ChangeText(::AnimalSportsMeetingModule::GetAttributesText(type));
     comprehensiveLabel->ChangeText(isSum ? Text(ToInt(animal->GetAttributeValue(type))) : string());
     comprehensiveLabel->entity->SetActive(isSum);
     threeAttributesPanel->SetActive(isSum);

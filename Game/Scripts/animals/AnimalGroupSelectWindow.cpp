@@ -1,55 +1,188 @@
 #include "animals/AnimalGroupSelectWindow.h"
 #include "animals/AnimData.h"
+#include "animals/AnimalInfoWindow.h"
 #include "animals/AnimalModule.h"
+#include "animals/StarInfo.h"
+#include "animals/TalentDescPanel.h"
+#include "animals/sports/FriendsOnStage.h"
+#include "config/town/BuildingObjectCfg.h"
 #include "config/units/SceneUnitCfg.h"
+#include "fishing/FishingModule.h"
+#include "minigames/BuiltInGameModule.h"
+#include "minigames/MiniGameModule.h"
+#include "production/TownHallModule.h"
 #include "production/views/UnitWorkStateUI.h"
+#include "resources/Resources.h"
+#include "sound/AudioKey.h"
+#include "sound/AudioModule.h"
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/TopMiddleMessage.h"
+#include "ui/UIColorSettings.h"
+#include "ui/UIExtensionModule.h"
 
-DESCRIBE(AnimalSelectItemUI, PlaySelectItemUI, tagTypeIconUI, animalAttributesValue, selectingIndex, selectStateMarks, unitWorkStateUI);
-DESCRIBE(AnimalSelectUI, BaseGameSelectUIAT);
-DESCRIBE(AnimalGroupUIControl, BaseObject, animItemSelectUI, groupNumberLabel, hint, ClickSave);
+DESCRIBE(TalentIconUI, BaseObject, icon, inactiveMask);
+DESCRIBE(AnimalSelect, PlaySelectItemUI, animalAttributesValue, selectingIndex, fishingHelpTimesLabel, bgImg, buildingIcon, starInfo, animalTalentIconUI, unitWorkStateUI, selectStateMarks,
+         buildingIconActive, fishingHelpTimesPanel);
+DESCRIBE(ParticipateAnimalSelectUI, BaseScrollSelectUIAT);
+DESCRIBE(ParticipateAnimalItem, BaseObject, animalAvatar, animalRarityBg, info, nullTip);
+DESCRIBE(AnimalGroupUIControl, BaseObject, animItemSelectUI, selectAnimalItemList, strengths, Title, titleLabel, levelLabel, animalAttributeLabel, groupNumberLabel, teamValueLabel, hint,
+         hasUnitActive, stage, animalAttribute, landBg, starInfo, talentDescPanel, SaveGroup, ClickUnitInfo, ClickUnitInfoBook);
 
-void AnimalSelectItemUI::OnLoadData() {
-    PlaySelectItemUIAT::OnLoadData();
-    const auto row = AnimalModule->GetSceneUnitVO(IData->unitId);
-    SetData(row->SceneUnitName);
-    SetData(row->GetIcon());
-    animalAttributesValue->ChangeText(Format("{0}", RoundToInt(IData->value)));
-    selectStateMarks->SetActive(IData->place >= 0);
-    selectingIndex->ChangeText(IData->place + 1);
-    const auto animal = AnimalModule->GetAnimalData(IData->unitId);
-    unitWorkStateUI->entity->SetActive(bool(animal));
-    if (!animal) return;
-    tagTypeIconUI->sprite = animal->AnimalInfoVO()->GetTalentIcon();
-    unitWorkStateUI->SetData(animal);
+using Attribute = AnimalAttributeType;
+
+static Ref<AnimalGroupUIControl> Group() { return AnimalGroupSelectWindow::Instance()->Control(); }
+
+void TalentIconUI::SetData(const string& unitId) {
+    icon->sprite = AnimalInfoCfg::Instance()->GetData(unitId)->GetTalentIcon();
+    SetCanUseLevel(1);
 }
+void TalentIconUI::SetData(const string& unitId, const string& buildingId) {
+    SetData(unitId);
+    SetCanUseLevel(TownHallModule->GetAnimalTalentLevelByBuilding(unitId, buildingId));
+}
+
+// ---- a friend to choose
+
+string AnimalSelect::ValueText(const AnimData& animal) const {
+    const auto type = Group()->Param().attributeShowType;
+    if (type == Attribute::Produce) return Format(Localized("生产：{0}"), animal.GetProduce());
+    return Format(Localized("综合能力：{0}"), ToInt(animal.GetAttributeValue(Attribute::Comprehensive)));
+}
+void AnimalSelect::OnLoadData() {
+    PlaySelectItemUIAT::OnLoadData();
+    const auto& purpose = Group()->Param();
+    const string& unitId = IData->npcUnit;
+    const auto animal = AnimalModule->GetAnimalData(unitId);
+    SetData(animal->animalName(), animal->GetIcon());
+    animalAttributesValue->ChangeText(ValueText(*animal));
+    static constexpr const char* Frames[] = {"white", "green", "blue", "gold", "npc"};
+    bgImg->sprite = Load<Sprite>(string("skin/slot_") + Frames[int(animal->GetRarity())]);
+
+    const bool isForWork = purpose.attributeShowType == Attribute::Produce, isForFishing = purpose.attributeShowType == Attribute::FishingComprehensive;
+    starInfo->entity->SetActive(!isForWork && !isForFishing);
+    starInfo->UpdateStarInfo(animal->StarLevel());
+    fishingHelpTimesPanel->SetActive(isForFishing);
+    if (isForFishing) fishingHelpTimesLabel->ChangeText(Format("{0}/{1}", FishingModule->GetAnimalRemainHelpTimes(unitId), FishingModule->GetAnimalCanHelpMaxTimes(unitId)));
+
+    const string workplace = isForWork ? TownHallModule->GetWorkingBuildingId(unitId) : string();
+    unitWorkStateUI->entity->SetActive(isForWork);
+    if (isForWork) unitWorkStateUI->SetData(animal);
+    buildingIconActive->SetActive(!workplace.empty());
+    if (!workplace.empty()) buildingIcon->sprite = BuildingObjectSceneInfoCfg::Instance()->GetData(workplace)->GetIcon();
+    if (isForWork) animalTalentIconUI->SetData(unitId, purpose.buildingId);
+    else animalTalentIconUI->SetData(unitId);
+    UpdateInfo();
+}
+void AnimalSelect::UpdateInfo() {
+    const int place = Group()->GetSelectingIndex(IData->npcUnit);
+    selectStateMarks->SetActive(place > 0);
+    selectingIndex->ChangeText(place);
+}
+void AnimalSelect::OnClick() {
+    PlaySelectItemUIAT::OnClick();
+    const bool isForWork = Group()->Param().attributeShowType == Attribute::Produce;
+    if (isForWork && AnimalModule->GetAnimalData(IData->npcUnit)->GetWorkingState() != UnitWorkState::Resting) return TopMiddleMessage::Show("他正忙着呢，做完再说。");
+    Group()->CheckGroupAnimal(IData->npcUnit);
+}
+
+void ParticipateAnimalItem::UpdateInfo(const Ref<AnimData>& animal) {
+    info->SetActive(bool(animal));
+    nullTip->SetActive(!animal);
+    if (!animal) return;
+    animalAvatar->sprite = animal->GetIcon();
+    animalRarityBg->color = animal->GetRareColor();
+}
+
+// ---- the window
 
 void AnimalGroupUIControl::Open(Ref<AnimalGroupSelectWindowParam> data) {
     param = std::move(data);
     group = param->groupUnitList;
-    Show();
+    auto units = param->unitList;
+    for (auto& unitId : group) units.AddOnce(unitId);
+    units.RemoveWhere([](auto& unitId) { return !AnimalModule->GetAnimalData(unitId); });        // who has not moved in yet
+    Title->ChangeText(param->attributeShowType == Attribute::Comprehensive ? Localized("谁来跑这一场", "UI_Team_Title") : Localized("谁来帮忙", "UI_TownHall_Title"));
+    hint->SetActive(units.IsEmpty());
+    animItemSelectUI->OnChangedIndex = {Weak(this), [this](Ref<AnimalSelect>) { UpdateSelecting(); }};
+    animItemSelectUI->OpenEach(units, [](auto& unitId, auto& entry) { entry->npcUnit = unitId; });
+    animItemSelectUI->SetSelectIndex(param->startSelectingIndex < units.Count() ? param->startSelectingIndex : -1);
+    CheckShowSelectedAnimal();
 }
-void AnimalGroupUIControl::Show() {
-    animItemSelectUI->OpenEach(param->unitList, [this](const string& unitId, const Ref<AnimalSelectData>& entry) {
-        const auto animal = AnimalModule->GetAnimalData(unitId);
-        entry->unitId = unitId;
-        entry->place = group.IndexOf(unitId);
-        entry->value = animal ? animal->GetAttributeValue(param->attributeShowType) : 0;
-    }, {Weak(this), &AnimalGroupUIControl::OnPick});
-    groupNumberLabel->ChangeText(Format("{0}/{1}", group.Count(), param->selectCount));
-    hint->SetActive(param->unitList.IsEmpty());
-}
-void AnimalGroupUIControl::OnPick(Ref<AnimalSelectItemUI> item) {
-    const string unitId = item->GetIData()->unitId;
+
+void AnimalGroupUIControl::CheckGroupAnimal(const string& unitId) {
     if (!group.Remove(unitId)) {
-        if (group.Count() >= param->selectCount) return TopMiddleMessage::Show(Format(Localized("这里最多{0}位伙伴"), param->selectCount));
+        if (group.Count() >= param->selectCount) {
+            AudioModule->PlayEffect(AudioKey::AnimalSelect_TeamFull);
+            return TopMiddleMessage::Show(Format(Localized("这里最多{0}位伙伴"), param->selectCount));
+        }
         group.Add(unitId);
     }
-    Show();
+    AudioModule->PlayEffect(AudioKey::AnimalSelect_Click);
+    for (auto& friendly : animItemSelectUI->GetListAT()) friendly->UpdateInfo();
+    CheckShowSelectedAnimal();
 }
-void AnimalGroupUIControl::ClickSave() {
+void AnimalGroupUIControl::CheckShowSelectedAnimal() {
+    for (int i = 0; i < selectAnimalItemList.Count(); ++i) {
+        selectAnimalItemList[i]->entity->SetActive(i < param->selectCount);
+        selectAnimalItemList[i]->UpdateInfo(i < group.Count() ? AnimalModule->GetAnimalData(group[i]) : nullptr);
+    }
+    groupNumberLabel->ChangeText(Format(Localized("编队人数：{0}/{1}"), group.Count(), param->selectCount));
+    ShowTeamValue();
+}
+/// What the team is worth; an expedition says what it takes.
+void AnimalGroupUIControl::ShowTeamValue() {
+    teamValueLabel->entity->SetActive(param->attributeShowType != Attribute::Produce);
+    int sum = 0;
+    for (auto& unitId : group) if (const auto animal = AnimalModule->GetAnimalData(unitId)) sum += animal->GetSpeed() + animal->GetSkill() + animal->GetPower();
+    const int worth = sum / 3;
+    if (param->gameId != BuiltInGameId::Expedition) return teamValueLabel->ChangeText(Format(Localized("综合能力：{0}"), worth));
+    const int demand = MiniGameModule->DailyRewardIdCache.empty() ? MiniGameModule->GetLevelDemanValue() : MiniGameModule->GetDemandValue();
+    const auto colour = worth < demand ? UIColorType::GeneralRedText : UIColorType::GeneralGreenText;
+    teamValueLabel->ChangeText(Format(Localized("推荐综合能力：{0}/{1}"), UIColorSettings::Instance()->GetHTMLColorString(worth, colour), demand));
+}
+
+// ---- the friend who was touched last
+
+string AnimalGroupUIControl::ChosenUnit() const {
+    const auto chosen = animItemSelectUI->SelectDataAT();
+    return chosen ? chosen->npcUnit : string();
+}
+void AnimalGroupUIControl::UpdateSelecting() {
+    const string unitId = ChosenUnit();
+    const auto animal = unitId.empty() ? nullptr : AnimalModule->GetAnimalData(unitId);
+    hasUnitActive->SetActive(bool(animal));
+    FriendsOnStage::Show(stage, animal ? List<string>{unitId} : List<string>(), "normal_eager");
+    titleLabel->ChangeText(animal ? animal->animalName() : Localized("请选定动物"));
+    const bool isForWork = param->attributeShowType == Attribute::Produce;
+    starInfo->entity->SetActive(bool(animal));
+    talentDescPanel->entity->SetActive(animal && isForWork);
+    animalAttribute->SetActive(animal && !isForWork);
+    if (!animal) return;
+    static constexpr const char* Lands[] = {"White", "Green", "Blue", "Gold", "NPC"};
+    landBg->sprite = Load<Sprite>(string("Icon/SelectUnitInfoUI/") + Lands[int(animal->GetRarity())]);
+    levelLabel->ChangeText(Format(Localized("{0}级"), animal->Level()));
+    starInfo->UpdateStarInfo(animal->StarLevel());
+    if (isForWork) talentDescPanel->SetData(animal, false);
+    else ShowStrengths(animal);
+}
+void AnimalGroupUIControl::ShowStrengths(const Ref<AnimData>& animal) {
+    static constexpr Attribute Shown[] = {Attribute::Power, Attribute::Speed, Attribute::Skill};
+    for (int i = 0; i < strengths.Count(); ++i) {
+        auto strength = New<AnimalAttributeData>();
+        strength->unitId = animal->npcUnit;
+        strength->attributeType = Shown[i];
+        strength->value = strength->valueBeforeLevelUp = animal->GetAttributeValue(Shown[i]);
+        strength->valueMax = 300;
+        strengths[i]->SetData(strength);
+    }
+    animalAttributeLabel->ChangeText(Format(Localized("综合能力：{0}"), ToInt(animal->GetAttributeValue(Attribute::Comprehensive))));
+}
+
+void AnimalGroupUIControl::ClickUnitInfo() { if (const string unitId = ChosenUnit(); !unitId.empty()) AnimalInfoWindow::ShowAnimal(unitId); }
+void AnimalGroupUIControl::ClickUnitInfoBook() { UIExtensionModule->ShowWindow("AnimalEncyclopediaWindow"); }
+void AnimalGroupUIControl::SaveGroup() {
+    AudioModule->PlayEffect(AudioKey::AnimalSelect_Save);
+    std::exchange(param->onSelect, {})(group);               // once, however often it is pressed
     AnimalGroupSelectWindow::Instance()->Close();
-    param->onSelect(group);
 }

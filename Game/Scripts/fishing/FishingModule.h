@@ -11,6 +11,8 @@ struct FishingModule : BaseModule {
     void CheckAquariumMedalTimeCountdown() {}
     void UpdateAquariumLureTimeCountdown() {}
     void ResetAnimalHelpedTimes() {}
+    int GetAnimalRemainHelpTimes(const string& unitId) const { return 0; }       // how often a friend still helps today
+    int GetAnimalCanHelpMaxTimes(const string& unitId) const { return 0; }
     void ResetAnimalHelpedTimes(const string& unitId) {}
     void ResetWeeklyReward() {}
 };

@@ -1,19 +1,8 @@
 #pragma once
 #include "online/BaseVokLCObject.h"
+#include "online/RankingData.h"
 
 NAMES(ProductionRankingDataKey, SystemUserName, ProductionPoints);
-
-struct LCUserData;
-
-/// One place of a ranking.
-struct RankingData : Object {
-    Ref<LCUserData> userData;
-    int playerRank = 0;                                  // from 1; 0: not among the best
-    string playerName, playerAvatar;
-    int playerScore = 0;
-    bool isCurrentPlayerData = false;
-    string systemUserName;
-};
 
 /// Points of a season, apart from their row.
 struct ProductionRankingData : Object {

@@ -8,6 +8,7 @@
 #include "online/LCGameSaveData.h"
 #include "online/LCUserData.h"
 #include "online/NetModule.h"
+#include "online/RankingModule.h"
 #include "online/RowCache.h"
 #include "online/VokLCQuery.h"
 #include "player/PlayerDiskData.h"
@@ -79,6 +80,7 @@ Task<> NetModule::InitPlayerSaveData() {
     if (!DataFactory::UnreadableKeys().IsEmpty())
         Tell(Localized("有一部分进度暂时读不出来。它还好好地存着，不会被覆盖；在修好之前，这一部分的新进度不会保存。请联系我们。", "UI_NetWork_UnreadableSave"));
     SLGModule->InitProductionRanking();
+    RankingModule->InitRankDatas();
 }
 Task<> NetModule::RepairOldRow(Ref<LCGameSaveData> row, string playerId) {
     const string systemId = co_await GetUserSystemId();

@@ -38,7 +38,7 @@ string AudioModule::FittingBgm() {
     if (LoadingWindow::Instance()->IsShowLoading()) return BGMId::BGM_Loading;
     if (MiniGameModule->IsExpedition()) return MiniGameModule->controlCache ? BGMId::BGM_MatchThreeGame : BGMId::BGM_MatchThreeScene;
     if (MiniGameModule->IsMining()) return BGMId::BGM_MiningScene;
-    if (AnimalSportsMeetingModule->InSportGame()) return BGMId::BGM_Sport;
+    if (AnimalSportsMeetingModule->InSportGame) return BGMId::BGM_Sport;
     if (FishingModule->InFishingScene()) return BGMId::BGM_Fishing;
     if (FishingModule->isInFishingPool()) return BGMId::BGM_FishingPool;
     if (GachaModule->IsGachaShowing()) return BGMId::BGM_Gacha;

@@ -25,14 +25,12 @@ struct OtherPlayerData : Object, IUIParam {
 };
 
 struct AdventureWindow : ComingWindowOf<AdventureWindow> {};
-struct AnimalSportsWindow : ComingWindowOf<AnimalSportsWindow> {};
 struct AvatarSelectWindow : ComingWindowOf<AvatarSelectWindow> {};
 struct BlacklistWindow : ComingWindowOf<BlacklistWindow> {};
 struct FishingMainWindow : ComingWindowOf<FishingMainWindow> {};
 struct FishingRewardWindow : ComingWindowOf<FishingRewardWindow> {};
 struct FishingWindow : ComingWindowOf<FishingWindow> {};
 struct GuildItemHelpWindow : ComingWindowOf<GuildItemHelpWindow> {};
-struct HallofHonorWindow : ComingWindowOf<HallofHonorWindow> {};
 struct OtherPlayerWindow : ComingWindowOf<OtherPlayerWindow> {};
 struct PlayerInfoWindow : ComingWindowOf<PlayerInfoWindow> {
     void Show(Ref<PlayerInfoUIParam> card = nullptr);    // of somebody else: when he can be visited

@@ -1,7 +1,9 @@
 #include "config/items/ShopCfg.h"
 #include "config/items/ItemCfg.h"
 #include "graphics/Sprite.h"
+#include "items/shop/ShopModule.h"
 #include "localization/LocalizationManager.h"
+#include "player/PlayerModule.h"
 
 DESCRIBE(BaseShopItemVO, Object, ShopItemId, ShopTag, ShopItemName, LastShopItemId, UnlockLevel, CurrencyType, CurrencyTypeId, CurrencyValue, ShopItems,
          AdjustableQuantity, PurchaseQuantityLimit, PeriodicID);
@@ -17,6 +19,11 @@ DESCRIBE(MonthlyCardVO, Object, MonthlyCardId, MonthlyCardName, NeedRMB, Duratio
 DESCRIBE(MonthlyCardCfg, BaseConfig);
 
 string BaseShopItemVO::ShopTagName() const { return ShopTagCfg::Instance()->GetData(ShopTag)->ShopTagName; }
+
+string BaseShopItemVO::WhyClosed() const {
+    const bool isOpen = !IsDynamicItem || ModuleControl::ShopModule->IsShopItemLevelEnough(*this, ModuleControl::PlayerModule->GetLevel());
+    return isOpen ? string() : Format(Localized("{0}级解锁"), UnlockLevel);
+}
 
 string BaseShopItemVO::GetCurrencyItemId() const {
     switch (CurrencyType) {

@@ -13,6 +13,7 @@ struct BaseShopItemVO : Object {
     Ref<Sprite> GetCurrencyIcon() const;
     Ref<Sprite> GetIcon() const;
     string GetItemId() const { return ShopItems.IsEmpty() ? string() : ShopItems[0]->ItemId; }
+    virtual string WhyClosed() const;                // what the player lacks to buy any; empty: nothing
     int GetPrice(int count) const { return ToInt(CurrencyValue * float(count)); }        // what is shown is what is taken
     List<Ref<ItemCount>> GetGoods(int count) const;
 

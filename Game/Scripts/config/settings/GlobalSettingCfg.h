@@ -1,12 +1,12 @@
 #pragma once
 #include "config/CSVConfig.h"
 #include "config/KeyRecords.h"
+#include "config/animals/RankType.h"
 #include "graphics/VirtualCamera.h"
 #include "town/grid/Point2D.h"
 
 struct AnimalLevelVO; struct BehaviorContentData;
 
-ENUM(RankType, None, Bronze, Silver, Gold, Platinum, Diamond);
 ENUM(FishingChestQuality, None, Normal, Good, Excellent);
 
 /// "1#5#3#0.5#0.75#1#1.25#1.5": settings 1 to 5, 3 at first, and what each means.

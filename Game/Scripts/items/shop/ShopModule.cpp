@@ -1,4 +1,5 @@
 #include "items/shop/ShopModule.h"
+#include "config/animals/AnimalSportShopCfg.h"
 #include "config/items/ItemOrderCfg.h"
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "items/BuffModule.h"
@@ -17,6 +18,7 @@ Ref<BaseShopItemVO> ShopModule::GetShopItemVO(const string& shopItemId, CfgShopT
     switch (type) {
         case CfgShopType::BuildingMaterial: return BuildingMaterialsExcCfg::Instance()->GetData(shopItemId);
         case CfgShopType::MuseumShop: return MuseumShopCfg::Instance()->GetData(shopItemId);
+        case CfgShopType::AnimalSportShop: return AnimalSportShopCfg::Instance()->GetData(shopItemId);
         default: return ShopItemCfg::Instance()->GetData(shopItemId);
     }
 }

@@ -39,8 +39,7 @@ static bool BringsNews(const Ref<ItemCount>& pack) {
 bool ShopPurchase::IsPossible() const {
     const auto row = Row();
     if (row->ShopItems.IsEmpty()) return false;
-    if (row->IsDynamicItem && !ShopModule->IsShopItemLevelEnough(*row, PlayerModule->GetLevel()))
-        return TopMiddleMessage::Show(Format(Localized("{0}级解锁"), row->UnlockLevel)), false;
+    if (const string whyNot = row->WhyClosed(); !whyNot.empty()) return TopMiddleMessage::Show(whyNot), false;
     if (row->PurchaseQuantityLimit > 0 && ShopModule->GetCanBuyCount(shopItemId, type) < count) return TopMiddleMessage::Show("已售完"), false;
     const auto goods = row->GetGoods(count);
     if (!goods.All(&BringsNews)) return TopMiddleMessage::Show("里面的东西你都有了，用掉一些再来吧。"), false;

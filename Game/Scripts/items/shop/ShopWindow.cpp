@@ -24,7 +24,7 @@ DESCRIBE(ShopTagSelectUI, BaseGameSelectUIAT);
 DESCRIBE(ShopItemSelectItemUI, PlaySelectItemUI, shopItemNameLabel, canBuyCount, notCanBuyLabel, itemCount, currencyIcon, notCanBuy, (contents));
 DESCRIBE(ShopItemSelectUI, BaseGameSelectUIAT);
 DESCRIBE(ShopView, BaseObject, shopTagId);
-DESCRIBE(ShopUIControl, BaseObject, shopItemSelectUI, diamondRows, shopTagSelectUI, propCurrencyList, refreshButton, itemActive, viewActive, sportActive, nullTip, shopViews, defaultShopTagIds);
+DESCRIBE(ShopUIControl, BaseObject, shopItemSelectUI, diamondRows, shopTagSelectUI, propCurrencyList, refreshButton, itemActive, viewActive, sportActive, nullTip, Title, shopViews, defaultShopTagIds);
 
 void ShopTagSelectItemUI::OnLoadData() {
     SelectItemUI::OnLoadData();
@@ -52,9 +52,9 @@ void ShopItemSelectItemUI::OnLoadData() {
     shopItemNameLabel->ChangeText(sign ? Text(row->CurrencyValue) : row->GetCurrencyName() + Text(row->CurrencyValue));
 
     const bool isLeft = ShopModule->HasCountToBuy(Id(), GetShopType());
-    const bool isLevelEnough = !row->IsDynamicItem || ShopModule->IsShopItemLevelEnough(*row, PlayerModule->GetLevel());
-    notCanBuy->SetActive(!isLeft || !isLevelEnough);
-    notCanBuyLabel->ChangeText(isLeft ? Format(Localized("{0}级解锁"), row->UnlockLevel) : Localized("已售完"));
+    const string whyNot = isLeft ? row->WhyClosed() : Localized("已售完");
+    notCanBuy->SetActive(!whyNot.empty());
+    notCanBuyLabel->ChangeText(whyNot);
     canBuyCount->ChangeText(row->PurchaseQuantityLimit > 0 ? LimitText(*row) : string());
 }
 string ShopItemSelectItemUI::LimitText(const BaseShopItemVO& row) {
@@ -92,7 +92,10 @@ void ShopUIControl::OnEnable() {
     shopTagSelectUI->OnChangedIndex = {Weak(this), &ShopUIControl::OnChangedIndex};
 }
 void ShopUIControl::Open(Ref<ShopParam> param) {
-    shopTagSelectUI->OpenEach(param->showTagList.IsEmpty() ? defaultShopTagIds : param->showTagList, [](auto& tag, auto& entry) { entry->shopTagId = tag; });
+    const bool isWhole = param->showTagList.IsEmpty();       // else a shop of its own, like that of the races
+    shopTagSelectUI->OpenEach(isWhole ? defaultShopTagIds : param->showTagList, [](auto& tag, auto& entry) { entry->shopTagId = tag; });
+    shopTagSelectUI->entity->SetActive(isWhole);
+    Title->ChangeText(isWhole ? Localized("商店", "UI_Town_Shop") : Format(Localized("{0}商店"), ShopTagCfg::Instance()->GetData(param->showTagList.First())->ShopTagName));
     UpdateTag(param->shopType);
 }
 void ShopUIControl::UpdateTag(const string& tag) {

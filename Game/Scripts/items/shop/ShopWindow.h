@@ -49,7 +49,7 @@ struct ShopUIControl : BaseObject, ModuleControl {
     Ref<PropCurrencyList> propCurrencyList;
     Ref<RefreshPeriodicButtonUI> refreshButton;
     Ref<Entity> itemActive, viewActive, sportActive;
-    Ref<LocalizationLabel> nullTip;
+    Ref<LocalizationLabel> nullTip, Title;
     List<Ref<ShopView>> shopViews;
     List<string> defaultShopTagIds;
     string shopTagId;

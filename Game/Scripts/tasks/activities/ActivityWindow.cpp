@@ -1,5 +1,7 @@
 #include "tasks/activities/ActivityWindow.h"
 #include "animals/AnimalSportsMeetingModule.h"
+#include "animals/sports/AnimalSportsWindow.h"
+#include "animals/sports/HallofHonorWindow.h"
 #include "config/animals/RankTypeItemCfg.h"
 #include "graphics/Sprite.h"
 #include "items/shop/ShopWindow.h"

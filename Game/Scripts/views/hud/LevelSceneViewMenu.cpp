@@ -1,5 +1,6 @@
 #include "views/hud/LevelSceneViewMenu.h"
 #include "animals/AnimalEncyclopediaWindow.h"
+#include "animals/sports/AnimalSportsWindow.h"
 #include "config/tasks/TaskEventCfg.h"
 #include "fishing/FishingModule.h"
 #include "items/StoreWindow.h"

@@ -1,0 +1,12 @@
+#include "config/animals/AnimalSportShopCfg.h"
+#include "animals/AnimalSportsMeetingModule.h"
+#include "config/animals/RankTypeItemCfg.h"
+#include "localization/LocalizationManager.h"
+
+DESCRIBE(AnimalSportShopVO, BaseShopItemVO, UnlockRankType);
+DESCRIBE(AnimalSportShopCfg, BaseConfig);
+
+string AnimalSportShopVO::WhyClosed() const {
+    if (ModuleControl::AnimalSportsMeetingModule->RankType() < UnlockRankType) return Format(Localized("需要{0}段位"), RankTypeItemCfg::Instance()->GetRankTypeName(UnlockRankType));
+    return BaseShopItemVO::WhyClosed();
+}

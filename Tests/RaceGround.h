@@ -1,0 +1,60 @@
+#pragma once
+#include "animals/AnimData.h"
+#include "animals/AnimalModule.h"
+#include "animals/AnimalSportsMeetingModule.h"
+#include "animals/sports/CompetitionScene.h"
+#include "animals/sports/CompetitionWindow.h"
+#include "animals/sports/ParticipateAnimalDisplay.h"
+#include "animals/sports/ParticipateInfo.h"
+#include "animals/sports/SportMeetingTrack.h"
+#include "graphics/VirtualCamera.h"
+#include "progress/ObjectStateModule.h"
+#include "resources/Resources.h"
+#include "ui/Controls.h"
+
+/// A race without the town around it: the player's five friends against five others.
+struct RaceGround : ModuleControl {
+    explicit RaceGround(const string& race = "Skiing", int ownLevel = 3, int rivalLevel = 3) {
+        AnimalModule->Init();
+        AnimalSportsMeetingModule->Init();
+        List<string> team;
+        auto rival = New<ParticipateInfo>();
+        rival->playerName = "棉花糖";
+        rival->avatar = "MuXu";
+        rival->rankType = RankType::Bronze;
+        for (auto& id : {"MaiTun", "XiaoHu", "MuXu", "TanTan", "YuXue"}) {
+            AnimalModule->UnlockAnimal(id);
+            AnimalModule->GetAnimalData(id)->level = ownLevel;
+            team.Add(id);
+            auto other = New<AnimData>();
+            other->npcUnit = id;
+            other->level = rivalLevel;
+            rival->animalInfo[id] = other;
+        }
+        AnimalSportsMeetingModule->SetParticipateAnimal(team);
+        AnimalSportsMeetingModule->GetSelfParticipateInfo();
+        AnimalSportsMeetingModule->opponentParticipateInfo = rival;
+        AnimalSportsMeetingModule->OpponentAnimal = rival->animalInfo;
+        ObjectStateModule->SetFirstLock("TutorialFirstUnlock_Tutorial_Sport_QTE", true);      // the player has raced before
+        auto camera = New<Entity>("Camera");
+        camera->tag = "MainCamera";
+        camera->AddComponent<Camera>();
+        camera->AddComponent<CameraBrain>();
+        AnimalSportsMeetingModule->InitNextSport(race);
+        AnimalSportsMeetingModule->animalSportScene = Instantiate(LoadTemplate("BuiltInGames/SportsMeetingScene"));
+        CompetitionWindow::Instance()->Show();
+    }
+
+    /// Until the first runners start.
+    void Start() { for (int i = 0; i < 200 && !AnimalSportsMeetingModule->isOnPlaying; ++i) Frame::Run(0.1f); }
+    void Tap() { CompetitionWindow::Instance()->Asset()->Find("clickArea")->GetComponent<Button>()->Click(); }
+    /// Taps when the pointer has fallen back so far that the next one brings it into the green.
+    void Cheer(float seconds) {
+        for (int i = 0; i < ToInt(seconds * 4) && AnimalSportsMeetingModule->isOnPlaying; ++i) {
+            if (Pointer()->localPosition.x < 110) Tap();
+            Frame::Run(0.25f);
+        }
+    }
+    Ref<Entity> Pointer() const { return CompetitionWindow::Instance()->Asset()->Find("barPointer"); }
+    Ref<SportMeetingTrack> Track() const { return CompetitionScene::Instance()->currentTrack; }
+};
