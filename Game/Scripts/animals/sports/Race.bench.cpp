@@ -1,9 +1,7 @@
-#include "Tests/Budget.h"
+#include "Tests/FullTown.h"
 #include "Tests/RaceGround.h"
 #include "core/Log.h"
-#include "graphics/SceneDrawing.h"
 #include "graphics/Screen.h"
-#include "ui/CanvasPainter.h"
 
 namespace {
 
@@ -25,13 +23,7 @@ void RunARace(benchmark::State& state) {
             ground.Start();
             state.ResumeTiming();
         }
-        Frame::Step(1 / 60.0f);
-        auto& scene = SceneDrawing::Get();
-        scene.Update();
-        scene.Gather(*Camera::Main());
-        DrawList interface;
-        CanvasPainter::Draw(interface);
-        benchmark::DoNotOptimize(interface.quads.data());
+        PlayFrame();
     }
     Core::BeginFreshGame();
 }
