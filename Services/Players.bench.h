@@ -56,10 +56,10 @@ template <class One> struct World {
         std::ifstream file(folder + "/keys.json");
         auto keys = json::parse(string(std::istreambuf_iterator<char>(file), {})).as_object();
         for (int i = 0; i < count; ++i) {
-            players.emplace_back();
-            players.back().number = i;
-            players.back().port = port;
-            players.back().keys = keys;
+            auto& player = players.emplace_back();
+            player.number = i;
+            player.port = port;
+            player.keys = keys;
         }
         Accounts accounts(folder + "/accounts.db", false);
         for (auto& player : players) player.SignUp(accounts);

@@ -344,14 +344,13 @@ void Tables::DeleteRow(const Table& table, const string& id) {
     changed.erase(KeyOf(table, id));
 }
 
-string Tables::Create(const Table& table, const string& id, const map<string, json::value>& values, const Caller& caller) {
+void Tables::Create(const Table& table, const string& id, const map<string, json::value>& values, const Caller& caller) {
     auto now = Clock::Now();
     database.Write("INSERT INTO " + Quoted(table.name) +
                        " (objectId, _version, createdAt, updatedAt, createUserId) VALUES (?, 0, ?, ?, ?)",
                    {id, now, now, caller.id});
     Set(table, {{"objectId", id}}, values, caller.session);
     if (!caller.session.empty()) seen[caller.session][KeyOf(table, id)] = moment;
-    return id;
 }
 
 string Tables::Insert(const Statement& statement, const Caller& caller) {

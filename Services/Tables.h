@@ -62,7 +62,7 @@ private:
     vector<string> RandomIds(Question& question, const string& filter, int64_t last, int64_t limit);
     void DropOldest(const Table& table, const string& player);
     void DeleteRow(const Table& table, const string& id);
-    string Create(const Table& table, const string& id, const map<string, json::value>& values, const Caller& caller);
+    void Create(const Table& table, const string& id, const map<string, json::value>& values, const Caller& caller);
     void Apply(struct Change& change);
     void TellAsked(const struct Change& change);
     void SetOrStale(const Table& table, const json::object& row, const map<string, json::value>& values, const string& session,

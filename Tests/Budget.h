@@ -1,6 +1,8 @@
 #pragma once
+#include <algorithm>
 #include <benchmark/benchmark.h>
 #include <ctime>
+#include <utility>
 
 /// What this thread has worked, while others use the machine, too.
 inline double ThreadSeconds() {
@@ -8,6 +10,20 @@ inline double ThreadSeconds() {
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
     return double(used.tv_sec) + double(used.tv_nsec) * 1e-9;
 }
+
+/// Milliseconds that something takes this thread.
+template <class Work> double WorkOf(const Work& work) {
+    const double before = ThreadSeconds();
+    work();
+    return (ThreadSeconds() - before) * 1000;
+}
+
+/// The longest frame of the calmest round: whatever else the machine does only makes a frame longer.
+struct LongestFrame {
+    template <class Work> void Measure(const Work& work) { longest = std::max(longest, WorkOf(work)); }
+    void EndRound() { calmest = std::min(calmest, std::exchange(longest, 0)); }
+    double longest = 0, calmest = 1000;
+};
 
 /// A figure that ./bench measures, and what it has to keep. One kind each, beside the measured code in a .bench.cpp:
 ///

@@ -20,17 +20,3 @@ void BeInFullTown();
 void PlayFrame();
 
 void Finger(InputKind kind, float x, float y);
-
-/// Milliseconds that something takes this thread.
-template <class Work> double WorkOf(const Work& work) {
-    const double before = ThreadSeconds();
-    work();
-    return (ThreadSeconds() - before) * 1000;
-}
-
-/// The longest frame of the calmest round: whatever else the machine does only makes a frame longer.
-struct LongestFrame {
-    template <class Work> void Measure(const Work& work) { longest = std::max(longest, WorkOf(work)); }
-    void EndRound() { calmest = std::min(calmest, std::exchange(longest, 0)); }
-    double longest = 0, calmest = 1000;
-};

@@ -14,33 +14,41 @@
 
 /// A race without the town around it: the player's five friends against five others.
 struct RaceGround : ModuleControl {
-    explicit RaceGround(const string& race = "Skiing", int ownLevel = 3, int rivalLevel = 3) {
-        AnimalModule->Init();
-        AnimalSportsMeetingModule->Init();
-        List<string> team;
+    static Ref<ParticipateInfo> Rival(int level) {
         auto rival = New<ParticipateInfo>();
         rival->playerName = "棉花糖";
         rival->avatar = "MuXu";
         rival->rankType = RankType::Bronze;
         for (auto& id : {"MaiTun", "XiaoHu", "MuXu", "TanTan", "YuXue"}) {
+            auto animal = rival->animalInfo[id] = New<AnimData>();
+            animal->npcUnit = id;
+            animal->level = level;
+        }
+        return rival;
+    }
+    /// Both teams stand ready.
+    static void Meet(int ownLevel, int rivalLevel, const string& race = "Skiing") {
+        const auto rival = Rival(rivalLevel);
+        const auto team = rival->animalInfo.Keys();
+        for (auto& id : team) {
             AnimalModule->UnlockAnimal(id);
             AnimalModule->GetAnimalData(id)->level = ownLevel;
-            team.Add(id);
-            auto other = New<AnimData>();
-            other->npcUnit = id;
-            other->level = rivalLevel;
-            rival->animalInfo[id] = other;
         }
         AnimalSportsMeetingModule->SetParticipateAnimal(team);
-        AnimalSportsMeetingModule->GetSelfParticipateInfo();
         AnimalSportsMeetingModule->opponentParticipateInfo = rival;
         AnimalSportsMeetingModule->OpponentAnimal = rival->animalInfo;
+        AnimalSportsMeetingModule->InitNextSport(race);
+    }
+
+    explicit RaceGround(const string& race = "Skiing", int ownLevel = 3, int rivalLevel = 3) {
+        AnimalModule->Init();
+        AnimalSportsMeetingModule->Init();
+        Meet(ownLevel, rivalLevel, race);
         ObjectStateModule->SetFirstLock("TutorialFirstUnlock_Tutorial_Sport_QTE", true);      // the player has raced before
         auto camera = New<Entity>("Camera");
         camera->tag = "MainCamera";
         camera->AddComponent<Camera>();
         camera->AddComponent<CameraBrain>();
-        AnimalSportsMeetingModule->InitNextSport(race);
         AnimalSportsMeetingModule->animalSportScene = Instantiate(LoadTemplate("BuiltInGames/SportsMeetingScene"));
         CompetitionWindow::Instance()->Show();
     }

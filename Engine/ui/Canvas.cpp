@@ -185,6 +185,7 @@ std::vector<CanvasPainter::Sheet> CanvasPainter::Gather() {
         if (!place) continue;
         State state{.place = *place};
         state.factor = canvas->mode == CanvasMode::World ? glm::length(place->x) : canvas->ScaleFactor();
+        if (canvas->mode == CanvasMode::World) state.alpha = 1 - Screen::SceneBlur();        // it belongs to the scene, yet is drawn after it
         sheets.push_back({canvas.pointer, canvas->mode == CanvasMode::World ? 0 : 1, Scene::LayerOf(canvas->layer), canvas->order, {}});
         Walk(*canvas->entity, state, sheets.size() - 1, sheets);
     }

@@ -174,6 +174,12 @@ TEST_F(UiTest, ACanvasInTheSceneIsSeenByItsCamera) {
     cover->AddComponent<Image>();
     Tap(middle);                                                     // the interface lies over the scene
     EXPECT_EQ(Told(), "bubble ");
+
+    cover->SetActive(false);
+    const auto look = [&] { Frame::Step(); return Screen::Capture().At(int(middle.x), int(middle.y)); };
+    EXPECT_EQ(look(), Pixel(255, 255, 255));
+    Screen::SceneBlur(1);                                            // behind a window it goes with the scene
+    EXPECT_NE(look(), Pixel(255, 255, 255));
 }
 
 // ---- lists

@@ -587,7 +587,7 @@ D = T['Dialogue'].by if 'Dialogue' in T else {}; SHOW = T['ScenePerformance'].by
 MOTIONS = 'act_greet act_click1 act_click2 act_click3 act_emoji_happy act_emoji_grieve act_emoji_anger act_emoji_surprise act_emoji_heart'.split()
 BUBBLE = re.compile(r'^(Click|FirstClick|DayTalk|Rest|Rain|Thanks)_([A-Za-z]+)_\d+$')
 NODES = '''seq any all loop not wait on send call set log do ActionUnlockNewNPC RandomNextSequence ActionSetEveningPartyNPC BDEveningPartyDialogue BDShowRenameInput BDPlayTween BDInitSceneUnit BDInitWishlistSceneUnit
- BDPlayWishlistBeginsDialogue BDPlayWishlistEndsDialogue BDPlayWishlistWait BDAICheckToWishlistPoint BDAIPlayAnimationAction BDSceneUnitTalk BDStaticObjectTalk LCBDActionStoryMode'''.split()   # the Parts name more; add what a tree needs
+ BDPlayWishlistBeginsDialogue BDPlayWishlistEndsDialogue BDPlayWishlistWait BDAICheckToWishlistPoint BDAIPlayAnimationAction BDSceneUnitTalk BDStaticObjectTalk LCBDActionStoryMode'''.split()   # add what a tree needs
 said = set()            # lines that something begins
 def begins(text): return [b.split('#')[1] for b in split(text, ';') if b.startswith('Dialogue#')]
 def whole(id):          # a line and all that may follow it

@@ -58,12 +58,17 @@ void BehaviorActionModule::StopAll() {
     }
 }
 
+/// What still waits when the game ends would hold itself by its callbacks for ever.
+struct EndOfStories { ~EndOfStories() { BehaviorActionModule::Instance()->StopAll(); } };
+static PerGame<EndOfStories> endOfStories;
+
 void BehaviorActionModule::StartActions(const List<Ref<ActionObject>>& actions, const ActionCallback& callback) {
     Log("任务数: {0}", actions.Count());
     if (actions.IsEmpty()) return callback.Complete();
     auto group = New<BehaviorGroupData>();
     group->actions = actions;
     runingBehaviorGroupDatas.Add(group);
+    endOfStories.Get();
     group->StartRun({.Complete = {Weak(this), [this, group = Weak(group), callback] {
         runingBehaviorGroupDatas.Remove(group);
         callback.Complete();

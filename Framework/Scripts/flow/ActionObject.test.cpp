@@ -25,6 +25,15 @@ List<Ref<Content>> Contents(const string& letters) {
 }
 }  // namespace
 
+TEST(BehaviorGroup, EndsWithTheGame) {
+    auto runner = BehaviorActionModule::Instance();
+    runner->StartBehaviorActions(Contents("wb"));
+    const Weak<BehaviorGroupData> group = runner->runingBehaviorGroupDatas[0];
+    runner = nullptr;
+    Core::BeginFreshGame();
+    EXPECT_FALSE(group);
+}
+
 TEST(BehaviorGroup, RunsOneAfterTheOther) {
     auto runner = BehaviorActionModule::Instance();
     const ActionCallback tell{.Complete = {nullptr, [] { heard += '!'; }}, .Fail = {nullptr, [] { heard += '?'; }}};

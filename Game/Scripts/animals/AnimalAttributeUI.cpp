@@ -1,9 +1,10 @@
 #include "animals/AnimalAttributeUI.h"
+#include "animals/AnimData.h"
 #include "animals/AnimalCultivateAttributeDetailWindow.h"
 #include "animals/AnimalModule.h"
 #include "animals/AnimalSportsMeetingModule.h"
 #include "animals/AnimalCultivateUI.h"
-#include "config/animals/AnimalInfoCfg.h"
+#include "config/settings/GlobalSettingCfg.h"
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 #include "util/FloatEx.h"
@@ -19,6 +20,26 @@ DESCRIBE(AnimalAttributeInfoUI_IC, BaseContainer);
 
 using Type = AnimalAttributeType;
 using Races = ::AnimalSportsMeetingModule;
+
+static float MostOf(const AnimData& animal, Type type) {
+    switch (type) {
+        case Type::Power: return float(animal.PowerMax());
+        case Type::Speed: return float(animal.SpeedMax());
+        case Type::Skill: return float(animal.SkillMax());
+        case Type::Produce: return float(animal.ProduceMax());
+        case Type::Vitality: return AnimData::GetAnimalGlobalData()->GetVITMax(animal.npcUnit, animal.GetTalentAttribute(5));
+        case Type::Expedition: return animal.GetAttributeValue(Type::ExpeditionMax);
+        default: return 0;
+    }
+}
+Ref<AnimalAttributeData> AnimalAttributeData::Of(const AnimData& animal, Type type) {
+    auto data = New<AnimalAttributeData>();
+    data->unitId = animal.npcUnit;
+    data->attributeType = type;
+    data->value = data->valueBeforeLevelUp = animal.GetAttributeValue(type);
+    data->valueMax = MostOf(animal, type);
+    return data;
+}
 
 void AnimalAttributeUI::Grow(const Ref<Image>& bar, float share) {
     Glide::KillAll(bar);

@@ -8,6 +8,7 @@ enum class AnimalAttributeType : int;
 
 /// One thing a friend is good at: now, and after what is being thought about.
 struct AnimalAttributeData : Object {
+    static Ref<AnimalAttributeData> Of(const AnimData& animal, AnimalAttributeType type);       // as he is, and the most that he can ever have
     string unitId;
     float valueBeforeLevelUp = 0, value = 0;
     float valueMax = 0;                              // 0: there is none

@@ -22,12 +22,5 @@ void AnimalCultivateAttributeDetailUIControl::Open(Ref<AnimalCultivateAttributeD
     produceDetailLabel->SetActive(type == Attribute::Produce);
     vitalityDetailLabel->SetActive(type == Attribute::Vitality);
     if (!isSum) return;
-    for (auto& [row, attribute, most] : {std::tuple(powerUI, Attribute::Power, animal->PowerMax()), {speedUI, Attribute::Speed, animal->SpeedMax()}, {skillUI, Attribute::Skill, animal->SkillMax()}}) {
-        auto data = New<AnimalAttributeData>();
-        data->unitId = animal->npcUnit;
-        data->attributeType = attribute;
-        data->value = data->valueBeforeLevelUp = animal->GetAttributeValue(attribute);
-        data->valueMax = float(most);
-        row->SetData(data);
-    }
+    for (auto& [row, attribute] : {std::pair(powerUI, Attribute::Power), {speedUI, Attribute::Speed}, {skillUI, Attribute::Skill}}) row->SetData(AnimalAttributeData::Of(*animal, attribute));
 }

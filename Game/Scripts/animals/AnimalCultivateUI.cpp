@@ -222,23 +222,13 @@ void AnimalCultivateUI::UpdateExpLabel() {
     AnimalAttributeUI::Grow(expProgress, isFull ? 1 : animal->exp < 1 ? 0 : float(animal->exp) / float(animal->MaxExp()));
 }
 void AnimalCultivateUI::UpdateAttributes(const Ref<AnimData>& preview) {
-    const auto animal = Animal(), after = preview ? preview : animal;
-    const auto show = [&](const Ref<AnimalCultivateAttributeUI>& row, Type type, float most) {
-        auto data = New<AnimalAttributeData>();
-        data->unitId = after->npcUnit;
-        data->attributeType = type;
+    const auto animal = Animal();
+    for (auto& [row, type] : {std::pair(produceUI, Type::Produce), {vitalityUI, Type::Vitality}, {threeUI, Type::Expedition}, {powerUI, Type::Power}, {speedUI, Type::Speed}, {skillUI, Type::Skill}}) {
+        auto data = AnimalAttributeData::Of(preview ? *preview : *animal, type);
         data->valueBeforeLevelUp = animal->GetAttributeValue(type);
-        data->value = after->GetAttributeValue(type);
-        data->valueMax = most;
         row->SetData(data);
         row->UpdateInUpgradeMode();
-    };
-    show(produceUI, Type::Produce, float(after->ProduceMax()));
-    show(vitalityUI, Type::Vitality, Rules()->GetVITMax(after->npcUnit, after->GetTalentAttribute(5)));
-    show(threeUI, Type::Expedition, after->GetAttributeValue(Type::ExpeditionMax));
-    show(powerUI, Type::Power, float(after->PowerMax()));
-    show(speedUI, Type::Speed, float(after->SpeedMax()));
-    show(skillUI, Type::Skill, float(after->SkillMax()));
+    }
 }
 
 // ---- choosing biscuits

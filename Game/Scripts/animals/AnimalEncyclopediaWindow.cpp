@@ -14,6 +14,7 @@
 #include "ui/LocalizationLabel.h"
 #include "ui/RedPointItem.h"
 #include "ui/RedPointModule.h"
+#include "ui/UIRarityColorSettings.h"
 #include "ui/lists/ChosenLook.h"
 #include "ui/widgets/AdvancedDropdown.h"
 
@@ -64,8 +65,7 @@ void AnimalItem::OnLoadData() {
     notUnlockIcon->SetActive(!isUnlock);
     redPointItem->SetRedPointPath(string(RedPath::AnimalStarLevelUp) + "/" + unitId);
 
-    static constexpr const char* Frames[] = {"white", "green", "blue", "gold", "npc"};
-    bgImg->sprite = Load<Sprite>(isUnlock ? string("skin/slot_") + Frames[int(AnimalModule->GetSceneUnitRarity(unitId))] : "skin/field");
+    bgImg->sprite = isUnlock ? UIRarityColorSettings::GetSlot(AnimalModule->GetSceneUnitRarity(unitId)) : Load<Sprite>("skin/field");
     starInfo->entity->SetActive(isFriend);
     starInfo->UpdateStarInfo(IData->currentStarLevel);
     const auto info = isFriend ? IData->GetAnimData()->AnimalInfoVO() : nullptr;
@@ -126,8 +126,7 @@ void AnimalEncyclopediaUI::Open() {
 }
 
 void AnimalEncyclopediaUI::OnDropdown() {
-    static constexpr Attribute Orders[] = {Attribute::Comprehensive, Attribute::Rarity, Attribute::Level, Attribute::StarLevel, Attribute::Ingredients, Attribute::Processing, Attribute::Production};
-    if (dropdown->value >= 0 && dropdown->value < int(std::size(Orders))) UpdateSorting(Orders[dropdown->value], true);
+    if (dropdown->value >= 0) UpdateSorting(*ValueOf<Attribute>(NameOf(AnimalEncycloPediaSortingType(dropdown->value))), true);
 }
 void AnimalEncyclopediaUI::ClickAttribute(string attribute) {
     AudioModule->PlayEffect(AudioKey::AnimalEncyclopedia_Sort);

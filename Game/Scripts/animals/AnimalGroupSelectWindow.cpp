@@ -2,9 +2,9 @@
 #include "animals/AnimData.h"
 #include "animals/AnimalInfoWindow.h"
 #include "animals/AnimalModule.h"
+#include "animals/FriendFigure.h"
 #include "animals/StarInfo.h"
 #include "animals/TalentDescPanel.h"
-#include "animals/sports/FriendsOnStage.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "config/units/SceneUnitCfg.h"
 #include "fishing/FishingModule.h"
@@ -12,7 +12,6 @@
 #include "minigames/MiniGameModule.h"
 #include "production/TownHallModule.h"
 #include "production/views/UnitWorkStateUI.h"
-#include "resources/Resources.h"
 #include "sound/AudioKey.h"
 #include "sound/AudioModule.h"
 #include "ui/Graphic.h"
@@ -20,6 +19,7 @@
 #include "ui/TopMiddleMessage.h"
 #include "ui/UIColorSettings.h"
 #include "ui/UIExtensionModule.h"
+#include "ui/UIRarityColorSettings.h"
 
 DESCRIBE(TalentIconUI, BaseObject, icon, inactiveMask);
 DESCRIBE(AnimalSelect, PlaySelectItemUI, animalAttributesValue, selectingIndex, fishingHelpTimesLabel, bgImg, buildingIcon, starInfo, animalTalentIconUI, unitWorkStateUI, selectStateMarks,
@@ -27,7 +27,7 @@ DESCRIBE(AnimalSelect, PlaySelectItemUI, animalAttributesValue, selectingIndex, 
 DESCRIBE(ParticipateAnimalSelectUI, BaseScrollSelectUIAT);
 DESCRIBE(ParticipateAnimalItem, BaseObject, animalAvatar, animalRarityBg, info, nullTip);
 DESCRIBE(AnimalGroupUIControl, BaseObject, animItemSelectUI, selectAnimalItemList, strengths, Title, titleLabel, levelLabel, animalAttributeLabel, groupNumberLabel, teamValueLabel, hint,
-         hasUnitActive, stage, animalAttribute, landBg, starInfo, talentDescPanel, SaveGroup, ClickUnitInfo, ClickUnitInfoBook);
+         hasUnitActive, animalAttribute, chosenFriend, starInfo, talentDescPanel, SaveGroup, ClickUnitInfo, ClickUnitInfoBook);
 
 using Attribute = AnimalAttributeType;
 
@@ -56,8 +56,7 @@ void AnimalSelect::OnLoadData() {
     const auto animal = AnimalModule->GetAnimalData(unitId);
     SetData(animal->animalName(), animal->GetIcon());
     animalAttributesValue->ChangeText(ValueText(*animal));
-    static constexpr const char* Frames[] = {"white", "green", "blue", "gold", "npc"};
-    bgImg->sprite = Load<Sprite>(string("skin/slot_") + Frames[int(animal->GetRarity())]);
+    bgImg->sprite = UIRarityColorSettings::GetSlot(animal->GetRarity());
 
     const bool isForWork = purpose.attributeShowType == Attribute::Produce, isForFishing = purpose.attributeShowType == Attribute::FishingComprehensive;
     starInfo->entity->SetActive(!isForWork && !isForFishing);
@@ -152,15 +151,13 @@ void AnimalGroupUIControl::UpdateSelecting() {
     const string unitId = ChosenUnit();
     const auto animal = unitId.empty() ? nullptr : AnimalModule->GetAnimalData(unitId);
     hasUnitActive->SetActive(bool(animal));
-    FriendsOnStage::Show(stage, animal ? List<string>{unitId} : List<string>(), "normal_eager");
     titleLabel->ChangeText(animal ? animal->animalName() : Localized("请选定动物"));
     const bool isForWork = param->attributeShowType == Attribute::Produce;
     starInfo->entity->SetActive(bool(animal));
     talentDescPanel->entity->SetActive(animal && isForWork);
     animalAttribute->SetActive(animal && !isForWork);
     if (!animal) return;
-    static constexpr const char* Lands[] = {"White", "Green", "Blue", "Gold", "NPC"};
-    landBg->sprite = Load<Sprite>(string("Icon/SelectUnitInfoUI/") + Lands[int(animal->GetRarity())]);
+    chosenFriend->Show(unitId, "normal_eager");
     levelLabel->ChangeText(Format(Localized("{0}级"), animal->Level()));
     starInfo->UpdateStarInfo(animal->StarLevel());
     if (isForWork) talentDescPanel->SetData(animal, false);
@@ -169,11 +166,8 @@ void AnimalGroupUIControl::UpdateSelecting() {
 void AnimalGroupUIControl::ShowStrengths(const Ref<AnimData>& animal) {
     static constexpr Attribute Shown[] = {Attribute::Power, Attribute::Speed, Attribute::Skill};
     for (int i = 0; i < strengths.Count(); ++i) {
-        auto strength = New<AnimalAttributeData>();
-        strength->unitId = animal->npcUnit;
-        strength->attributeType = Shown[i];
-        strength->value = strength->valueBeforeLevelUp = animal->GetAttributeValue(Shown[i]);
-        strength->valueMax = 300;
+        auto strength = AnimalAttributeData::Of(*animal, Shown[i]);
+        strength->valueMax = 300;                            // one measure for all: it shows who is stronger
         strengths[i]->SetData(strength);
     }
     animalAttributeLabel->ChangeText(Format(Localized("综合能力：{0}"), ToInt(animal->GetAttributeValue(Attribute::Comprehensive))));

@@ -257,6 +257,9 @@ void AnimalSportsMeetingModule::OnCompetitionEnd() {
     UIExtensionModule->ShowWindow("AnimalSportsWindow");
     BattleScoreboardWindow::Instance()->Show();
     if (auto scene = CompetitionScene::Instance()) scene->HideCompetitionScene();
+    GoBackToTown();
+}
+void AnimalSportsMeetingModule::GoBackToTown() {
     ExitAnimalSportScene({this, &AnimalSportsMeetingModule::AddFavorability});
     ClimateModule->ClearClimate();
     EventCenter->PostEvent(Events::EndCompetition);
@@ -284,10 +287,7 @@ void AnimalSportsMeetingModule::OnMatchWindowClosed() {
     isOnPlaying = false;
     SettleLeftMatch();
     ForgetVisit();
-    ExitAnimalSportScene({this, &AnimalSportsMeetingModule::AddFavorability});
-    ClimateModule->ClearClimate();
-    EventCenter->PostEvent(Events::EndCompetition);
-    isEndingCompetition = false;
+    GoBackToTown();
 }
 void AnimalSportsMeetingModule::OnTownPlays() {
     if (animalSportScene) return;

@@ -188,6 +188,7 @@ private:
     void OnTownPlays();
     void SettleLeftMatch();
     void ForgetVisit();
+    void GoBackToTown();
     void SetRandomSportsItem(const string& itemId);
     std::pair<float, float> GetStrengths() const;            // by which a skipped race is decided
     ::MatchResults ResultOnSkip() const;

@@ -2,10 +2,7 @@
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
 #include "Tests/OnlineGame.h"
-#include "animals/AnimData.h"
-#include "animals/AnimalModule.h"
-#include "animals/sports/CompetitionWindow.h"
-#include "animals/sports/ParticipateInfo.h"
+#include "Tests/RaceGround.h"
 #include "config/animals/AnimalSportsItemCfg.h"
 #include "config/animals/ParticipateAnimal_AICfg.h"
 #include "config/animals/RankTypeItemCfg.h"
@@ -16,7 +13,6 @@
 #include "minigames/BuiltInGameModule.h"
 #include "online/LCRankingData.h"
 #include "online/VokLCQuery.h"
-#include "progress/ObjectStateModule.h"
 #include "progress/PeriodicRefreshModule.h"
 #include "units/PlayModule.h"
 
@@ -24,32 +20,7 @@ using Rank = RankType;
 using Change = RankUpdateResults;
 
 namespace {
-const List<string> Friends{"MaiTun", "XiaoHu", "MuXu", "TanTan", "YuXue"};
-
-Ref<ParticipateInfo> Team(int level, int points = 0) {
-    auto team = New<ParticipateInfo>();
-    team->playerName = "棉花糖";
-    team->rankType = Rank::Bronze;
-    team->integral = points;
-    for (auto& id : Friends) {
-        auto animal = team->animalInfo[id] = New<AnimData>();
-        animal->npcUnit = id;
-        animal->level = level;
-    }
-    return team;
-}
-/// Both teams stand ready.
-void Meet(int ownLevel, int rivalLevel) {
-    auto& meeting = ModuleControl::AnimalSportsMeetingModule;
-    for (auto& id : Friends) {
-        ModuleControl::AnimalModule->UnlockAnimal(id);
-        ModuleControl::AnimalModule->GetAnimalData(id)->level = ownLevel;
-    }
-    meeting->SetParticipateAnimal(Friends);
-    meeting->opponentParticipateInfo = Team(rivalLevel);
-    meeting->OpponentAnimal = meeting->opponentParticipateInfo->animalInfo;
-    meeting->InitNextSport("Skiing");
-}
+void Meet(int ownLevel, int rivalLevel) { RaceGround::Meet(ownLevel, rivalLevel); }
 
 struct Races : testing::Test, ModuleControl {
     void SetUp() override {
@@ -228,7 +199,8 @@ TEST_F(Races, FindSomebodyOfAboutTheSamePoints) {
 
 TEST_F(Races, BelieveNoImpossibleTeam) {
     auto row = New<LCParticipateAnimal>();
-    auto sent = Team(3, -5);
+    auto sent = RaceGround::Rival(3);
+    sent->integral = -5;
     sent->animalInfo["XiaoHu"]->level = 1000000;
     sent->animalInfo["XiaoHu"]->starLevelUPCount = 99;
     sent->animalInfo["MuXu"] = nullptr;

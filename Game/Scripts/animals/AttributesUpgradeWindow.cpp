@@ -49,9 +49,9 @@ int AttributesUpgradeUI::AddedTo(Attribute type) const {
     for (auto& [id, count] : chosen) if (auto materia = AnimalModule->GetAttributesUpMateriaInfo(id); materia->attributesState == type) sum += count * materia->addValue;
     return sum;
 }
-static int MostOf(const AnimData& animal, Attribute type) { return type == Attribute::Power ? animal.PowerMax() : type == Attribute::Skill ? animal.SkillMax() : animal.SpeedMax(); }
 bool AttributesUpgradeUI::CheckIsCanAddUpgradeMateria(Attribute type) const {
-    return ToInt(SelectAnimal->GetAttributeValue(type)) + AddedTo(type) < MostOf(*SelectAnimal, type);
+    const auto now = AnimalAttributeData::Of(*SelectAnimal, type);
+    return now->value + float(AddedTo(type)) < now->valueMax;
 }
 /// The fruit itself, and the coins that go with it.
 List<Ref<ItemCount>> AttributesUpgradeUI::Costs() const {
@@ -68,13 +68,8 @@ List<Ref<ItemCount>> AttributesUpgradeUI::Costs() const {
 void AttributesUpgradeUI::Refresh() {
     for (auto& info : attributesUpInfos) {
         const auto type = info->attributesType;
-        const float now = SelectAnimal->GetAttributeValue(type);
-        auto shown = New<AnimalAttributeData>();
-        shown->unitId = SelectAnimal->npcUnit;
-        shown->attributeType = type;
-        shown->valueMax = float(MostOf(*SelectAnimal, type));
-        shown->valueBeforeLevelUp = now;
-        shown->value = std::max(now, std::min(now + float(AddedTo(type)), shown->valueMax));
+        auto shown = AnimalAttributeData::Of(*SelectAnimal, type);
+        shown->value = std::max(shown->value, std::min(shown->value + float(AddedTo(type)), shown->valueMax));
         info->value->SetData(shown);
         info->attributesUpMateriaItemSelectUI->OpenEach(AnimalModule->GetOrderedAttributesUpMateria(type), [this](const string& id, const Ref<AttributesUpMateriaItemData>& entry) {
             entry->attributesUpMateria = AnimalModule->GetAttributesUpMateriaInfo(id);

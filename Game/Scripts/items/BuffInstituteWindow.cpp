@@ -126,8 +126,8 @@ bool InstituteBuffDetailPanel::ShowNeeds(const BuffInstituteVO& lesson) {
         const bool isKnown = ShowNeed(preBuffLabel, preBuffReached, Format(Localized("{0}{1}达到{2}级"), building, study, stage), BuffModule->GetBuffStage(before->BuffId) >= stage);
         return isKnown && (BuffModule->GetBuffIsUnlock(buffId) || BuffModule->IsCanUnlockBuff(buffId));
     }
-    const auto placed = SceneBuildModule->GetCellObjects(buildingId);
-    const bool isBuilt = !placed.IsEmpty() && PlayerModule->IsBuildingComplete(placed[0]->GetUId());
+    const auto placed = SceneBuildModule->GetCellObject(buildingId);
+    const bool isBuilt = placed && PlayerModule->IsBuildingComplete(placed->GetUId());
     const bool hasBuilding = ShowNeed(needBuildingLabel, buildingComplete, Format(Localized("建造{0}"), building), isBuilt);
     const bool hasLevel = ShowNeed(needLevelLabel, levelComplete, Format(Localized("等级达到{0}级"), lesson.UnlockLevel), PlayerModule->GetLevel() >= lesson.UnlockLevel);
     const bool hasComfort = ShowNeed(needLivLabel, livComplete, Format(Localized("宜居度达到{0}"), lesson.UnlockLiv), PlayerModule->GetLivability() >= lesson.UnlockLiv);

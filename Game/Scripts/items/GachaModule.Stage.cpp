@@ -1,10 +1,8 @@
 #include "config/items/BannerCfg.h"
 #include "config/town/BuildingTypes.h"
 #include "frame/Visitor.h"
-#include "graphics/Camera.h"
 #include "items/GachaModule.h"
 #include "items/fountain/GachaCGScene.h"
-#include "scene/CameraModule.h"
 #include "scene/TumbroSceneInput.h"
 #include "town/grid/CellObject.h"
 #include "town/map/SceneBuildModule.h"
@@ -68,9 +66,9 @@ void GachaModule::PlayCurrentPerformanceUnit(const string& unitId, const Action<
     currentPerformanceUnitId = unitId;
     auto param = New<ScenePerformanceParam>();
     param->sceneUnitId = unitId;
-    if (const auto fountains = SceneBuildModule->GetCellObjects(BuildingObjectId::Fountain); !fountains.IsEmpty()) {
+    if (const auto fountain = SceneBuildModule->GetCellObject(BuildingObjectId::Fountain)) {
         param->isResetPoint = true;
-        param->resetPoint = fountains[0]->entity->Position();
+        param->resetPoint = fountain->entity->Position();
     }
     SceneActionModule->PlayScenePerformance(Gacha_SceneUnit_Get, param, onEnd, onEnd, onEnd);
 }

@@ -2,7 +2,7 @@
 #include "events/EventCenter.h"
 #include "modules/BaseModule.h"
 
-struct ItemCount; struct Sprite; struct VitalityVO;
+struct ItemCount; struct Sprite;
 
 NAMES(BuiltInGameId, Sport, Expedition, Fishing, Watering, EveningParty);
 NAMES(BuiltInGameResourceId, FishingScene, FishingPoolScene, SportsMeetingScene, AnimalSportsMeeting_RelayRace, ExpeditionScene);

@@ -80,8 +80,9 @@ void LivabilityTaskUIControl::BuildData(const string& wisher) {
     for (auto& task : TaskEventCfg::Instance()->ConfigList()) {
         if (!task->IsEntertainment || WishModule->HasWishWaitTaskEventId(task->TaskEventId)) continue;
         auto built = task->TaskEventValue ? As<EventCompletionParameter_Build>(task->TaskEventValue->EventCompletionParameter) : nullptr;
-        const int level = TaskModule->GetTaskEventState(task->TaskEventId) == TaskEventState::None ? LevelThatBrings(task->TaskEventId) : 0;
-        if (!built || (level == 0 && TaskModule->GetTaskEventState(task->TaskEventId) == TaskEventState::None)) continue;
+        const bool isToCome = TaskModule->GetTaskEventState(task->TaskEventId) == TaskEventState::None;
+        const int level = isToCome ? LevelThatBrings(task->TaskEventId) : 0;
+        if (!built || (isToCome && level == 0)) continue;
         auto wish = wishes.Add(New<LivabilityTaskItemSelectData>());
         wish->taskId = task->TaskEventId;
         wish->buildingId = built->BuildId;

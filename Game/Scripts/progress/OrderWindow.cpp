@@ -21,7 +21,6 @@
 #include "sound/AudioModule.h"
 #include "town/build/ui/ProgressBarUI.h"
 #include "tweens/VokPlayTween.h"
-#include "ui/ComingWindows.h"
 #include "ui/TopMiddleMessage.h"
 #include "ui/messages/PropDowningTip.h"
 #include "ui/widgets/TimeCountdownUI.h"

@@ -1,8 +1,6 @@
 #pragma once
 #include "modules/BaseModule.h"
 
-struct ClimateTriggerControlVO;
-
 /// The weather. Each hour of the island petals may begin to fly, or rain to fall; what has come stays until its own time is over.
 struct ClimateModule : BaseModule {
     void CheckClimateTrigger();                              // an hour has begun

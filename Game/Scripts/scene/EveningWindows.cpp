@@ -144,10 +144,7 @@ void RestingTipsUI::OnClick() {
     JumpTo::Building(ownerCellObject);
 }
 
-static Ref<CellObject> SleepHome() {
-    const auto homes = ModuleControl::SceneBuildModule->GetCellObjects(ModuleControl::SceneActionModule->GetSleepHomeId());
-    return homes.IsEmpty() ? nullptr : homes[0];
-}
+static Ref<CellObject> SleepHome() { return ModuleControl::SceneBuildModule->GetCellObject(ModuleControl::SceneActionModule->GetSleepHomeId()); }
 void RestingUI::OnEnable() {
     BaseBubbleUI::OnEnable();
     Listen(EveningPartyModule->EveningPartyEvent, EveningPartyEventName::OnChangeRestState, {this, &RestingUI::UpdateIsActive});

@@ -1,7 +1,7 @@
 #pragma once
 #include "graphics/Material.h"
 
-struct Camera; struct Volume;
+struct Camera;
 
 /// A colour that all pictures of the scene know while it is enabled, as far as the Volume on its object counts.
 struct BaseGlobalShaderValue : Component {

@@ -5,7 +5,7 @@
 #include "ui/EventList.h"
 #include "ui/Events.h"
 
-struct BehaviorTree; struct CellObject; struct ParticleSystem; struct RawImage; struct Renderer; struct SceneUnit; struct SkeletonAnimation; struct SpriteRenderer; struct TrackEntry; struct TweenAlpha;
+struct BehaviorTree; struct CellObject; struct ParticleSystem; struct Renderer; struct SceneUnit; struct SkeletonAnimation; struct SpriteRenderer; struct TrackEntry; struct TweenAlpha;
 enum class ShadowMode : int;
 
 // Small things that templates put on objects of the town and of shows

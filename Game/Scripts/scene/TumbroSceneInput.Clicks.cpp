@@ -140,7 +140,7 @@ bool TumbroSceneInput::ClickAnimal(const Ref<IOptionalUnit>& unit) {
 static Ref<CellObject> TargetOf(Ref<CellObject> building) {
     if (!BuildingObjectSceneInfoCfg::Instance()->HasData(building->buildingObjectId)) return building;
     const string redirect = building->ConfigData()->RedirectBuildingId;
-    if (!redirect.empty()) if (const auto others = ModuleControl::SceneBuildModule->GetCellObjects(redirect); !others.IsEmpty()) building = others[0];
+    if (auto other = ModuleControl::SceneBuildModule->GetCellObject(redirect)) building = other;
     const string uid = building->GetUId();
     if (!ModuleControl::PlayerModule->IsBuildingComplete(uid) && !ModuleControl::PlayerModule->IsBuildingTimeEnd(uid)) if (auto parent = building->ParentCellObject()) return parent;
     return building;

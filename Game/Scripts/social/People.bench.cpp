@@ -94,18 +94,13 @@ void ScrollShortChat(benchmark::State& state) { ScrollChat(state, 20); }
 /// The longest frame after a new line in a long chat.
 double HearLine() {
     const auto channel = OpenChat(1000);
-    double least = 1000;
+    LongestFrame frame;
     for (int round = 0; round < 5; ++round) {
-        double longest = 0;
         Say(channel, 1000 + round);
-        for (int i = 0; i < 30; ++i) {
-            const auto start = std::chrono::steady_clock::now();
-            PlayFrame();
-            longest = std::max(longest, std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
-        }
-        least = std::min(least, longest);
+        for (int i = 0; i < 30; ++i) frame.Measure(PlayFrame);
+        frame.EndRound();
     }
-    return least;
+    return frame.calmest;
 }
 
 // ---- a guild

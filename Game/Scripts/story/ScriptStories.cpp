@@ -3,7 +3,6 @@
 //   expect story = none within 20m      until all of it is told
 //   habit answer 1                      whatever is asked; also: tap answer 2
 //   expect traces = none                no house hidden, no clock stopped
-#include "config/story/BehaviorContentData.h"
 #include "config/story/DialogueCfg.h"
 #include "config/story/ScenePerformanceCfg.h"
 #include "flow/BehaviorActionModule.h"

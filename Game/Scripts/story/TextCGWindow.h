@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/WindowOf.h"
+#include "ui/BaseGamePopupWindow.h"
 
 struct PlayTextUI;
 

@@ -34,7 +34,7 @@ void AchievementTaskModule::OnInit() {
 }
 void AchievementTaskModule::StartAchievementTasks() {
     showedAchievements.Clear();
-    for (auto& row : GetTaskVOs()) if (GetTaskEventState(row->TaskEventId) == TaskEventState::None) StartTaskEvent(row->TaskEventId, true, true);
+    StartNewTaskEvents();
 }
 
 // ---- a step is done

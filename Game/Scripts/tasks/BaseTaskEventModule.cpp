@@ -142,6 +142,9 @@ void BaseTaskEventModule::RemoveRuningTaskEvent(const string& taskEventId) {
     record->RemoveRuningTaskEvent(taskEventId);
     RemoveTaskData(taskEventId);
 }
+void BaseTaskEventModule::StartNewTaskEvents() {
+    for (auto& row : C_TaskEventCfg()->GetDataList()) if (GetTaskEventState(row->TaskEventId) == TaskEventState::None) StartTaskEvent(row->TaskEventId, true, true);
+}
 void BaseTaskEventModule::ReStartTaskEvent(const string& taskEventId) {
     TaskLog([&] { return "重新开始任务事件：" + taskEventId; });
     RemoveRuningTaskEvent(taskEventId);

@@ -37,6 +37,7 @@ struct BaseTaskEventModule : BaseModule {
 
     /// False when it has to wait, or is over. With the group, it waits until no other of its group is open.
     bool StartTaskEvent(const string& taskEventId, bool isCheckGroup, bool collectToComplete);
+    void StartNewTaskEvents();                                   // all of the table that have never begun
     void ReStartTaskEvent(const string& taskEventId);
     void RemoveTaskEvent(const string& taskEventId) { RemoveRuningTaskEvent(taskEventId); }
     void RemoveRuningTaskEvent(const string& taskEventId);

@@ -23,10 +23,6 @@ void BattlePassTaskModule::OnInit() {
     BattlePassModule->CheckAvatarFrame();
     InitBPTaskEvent();
 }
-void BattlePassTaskModule::InitBPTaskEvent() {
-    for (auto& row : BattlePassTaskCfg::Instance()->ConfigList())
-        if (GetTaskEventState(row->TaskEventId) == TaskEventState::None) StartTaskEvent(row->TaskEventId, true, true);
-}
 void BattlePassTaskModule::Restart(const List<Ref<BattlePassTaskVO>>& tasks) { for (auto& row : tasks) ReStartTaskEvent(row->TaskEventId); }
 void BattlePassTaskModule::TakeAll(const List<Ref<BattlePassTaskVO>>& tasks) { Take(tasks.Select([](auto& row) { return row->TaskEventId; })); }
 

@@ -10,7 +10,7 @@ struct BattlePassTaskModule : BaseTaskEventModule {
     bool AutoCompleteTaskEvent() const override { return false; }
     Ref<BaseTaskDiskData> C_TaskDiskData() const override;
     Ref<ITaskEventCfg> C_TaskEventCfg() const override;
-    void InitBPTaskEvent();                                  // starts what has not begun
+    void InitBPTaskEvent() { StartNewTaskEvents(); }
     void Restart(const List<Ref<BattlePassTaskVO>>& tasks);
     void TakeAll(const List<Ref<BattlePassTaskVO>>& tasks);  // the experience of those that are done, as far as the week has room
     /// Takes the experience of tasks that are done. The player is asked once when the week has no room for all of it.

@@ -32,8 +32,7 @@ void DailyActivityModule::OnDailyRefresh() {
     StartDay();
 }
 void DailyActivityModule::StartDay() {
-    for (auto& row : DailyTaskEventCfg::Instance()->ConfigList())
-        if (GetTaskEventState(row->TaskEventId) == TaskEventState::None) StartTaskEvent(row->TaskEventId, true, true);
+    StartNewTaskEvents();
     TriggerTaskEvent(TaskEventType::Login, {});
 }
 void DailyActivityModule::SaveTaskData_Int(const string& taskEventId, int value) {

@@ -16,10 +16,6 @@ SportSeasonTaskEventCfg::SportSeasonTaskEventCfg()
 Ref<BaseTaskDiskData> SportSeasonStageModule::C_TaskDiskData() const { return SportSeasonStageDiskData(); }
 Ref<ITaskEventCfg> SportSeasonStageModule::C_TaskEventCfg() const { return SportSeasonTaskEventCfg::Instance(); }
 
-void SportSeasonStageModule::CheckInit() {
-    for (auto& row : SportSeasonTaskEventCfg::Instance()->ConfigList())
-        if (GetTaskEventState(row->TaskEventId) == TaskEventState::None) StartTaskEvent(row->TaskEventId, true, true);
-}
 void SportSeasonStageModule::ResetSeasonInfo() {
     SportSeasonStageDiskData()->ResetSeasonInfo();
     for (auto& row : SportSeasonTaskEventCfg::Instance()->ConfigList()) StartTaskEvent(row->TaskEventId, true, true);

@@ -5,7 +5,7 @@
 struct SportSeasonStageModule : BaseTaskEventModule {
     Ref<BaseTaskDiskData> C_TaskDiskData() const override;
     Ref<ITaskEventCfg> C_TaskEventCfg() const override;
-    void CheckInit();                                        // starts what has not begun
+    void CheckInit() { StartNewTaskEvents(); }
     void ResetSeasonInfo();                                  // a new season
     void CollectTaskEventRewards();                          // of all that are done
     void AddSeasonRewardReceivedMark(const string& rewardsId);

@@ -1,6 +1,7 @@
 #include "ui/UIRarityColorSettings.h"
 #include "config/units/SceneUnitCfg.h"
 #include "items/GachaModule.h"
+#include "resources/Resources.h"
 #include "ui/Graphic.h"
 
 DESCRIBE(UIRarityColorItemConfig, Object, type, color);
@@ -11,6 +12,10 @@ Ref<UIRarityColorSettings> UIRarityColorSettings::Instance() { return SettingsOf
 Color UIRarityColorSettings::GetColor(UIRarityColorType type) const {
     const auto entry = colorConfigs.Find([=](auto& one) { return one->type == type; });
     return entry ? entry->color : Color();
+}
+Ref<Sprite> UIRarityColorSettings::GetSlot(Rarity rarity) {
+    static constexpr const char* Slots[] = {"white", "green", "blue", "gold", "npc"};
+    return Load<Sprite>(string("skin/slot_") + Slots[int(rarity)]);
 }
 
 void UIRarityColorItem::OnAwake() {

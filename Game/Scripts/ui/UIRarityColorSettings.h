@@ -2,7 +2,7 @@
 #include "config/KeyRecords.h"
 #include "ui/BaseObject.h"
 
-struct Image;
+struct Image; struct Sprite;
 
 ENUM(UIRarityColorType, R, SR, SSR, UR, NPC);                // in the order of Rarity
 ENUM(RarityType, Auto, Unit);                                // whose rarity it is: what the fountain gives; a friend
@@ -17,6 +17,7 @@ struct UIRarityColorSettings : BaseScriptableObject {
     Color GetColor(UIRarityColorType type) const;            // white if there is none
     Color GetColor(Rarity rarity) const { return GetColor(GetType(rarity)); }
     static UIRarityColorType GetType(Rarity rarity) { return rarity == Rarity::NPC ? UIRarityColorType::R : UIRarityColorType(int(rarity)); }
+    static Ref<Sprite> GetSlot(Rarity rarity);               // the frame of its card
     List<Ref<UIRarityColorItemConfig>> colorConfigs;
 };
 

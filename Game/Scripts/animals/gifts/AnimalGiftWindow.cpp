@@ -50,8 +50,7 @@ void AnimalGiftUI::Open() {
 }
 
 void AnimalGiftUI::Refresh() {
-    List<string> gifts;
-    for (auto& row : AnimalGiftCfg::Instance()->ConfigList()) if (!row->ItemId.empty() && ItemModule->HasItem(row->ItemId)) gifts.Add(row->ItemId);
+    const auto gifts = AnimalGiftCfg::Instance()->GetOwned();
     nothing->SetActive(gifts.IsEmpty());
     giftItemSelectUI->OpenEach(gifts, [this](const string& itemId, const Ref<GiftItemData>& entry) {
         entry->itemID = itemId;

@@ -62,11 +62,11 @@ void UnitGiftItemSelectUISelectItemUI::OnLoadData() {
 
 void UnitGiftItemControl::OnShow() {
     BaseUnitView::OnShow();
-    const auto gifts = AnimalGiftCfg::Instance()->ConfigList().Where([](auto& row) { return !row->ItemId.empty() && ModuleControl::ItemModule->HasItem(row->ItemId); });
+    const auto gifts = AnimalGiftCfg::Instance()->GetOwned();
     nothing->SetActive(gifts.IsEmpty());
-    unitGiftItemSelectUI->OpenEach(gifts, [this](auto& row, auto& entry) {
+    unitGiftItemSelectUI->OpenEach(gifts, [this](auto& itemId, auto& entry) {
         entry->linkUnit = selectedSceneUnit;
-        entry->itemID = row->ItemId;
+        entry->itemID = itemId;
     }, {Weak(this), &UnitGiftItemControl::OnSelect});
 }
 void UnitGiftItemControl::OnSelect(Ref<UnitGiftItemSelectUISelectItemUI> item) {
@@ -228,9 +228,5 @@ void SelectUnitInfoUI::ClickCloseSubView() {
     if (subActiveObject->IsActive()) ShowMainActive();
     else UnitModule->ClearSelectedSceneUnit();
 }
-void SelectUnitInfoUI::ClickInfoUI() {
-    auto param = New<AnimalInfoWindowParam>();
-    param->unitId = selectedSceneUnit->sceneUnitId;
-    AnimalInfoWindow::Instance()->Show(param);
-}
+void SelectUnitInfoUI::ClickInfoUI() { AnimalInfoWindow::ShowAnimal(selectedSceneUnit->sceneUnitId); }
 bool SelectUnitInfoUI::CheckAnimalEncyclopediaIsUnlock() const { return ObjectStateModule->IsUnlock(UnlockId::AnimalEncyclopedia); }

@@ -24,6 +24,7 @@ struct CompetitionScene : BaseOrderScene {
     virtual CompetitionRunningType RunningType() const { return CompetitionRunningType::None; }
     CompetitionRunningType GetRunningType() const { return RunningType(); }
     Ref<SportMeetingTrack> GetCurrentTrack() const { return currentTrack; }
+    bool IsBest(float rate) const { return rate > maxRate - 0.1f; }          // the bar can't do more for them
     float totalTime() const;                                 // seconds of the winning side
     void InitTotalTime();
     void UpdateTrack();

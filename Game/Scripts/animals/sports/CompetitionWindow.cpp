@@ -111,7 +111,7 @@ void CompetitionUI::ClickScreen() {
             FirstClickScreen();
         }});
         if (AnimalSportsMeetingModule->isOnPlaying && !countingDownLabel->entity->IsActive() && lastClickTime - playClickTime > 1) {
-            const bool isBest = AnimalSportsMeetingModule->currentRate > CompetitionScene::Instance()->maxRate - 0.1f;
+            const bool isBest = CompetitionScene::Instance()->IsBest(AnimalSportsMeetingModule->currentRate);
             AudioModule->PlayEffect(isBest ? AudioKey::Spot_GameClickHigh : AudioKey::Spot_GameClickLow);
             playClickTime = lastClickTime;
         }

@@ -45,7 +45,7 @@ void SpeedLineUI::OnExchangeAthlete(Ref<ParticipateAnimalDisplay> runner) { if (
 void SpeedLineUI::OnQTERateChanged() {
     constexpr float Pause = 4.5f;
     const auto scene = CompetitionScene::Instance();
-    const bool isRushing = scene && AnimalSportsMeetingModule->currentRate > scene->maxRate - 0.1f;
+    const bool isRushing = scene && scene->IsBest(AnimalSportsMeetingModule->currentRate);
     activeChild->SetActive(isRushing);
     if (!isRushing || Frame::time - plTimeCache <= Pause) return;
     plTimeCache = Frame::time;

@@ -107,7 +107,7 @@ void ParticipateAnimalDisplay_RelayRace::OnQTERateChanged() {
     if (!IsSelf() || isExchanging) return;
     qteRate = AnimalSportsMeetingModule->currentRate;
     if (!isCanRun || !AnimalSportsMeetingModule->isOnPlaying) return;
-    SetGlad(qteRate > CompetitionScene::Instance()->maxRate - 0.1f);
+    SetGlad(CompetitionScene::Instance()->IsBest(qteRate));
     if (qteRate < 0.1f) {
         SetDustParticle(false);
         AnimalIdle();

@@ -32,7 +32,7 @@ void SportCamera::OnEnable() {
     virtualCam->distance = normalDistance;
 }
 void SportCamera::OnRateChanged() {
-    if (AnimalSportsMeetingModule->currentRate > CompetitionScene::Instance()->maxRate - 0.1f) CameraZoomIn();
+    if (CompetitionScene::Instance()->IsBest(AnimalSportsMeetingModule->currentRate)) CameraZoomIn();
     else CameraZoomOut();
 }
 void SportCamera::LateUpdate() {
@@ -47,6 +47,11 @@ void SportCamera::Follow(const Ref<Entity>& target) {
     constexpr float Near = 25;
     if (!virtualCam->follow || glm::distance(virtualCam->follow->Position(), target->Position()) > Near) virtualCam->ForgetLastFrame();
     virtualCam->follow = target;
+}
+
+void SportMeetingTrack::OnDestroy() {
+    SportCamera::OnDestroy();
+    for (auto* team : {&selfAthletes, &opponentAthletes, &allAthletes}) team->Clear();       // they know their track
 }
 
 /// As long as both fit, one sees both.

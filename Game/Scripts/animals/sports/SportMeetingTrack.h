@@ -31,6 +31,7 @@ struct SportMeetingTrack : SportCamera {
     void PlayFailAnimation(const List<Ref<ParticipateAnimalDisplay>>& athletes);
     float WayOf(ParticlpateAnimalType side) const;           // how far its baton has come: 1 is the line
     void OnEnable() override;
+    void OnDestroy() override;
     void LateUpdate() override;
 
     CompetitionRunningTrackType trackType{};

@@ -1,5 +1,6 @@
 #include "config/animals/AnimalArchiveCfg.h"
 #include "config/items/ItemCfg.h"
+#include "items/ItemModule.h"
 
 DESCRIBE(AnimalFavorabilityBonusVO, Object, Level, NeedHeartCount, AddOrderExperiencePersents, AddOrderCoinPersents, AddSpecialOrderCount);
 DESCRIBE(AnimalFavorabilityBonusCfg, BaseConfig);
@@ -38,6 +39,9 @@ Ref<AnimalFavorabilityBonusVO> AnimalFavorabilityBonusCfg::GetLevel(float hearts
 }
 
 Ref<ItemVO> AnimalGiftVO::GetItemVO() const { return ItemCfg::Instance()->GetData(ItemId); }
+List<string> AnimalGiftCfg::GetOwned() {
+    return ConfigList().Select([](auto& row) { return row->ItemId; }).Where([](auto& itemId) { return !itemId.empty() && ModuleControl::ItemModule->HasItem(itemId); });
+}
 Ref<AnimalGiftVO> AnimalGiftCfg::OnDecodeCSVHandle(const CSVLine& line, string& key) {
     auto row = CSVConfig::OnDecodeCSVHandle(line, key);
     key = row->ItemIndex;

@@ -24,6 +24,7 @@ struct AnimalGiftVO : Object {
 };
 struct AnimalGiftCfg : CSVConfig<AnimalGiftVO, AnimalGiftCfg> {
     static constexpr const char* File = "Config/Animal/AnimalGift";
+    List<string> GetOwned();                             // those that the player has
     Ref<AnimalGiftVO> OnDecodeCSVHandle(const CSVLine& line, string& key) override;
 };
 

@@ -4,7 +4,7 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct Group; struct Image; struct Layout; struct LocalizationLabel; struct VokPlayTween; struct VokTweener;
+struct Image; struct Layout; struct LocalizationLabel; struct VokPlayTween; struct VokTweener;
 
 struct BannerRollSelectData : SelectItemData {
     Ref<ResultsData> resultsData;

@@ -1,7 +1,6 @@
 #pragma once
 #include "modules/ModuleControl.h"
 #include "ui/lists/GameSelectUIAT.h"
-#include "ui/lists/PlaySelectItemUI.h"
 
 struct BannerVO; struct Image; struct LocalizationLabel; struct PeriodicRefreshUI; struct RawImage; struct VokPlayTween;
 

@@ -27,12 +27,8 @@ DESCRIBE(ShipUnlockTipsItemUI, BaseObject, needLevelText, OnClick);
 DESCRIBE(ShipUnlockTipsContainer, BaseContainer);
 DESCRIBE(ShipUnlockTipsUI, BaseCellViewUI, shipUnlockTipsContainer);
 
-static Ref<CellObject> Wharf() {
-    const auto wharves = ModuleControl::SceneBuildModule->GetCellObjects(BuildingObjectId::Ships);
-    return wharves.IsEmpty() ? nullptr : wharves[0];
-}
 static bool IsWharfReady() {
-    auto wharf = Wharf();
+    auto wharf = ModuleControl::SceneBuildModule->GetCellObject(BuildingObjectId::Ships);
     return wharf && ModuleControl::PlayerModule->IsBuildingComplete(wharf->GetUId());
 }
 

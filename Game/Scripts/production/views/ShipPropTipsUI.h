@@ -4,7 +4,7 @@
 #include "ui/lists/PlaySelectItemUI.h"
 #include "util/InstanceContainer.h"
 
-struct Image; struct ItemCount; struct JumpTimeCountdownUI; struct LocalizationLabel; struct ProgressBarUI; struct SceneShips; struct ShipData; struct ShipDataCellItem;
+struct Image; struct JumpTimeCountdownUI; struct LocalizationLabel; struct ProgressBarUI; struct SceneShips; struct ShipData; struct ShipDataCellItem;
 struct ShipDataChangedEvent; struct ShipPropTipsItemUI;
 
 /// A slot of a cargo ship.

@@ -40,7 +40,7 @@ bool TutorialController::IsItsTurn() const {
     return !other || other.pointer == this || other->isPutAway || !other->entity->IsActiveInScene() || !TutorialModule->CheckIsInTutorial(other->tutorialId);
 }
 /// The last window has faded, and the button that it points at has come.
-bool TutorialController::IsCalm() const {
+bool TutorialController::IsCalm() {
     static constexpr float Rests = 0.3f, Patience = 5;       // then the words come alone
     if (Frame::unscaledTime - busyAt < Rests) return false;
     const auto step = CurrentStep();
@@ -106,8 +106,8 @@ void TutorialController::CheckAndAutoStartTutorial() {
 // ---- the steps
 
 List<Ref<SubTutorial>> TutorialController::ShowingTutorials() const { return subTutorialTransform->FindComponents<SubTutorial>(true); }
-Ref<SubTutorial> TutorialController::CurrentStep() const {
-    const_cast<TutorialController*>(this)->InitSteps();
+Ref<SubTutorial> TutorialController::CurrentStep() {
+    InitSteps();
     const int index = TutorialModule->GetTutorialIndex(tutorialId);
     return ShowingTutorials().Find([&](auto& step) { return step->index == index; });
 }

@@ -34,7 +34,7 @@ private:
     void OnShowTutorial(Ref<TutorialValue> value);
     void OnOpenWindow(string pageId);
     bool IsItsTurn() const;
-    bool IsCalm() const;
+    bool IsCalm();
     bool IsLearnt() const;
     void OnOtherLesson();
     void CheckAndAutoStartTutorial();
@@ -43,7 +43,7 @@ private:
     Ref<RectTransform> GetTutorialAnchor(const Ref<SubTutorial>& step);
     Ref<TutorialIdAnchorMap> MapOf(const SubTutorial& step) const;
     List<Ref<SubTutorial>> ShowingTutorials() const;
-    Ref<SubTutorial> CurrentStep() const;
+    Ref<SubTutorial> CurrentStep();
     Ref<SubTutorial> currentTutorial;
     bool isAsking = false, isPutAway = false;                // whether to skip; until the lesson goes on
     bool isNew = false;                                      // its step has not been seen yet

@@ -165,11 +165,6 @@ void PrefabInject_Spine::End() {
 
 // ---- how they come
 
-Ref<InjectCreaterUtil> InjectCreaterUtil::Instance() {
-    static PerGame<Ref<InjectCreaterUtil>> instance;
-    if (!instance) instance = New<InjectCreaterUtil>();
-    return instance;
-}
 Vector3 InjectCreaterUtil::GetOwnerFaceDir(const StaticObject& owner, Vector3 from) { return from + Vector3(owner.FaceDir(), 0, 0); }
 Ref<Entity> InjectCreaterUtil::DefaultParent() {
     auto level = LevelObject::Instance();

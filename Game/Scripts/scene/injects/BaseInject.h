@@ -97,7 +97,7 @@ private:
 
 /// Makes injects by their ids.
 struct InjectCreaterUtil : Object {
-    static Ref<InjectCreaterUtil> Instance();
+    static Ref<InjectCreaterUtil> Instance() { return InstanceOf<InjectCreaterUtil>(); }
     Ref<BaseInject> ShootInject(const string& id, const Ref<StaticObject>& owner, Vector3 from);                     // where the owner looks
     Ref<BaseInject> ShootInject(const string& id, const Ref<StaticObject>& owner, Vector3 from, const Ref<Entity>& parent);
     Ref<BaseInject> ShootInject(const string& id, const Ref<StaticObject>& owner, Vector3 from, Vector3 to, const Ref<Entity>& parent);

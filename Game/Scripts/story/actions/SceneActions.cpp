@@ -24,10 +24,10 @@ void ActionJumpToBuilding::OnTriggerAct() {
 
 void ActionAddBuildingToScene::OnTriggerAct() {
     const string before = BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->LastLevelBuilding;
-    const auto standing = before.empty() ? List<Ref<CellObject>>() : SceneBuildModule->GetCellObjects(before);
+    const auto standing = SceneBuildModule->GetCellObject(before);
     if (before.empty()) LogError("功能未实现");
-    else if (standing.IsEmpty()) LogError("场景中不存在建筑 => {0}", before);
-    else InputControlModule->FixUpBuilding(standing[0]);
+    else if (!standing) LogError("场景中不存在建筑 => {0}", before);
+    else InputControlModule->FixUpBuilding(standing);
     ActionSuccess();
 }
 

@@ -89,14 +89,14 @@ void ActionInteractBuilding::Interact() {
         LogError("请检查建筑交互节点的Sceneunit配置");
         return ActionFail();
     }
-    const auto buildings = SceneBuildModule->GetCellObjects(interactBuildingId.Get());
-    if (buildings.IsEmpty()) {
+    const auto building = SceneBuildModule->GetCellObject(interactBuildingId.Get());
+    if (!building) {
         LogError("场景中不存在建筑 => {0}", interactBuildingId.Get());
         return ActionFail();
     }
     for (auto& unit : units) if (unit) unit->entity->SetActive(!isInteracting);
-    if (isInteracting) WishModule->BD_SetInteract(buildings[0]->buildingObjectId);
-    else WishModule->BD_QuitInteract(buildings[0]->buildingObjectId);
+    if (isInteracting) WishModule->BD_SetInteract(building->buildingObjectId);
+    else WishModule->BD_QuitInteract(building->buildingObjectId);
     ActionSuccess();
 }
 void ActionInteractBuilding::MoveBuilding() {

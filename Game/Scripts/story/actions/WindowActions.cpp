@@ -4,7 +4,6 @@
 #include "progress/TutorialModule.h"
 #include "social/mail/AnnouncementWindow.h"
 #include "story/CGVideoWindow.h"
-#include "story/DialogueData.h"
 #include "story/DynamicComicsWindow.h"
 #include "story/TextCGWindow.h"
 #include "story/dialogue/DialogueCGWindow.h"
@@ -69,11 +68,7 @@ static string LineToBeginWith(const string& dialogueId) {
 void ActionDialogue::OnTriggerAct() {
     if (dialogueId.empty()) return Fail(*this, "ActionDialogue error: dialogueId is null");
     if (!DialogueCfg::Instance()->HasData(dialogueId)) return Fail(*this, "ActionDialogue error: dialogueId = " + dialogueId);
-    auto data = New<OpenDialogueData>();
-    data->dialogueData = New<DialogueData>();
-    data->dialogueData->LoadDialogueId(LineToBeginWith(dialogueId));
-    data->closeAction = {this, &ActionDialogue::ActionSuccess};
-    DialogueWindow::Show(data);
+    DialogueWindow::Show(OpenDialogueData::Of(LineToBeginWith(dialogueId), {this, &ActionDialogue::ActionSuccess}));
 }
 
 void ActionPlayTextCG::OnTriggerAct() {

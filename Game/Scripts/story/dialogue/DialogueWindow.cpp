@@ -17,6 +17,14 @@
 
 DESCRIBE(DialogueWindow, VokWindow);
 
+Ref<OpenDialogueData> OpenDialogueData::Of(const string& dialogueId, const Action<>& closeAction) {
+    auto data = New<OpenDialogueData>();
+    data->dialogueData = New<DialogueData>();
+    data->dialogueData->LoadDialogueId(dialogueId);
+    data->closeAction = closeAction;
+    return data;
+}
+
 /// Something else comes first: the island while it loads, rewards, a new level, whatever the player has in hand. A show has its talks at once.
 static bool IsBusy() {
     if (LoadingWindow::Instance()->IsShowLoading()) return true;

@@ -6,6 +6,7 @@ struct DialogueData; struct DialogueUI;
 struct OpenDialogueData : Object, IUIParam {
     bool WaitsItsTurn() const override { return true; }
     void OnForgotten() override {}                   // the player has left: the story with him
+    static Ref<OpenDialogueData> Of(const string& dialogueId, const Action<>& closeAction);
     Ref<DialogueData> dialogueData;                  // the first line
     Action<> closeAction;                            // when all is read
 };

@@ -9,7 +9,6 @@
 #include "flow/BehaviorActionModule.h"
 #include "graphics/Material.h"
 #include "scene/EveningPartyModule.h"
-#include "story/DialogueData.h"
 #include "story/dialogue/DialogueWindow.h"
 #include "town/grid/CellObject.h"
 #include "units/SceneActionModule.h"
@@ -141,9 +140,5 @@ void BDEveningPartyDialogue::OnActionStart() {
         LogError(dialogueId.empty() ? "ActionDialogue error: dialogueId is null" : "ActionDialogue error: dialogueId = {0}", dialogueId);
         return TaskFailure();
     }
-    auto data = New<OpenDialogueData>();
-    data->dialogueData = New<DialogueData>();
-    data->dialogueData->LoadDialogueId(dialogueId);
-    data->closeAction = {Weak(this), &BDEveningPartyDialogue::TaskSuccess};
-    DialogueWindow::Show(data);
+    DialogueWindow::Show(OpenDialogueData::Of(dialogueId, {Weak(this), &BDEveningPartyDialogue::TaskSuccess}));
 }

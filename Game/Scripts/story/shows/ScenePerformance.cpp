@@ -134,9 +134,9 @@ void UnlockNewNPCPerformance::Init(const List<string>& unitIds, const List<Ref<S
     npcIds = unitIds;
     sceneUnits = units;
     buildingId = building;
-    const auto houses = building.empty() ? List<Ref<CellObject>>() : SceneBuildModule->GetCellObjects(building);
-    if (houses.IsEmpty()) return;
-    auto& anchors = houses[0]->npcAnchors;
+    const auto house = SceneBuildModule->GetCellObject(building);
+    if (!house) return;
+    auto& anchors = house->npcAnchors;
     for (int i = 0; i < anchors.Count(); ++i) {
         if (!anchors[i] || !anchors[i]->point) continue;
         if (i < units.Count() && units[i]) units[i]->SetPosition(anchors[i]->point->Position(), true);

@@ -31,7 +31,7 @@ struct ActionUnlockNewNPC : BaseStaticObjectAct {
     SharedSceneUnitList units;
     string animName = SpineAnimationName::act_greet;
 private:
-    Ref<CellObject> House() const;
+    Ref<CellObject> House() const { return SceneBuildModule->GetCellObject(BuildingId()); }
     void PrepareCamera(Ref<CMObject> camera);
     void SetCameraAnchor();
     Ref<Entity> AnchorAmid(const List<Vector3>& places);
@@ -59,10 +59,6 @@ constexpr const char* GreetingCamera = CMObjectPath::UnlockNewNPC;
 void ActionUnlockNewNPC::OnStart() {
     Status(TaskStatus::Running);                     // it needs no figure of its own
     OnActionStart();
-}
-Ref<CellObject> ActionUnlockNewNPC::House() const {
-    const auto houses = BuildingId().empty() ? List<Ref<CellObject>>() : SceneBuildModule->GetCellObjects(BuildingId());
-    return houses.IsEmpty() ? nullptr : houses[0];
 }
 
 void ActionUnlockNewNPC::OnActionStart() {

@@ -69,10 +69,7 @@ void BDPlayWishlistBeginsDialogue::Tell(const string& dialogueId, bool isAlwaysH
         LogError("ActionDialogue error: dialogueId = {0}", dialogueId);
         return TaskFailure();
     }
-    auto data = New<OpenDialogueData>();
-    data->dialogueData = New<DialogueData>();
-    data->dialogueData->LoadDialogueId(dialogueId);
+    auto data = OpenDialogueData::Of(dialogueId, {this, &BDPlayWishlistBeginsDialogue::TaskSuccess});
     if (isAlwaysHim || data->dialogueData->SceneUnitId.empty()) data->dialogueData->SceneUnitId = WishModule->GetWishWaitSceneUnitId();
-    data->closeAction = {this, &BDPlayWishlistBeginsDialogue::TaskSuccess};
     DialogueWindow::Show(data);
 }

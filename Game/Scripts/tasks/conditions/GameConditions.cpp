@@ -9,7 +9,6 @@
 #include "minigames/BuiltInGameModule.h"
 #include "minigames/MiniGameModule.h"
 #include "progress/GameStatisticsModule.h"
-#include "ui/ComingWindows.h"
 #include "units/SceneUnit.h"
 #include "units/UnitModule.h"
 
@@ -43,7 +42,7 @@ using Key = GameStatisticsKey;
 EventCompletionParameter_ParticipateSport::EventCompletionParameter_ParticipateSport() : EachCondition(Key::ParticipateSport, BuildingObjectId::Stadium) {}
 EventCompletionParameter_Adventure::EventCompletionParameter_Adventure() : EachCondition(Key::Adventure, BuildingObjectId::ExpeditionFlag) {}
 EventCompletionParameter_RepairingFossils::EventCompletionParameter_RepairingFossils() : EachCondition("", BuildingObjectId::Museum, EventActionType::Start) {}
-EventCompletionParameter_CultivateAnimals::EventCompletionParameter_CultivateAnimals() : AmountCondition(Key::CultivateAnimals) {}
+EventCompletionParameter_CultivateAnimals::EventCompletionParameter_CultivateAnimals() : AmountCondition(Key::CultivateAnimals) { opens = [] { AnimalEncyclopediaWindow::Instance()->Show(); }; }
 EventCompletionParameter_IdentificationFossils::EventCompletionParameter_IdentificationFossils() : AmountCondition(Key::IdentificationFossils, BuildingObjectId::ExpeditionFlag) {}
 EventCompletionParameter_Mining::EventCompletionParameter_Mining() : AmountCondition(Key::Mining, BuildingObjectId::Mining) {}
 EventCompletionParameter_FossilCatalogNumber::EventCompletionParameter_FossilCatalogNumber() : AmountCondition("", BuildingObjectId::Museum) {}
@@ -53,20 +52,20 @@ EventCompletionParameter_CollectShip::EventCompletionParameter_CollectShip() : P
 EventCompletionParameter_CollectFishingRod::EventCompletionParameter_CollectFishingRod() : PhaseCondition(Key::CollectFishingRod) {}
 EventCompletionParameter_RisingStar::EventCompletionParameter_RisingStar() : PhaseCondition(Key::RisingStar) {}
 EventCompletionParameter_Interaction::EventCompletionParameter_Interaction() : PhaseCondition(Key::Interaction) {}
-EventCompletionParameter_GiveGift::EventCompletionParameter_GiveGift() : PhaseCondition(Key::GiveGift) {}
+EventCompletionParameter_GiveGift::EventCompletionParameter_GiveGift() : PhaseCondition(Key::GiveGift) {
+    opens = [] {                                             // a friend who is at home
+        for (auto* id : {"XiaoHu", "Tumbro"}) if (auto unit = UnitModule->GetSceneUnit(id)) {
+            UnitModule->SelectSceneUnit(unit);
+            return unit->ClickSceneUnit();
+        }
+    };
+}
 EventCompletionParameter_AdventureStar::EventCompletionParameter_AdventureStar() : PhaseCondition(Key::AdventureStar) {}
 EventCompletionParameter_HookFish::EventCompletionParameter_HookFish() : FishCondition(Key::HookFish, BuildingObjectId::Fishing) {}
 EventCompletionParameter_SummonFish::EventCompletionParameter_SummonFish() : FishCondition(Key::SummonFish, "", EventActionType::Start) {}
 
 // ---- friends
 
-void EventCompletionParameter_CultivateAnimals::OnJumpToTarget() { AnimalEncyclopediaWindow::Instance()->Show(); }
-void EventCompletionParameter_GiveGift::OnJumpToTarget() {
-    for (auto* id : {"XiaoHu", "Tumbro"}) if (auto unit = UnitModule->GetSceneUnit(id)) {
-        UnitModule->SelectSceneUnit(unit);
-        return unit->ClickSceneUnit();
-    }
-}
 bool EventCompletionParameter_AdventureStar::CheckTrigger(const List<Value>& values) {
     const int stars = NumberAt(values, 0);
     if (stars <= 0 || !IsPhase(values, 1, eventActionType)) return false;

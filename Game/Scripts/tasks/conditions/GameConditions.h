@@ -19,11 +19,7 @@ struct EventCompletionParameter_RepairingFossils : EachCondition {
     int GetCheckValue() override { return Progress(); }
 };
 
-struct EventCompletionParameter_CultivateAnimals : AmountCondition {
-    EventCompletionParameter_CultivateAnimals();
-    bool OnIsCanJump() override { return true; }
-    void OnJumpToTarget() override;
-};
+struct EventCompletionParameter_CultivateAnimals : AmountCondition { EventCompletionParameter_CultivateAnimals(); };
 struct EventCompletionParameter_IdentificationFossils : AmountCondition { EventCompletionParameter_IdentificationFossils(); };
 struct EventCompletionParameter_Mining : AmountCondition { EventCompletionParameter_Mining(); };
 
@@ -33,11 +29,7 @@ struct EventCompletionParameter_CollectShip : PhaseCondition { EventCompletionPa
 struct EventCompletionParameter_CollectFishingRod : PhaseCondition { EventCompletionParameter_CollectFishingRod(); };
 struct EventCompletionParameter_RisingStar : PhaseCondition { EventCompletionParameter_RisingStar(); };
 struct EventCompletionParameter_Interaction : PhaseCondition { EventCompletionParameter_Interaction(); };
-struct EventCompletionParameter_GiveGift : PhaseCondition {
-    EventCompletionParameter_GiveGift();
-    bool OnIsCanJump() override { return true; }
-    void OnJumpToTarget() override;                          // to a friend who is at home
-};
+struct EventCompletionParameter_GiveGift : PhaseCondition { EventCompletionParameter_GiveGift(); };
 /// The event tells how many stars are new, and then its phase.
 struct EventCompletionParameter_AdventureStar : PhaseCondition {
     EventCompletionParameter_AdventureStar();

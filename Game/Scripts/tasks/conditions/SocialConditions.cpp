@@ -32,29 +32,24 @@ bool AmountCondition::CheckTrigger(const List<Value>& values) {
 }
 
 using Key = GameStatisticsKey;
-EventCompletionParameter_Socializing_Watering::EventCompletionParameter_Socializing_Watering() : AmountCondition(Key::Socializing_Watering) {}
-EventCompletionParameter_Socializing_GivingProps::EventCompletionParameter_Socializing_GivingProps() : AmountCondition(Key::Socializing_GivingProps) {}
+EventCompletionParameter_Socializing_Watering::EventCompletionParameter_Socializing_Watering() : AmountCondition(Key::Socializing_Watering) { opens = [] { FriendWindow::Instance()->Show(); }; }
+EventCompletionParameter_Socializing_GivingProps::EventCompletionParameter_Socializing_GivingProps() : AmountCondition(Key::Socializing_GivingProps) { opens = [] { FriendWindow::Instance()->Show(); }; }
 EventCompletionParameter_Socializing_UseShipHelp::EventCompletionParameter_Socializing_UseShipHelp() : AmountCondition(Key::Socializing_UseShipHelp, BuildingObjectId::Ships) {}
 EventCompletionParameter_Gacha::EventCompletionParameter_Gacha() : AmountCondition(Key::Gacha, BuildingObjectId::Fountain) {}
-EventCompletionParameter_GuildAssistance::EventCompletionParameter_GuildAssistance() : AmountCondition(Key::GuildAssistance) {}
-EventCompletionParameter_MarketPurchase::EventCompletionParameter_MarketPurchase() : AmountCondition(Key::MarketPurchase) {}
-EventCompletionParameter_TemporaryBuff::EventCompletionParameter_TemporaryBuff() : AmountCondition(Key::TemporaryBuff) {}
-EventCompletionParameter_ScientificResearch::EventCompletionParameter_ScientificResearch() : AmountCondition(Key::ScientificResearch) {}
+EventCompletionParameter_GuildAssistance::EventCompletionParameter_GuildAssistance() : AmountCondition(Key::GuildAssistance) { opens = [] { GuildModule->ShwoGuildPanel(); }; }
+EventCompletionParameter_MarketPurchase::EventCompletionParameter_MarketPurchase() : AmountCondition(Key::MarketPurchase) { opens = [] { MarketWindow::Instance()->Show(); }; }
+EventCompletionParameter_TemporaryBuff::EventCompletionParameter_TemporaryBuff() : AmountCondition(Key::TemporaryBuff) { opens = [] { BuffDeviceWindow::Instance()->Show(); }; }
+EventCompletionParameter_ScientificResearch::EventCompletionParameter_ScientificResearch() : AmountCondition(Key::ScientificResearch) { opens = [] { BuffInstituteWindow::Instance()->Show(); }; }
 EventCompletionParameter_InstituteResearch::EventCompletionParameter_InstituteResearch() : AmountCondition("", BuildingObjectId::Institute) {}
+EventCompletionParameter_Friend::EventCompletionParameter_Friend() : PhaseCondition("") {
+    opens = [] {
+        auto param = New<FriendWindowData>();
+        param->FriendUITagType = FriendUITagType::Find;
+        FriendWindow::Instance()->Show(param);
+    };
+}
 EventCompletionParameter_GuildMission::EventCompletionParameter_GuildMission() : PhaseCondition(Key::GuildMission) {}
 
-void EventCompletionParameter_Socializing_Watering::OnJumpToTarget() { FriendWindow::Instance()->Show(); }
-void EventCompletionParameter_Socializing_GivingProps::OnJumpToTarget() { FriendWindow::Instance()->Show(); }
-void EventCompletionParameter_GuildAssistance::OnJumpToTarget() { GuildModule->ShwoGuildPanel(); }
-void EventCompletionParameter_MarketPurchase::OnJumpToTarget() { MarketWindow::Instance()->Show(); }
-void EventCompletionParameter_TemporaryBuff::OnJumpToTarget() { BuffDeviceWindow::Instance()->Show(); }
-void EventCompletionParameter_ScientificResearch::OnJumpToTarget() { BuffInstituteWindow::Instance()->Show(); }
 void EventCompletionParameter_JoinTheGuild::OnJumpToTarget() { GuildModule->ShwoGuildPanel(); }
-void EventCompletionParameter_Friend::OnJumpToTarget() {
-    auto param = New<FriendWindowData>();
-    param->FriendUITagType = FriendUITagType::Find;
-    FriendWindow::Instance()->Show(param);
-}
-
 int EventCompletionParameter_JoinTheGuild::GetCheckValue() { return GuildModule->IsJoinGuild() ? 1 : 0; }
 Ref<Sprite> EventCompletionParameter_InstituteResearch::OnGetIcon() { return BuildingObjectSceneInfoCfg::Instance()->GetData(BuildingObjectId::Institute)->GetIcon(); }

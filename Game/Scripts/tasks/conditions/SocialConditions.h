@@ -19,40 +19,18 @@ protected:
     bool Fits(const List<Value>& values) override { return IsPhase(values, 0, eventActionType); }
 };
 
-struct EventCompletionParameter_Socializing_Watering : AmountCondition {
-    EventCompletionParameter_Socializing_Watering();
-    bool OnIsCanJump() override { return true; }
-    void OnJumpToTarget() override;
-};
-struct EventCompletionParameter_Socializing_GivingProps : AmountCondition {
-    EventCompletionParameter_Socializing_GivingProps();
-    bool OnIsCanJump() override { return true; }
-    void OnJumpToTarget() override;
-};
+struct EventCompletionParameter_Socializing_Watering : AmountCondition { EventCompletionParameter_Socializing_Watering(); };
+struct EventCompletionParameter_Socializing_GivingProps : AmountCondition { EventCompletionParameter_Socializing_GivingProps(); };
 struct EventCompletionParameter_Socializing_UseShipHelp : AmountCondition { EventCompletionParameter_Socializing_UseShipHelp(); };
 struct EventCompletionParameter_Gacha : AmountCondition { EventCompletionParameter_Gacha(); };
-struct EventCompletionParameter_GuildAssistance : AmountCondition {
-    EventCompletionParameter_GuildAssistance();
-    bool OnIsCanJump() override { return true; }
-    void OnJumpToTarget() override;
-};
-struct EventCompletionParameter_MarketPurchase : AmountCondition {
-    EventCompletionParameter_MarketPurchase();
-    bool OnIsCanJump() override { return true; }
-    void OnJumpToTarget() override;
-};
-struct EventCompletionParameter_TemporaryBuff : AmountCondition {
-    EventCompletionParameter_TemporaryBuff();
-    bool OnIsCanJump() override { return true; }
-    void OnJumpToTarget() override;
-};
+struct EventCompletionParameter_GuildAssistance : AmountCondition { EventCompletionParameter_GuildAssistance(); };
+struct EventCompletionParameter_MarketPurchase : AmountCondition { EventCompletionParameter_MarketPurchase(); };
+struct EventCompletionParameter_TemporaryBuff : AmountCondition { EventCompletionParameter_TemporaryBuff(); };
 /// Also what was studied before the task began.
 struct EventCompletionParameter_ScientificResearch : AmountCondition {
     EventCompletionParameter_ScientificResearch();
     bool CheckTrigger(const List<Value>&) override { return false; }
     int GetCheckValue() override { return Statistic(); }
-    bool OnIsCanJump() override { return true; }
-    void OnJumpToTarget() override;
 };
 struct EventCompletionParameter_InstituteResearch : AmountCondition {
     EventCompletionParameter_InstituteResearch();
@@ -68,9 +46,7 @@ struct EventCompletionParameter_JoinTheGuild : BaseEventCompletionParameter {
 };
 /// Start: friends he has asked. Complete: those he has accepted.
 struct EventCompletionParameter_Friend : PhaseCondition {
-    EventCompletionParameter_Friend() : PhaseCondition("") {}
+    EventCompletionParameter_Friend();
     int GetCheckValue() override { return Progress(); }
-    bool OnIsCanJump() override { return true; }
-    void OnJumpToTarget() override;
 };
 struct EventCompletionParameter_GuildMission : PhaseCondition { EventCompletionParameter_GuildMission(); };

@@ -72,7 +72,8 @@ void TimesCondition::OnWrite() {
 }
 int TimesCondition::Statistic() { return Ever(statisticsKey); }
 void TimesCondition::OnJumpToTarget() {
-    if (buildingId.empty()) BaseEventCompletionParameter::OnJumpToTarget();
+    if (opens) opens();
+    else if (buildingId.empty()) BaseEventCompletionParameter::OnJumpToTarget();
     else JumpTo(buildingId);
 }
 

@@ -13,7 +13,7 @@ protected:
     virtual bool Fits(const List<Value>& values) { return true; }
 };
 
-/// "5", "5#Statistics": so many times. Most kinds only say what counts them ever, and in which building the player goes on.
+/// "5", "5#Statistics": so many times. Most kinds only say what counts them ever, and where the player goes on: in a building, or in a window.
 struct TimesCondition : EventCountCondition {
     /// usual: the phase of a cell that names none.
     explicit TimesCondition(const char* statisticsKey, const char* buildingId = "", EventActionType usual = EventActionType::Complete)
@@ -24,10 +24,11 @@ struct TimesCondition : EventCountCondition {
     int Statistic() override;
     int GetCheckMaxValue() override { return Times(); }
     void OnJumpToTarget() override;
-    bool OnIsCanJump() override { return !buildingId.empty(); }
+    bool OnIsCanJump() override { return opens || !buildingId.empty(); }
 protected:
     void ReadPhase(int index) { if (HasData(index)) eventActionType = GetStringEnum<EventActionType>(index); }
     const string statisticsKey, buildingId;
+    void (*opens)() = nullptr;
 };
 struct EventCompletionParameter_Order : TimesCondition {
     EventCompletionParameter_Order();

@@ -12,6 +12,7 @@
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/TopMiddleMessage.h"
+#include "ui/UIRarityColorSettings.h"
 
 DESCRIBE(BattlePassTabItemUI, PlaySelectItemUI);
 DESCRIBE(BattlePassTabUI, BaseGameSelectUIAT);
@@ -53,8 +54,7 @@ void BattlePassRewardItemSelectItemUI::OnLoadData() {
     PlaySelectItemUIAT::OnLoadData();
     const auto item = ItemModule->GetItemVO(IData->reward->ItemId);
     SetData(Text(IData->reward->Count), item->GetIcon());
-    static constexpr const char* frames[] = {"white", "green", "blue", "gold", "npc"};
-    frame->sprite = Load<Sprite>(string("skin/slot_") + frames[int(item->Rarity)]);
+    frame->sprite = UIRarityColorSettings::GetSlot(item->Rarity);
     canCollectShow->SetActive(BattlePassModule->IsRewardCanCollect(IData->rewardId, IData->rewardIndex));
     lockShow->SetActive(IData->isAdvanced && !BattlePassModule->IsPassEffective());
     collectedShow->SetActive(BattlePassModule->IsRewardCollected(IData->rewardId, IData->rewardIndex) && BattlePassModule->GetLevel() >= IData->unlockLevel);

@@ -41,7 +41,7 @@ void GameStageUIView::ShowStage() {
 }
 void GameStageUIView::UpdateWindowInfo() {
     ShowStage();
-    const bool canClaim = GameStageModule->IsCanCompleteStage();
+    claimRewardBtn->SetActive(GameStageModule->IsCanCompleteStage());
     const auto targets = GameStageModule->GetGameStageEventVOs();
     const auto& reached = GameStageModule->GetGameStageTargetState();
     List<Ref<GameStageTargetData>> entries;
@@ -57,7 +57,6 @@ void GameStageUIView::UpdateWindowInfo() {
     const bool isOver = GameStageModule->IsAllComplete();
     gameStageProgressDesc->ChangeText(isOver ? Localized("每个阶段都走完了") : Format(Localized("游戏阶段进度{0}/{1}"), finished, all));
     gameStageProgress->fill = isOver || all == 0 ? 1 : float(finished) / float(all);
-    claimRewardBtn->SetActive(canClaim);
 }
 void GameStageUIView::ClickClaimRewardBtn() {
     const auto stage = GameStageModule->GetGameStageVO();

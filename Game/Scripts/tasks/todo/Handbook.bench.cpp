@@ -24,15 +24,14 @@ template <class Window, class Fill, class Count> double Open(Fill fill, Count co
         Visitor::Window->GetContainer();                     // the game is running already
         fill();
         Frame::Run(0.1f);
-        const double begin = ThreadSeconds();
-        const auto window = Window::Instance();
-        window->Show();
-        Frame::Step(1 / 60.0f);
         DrawList picture;
-        CanvasPainter::Draw(picture);
-        best = std::min(best, (ThreadSeconds() - begin) * 1000);
+        best = std::min(best, WorkOf([&picture] {
+            Window::Instance()->Show();
+            Frame::Step(1 / 60.0f);
+            CanvasPainter::Draw(picture);
+        }));
         Frame::Run(1);                                       // further pages come by and by
-        if (const int shown = count(*window->Asset()); shown < least || picture.quads.empty()) throw Error("{0} entries are shown", shown);
+        if (const int shown = count(*Window::Instance()->Asset()); shown < least || picture.quads.empty()) throw Error("{0} entries are shown", shown);
     }
     Core::BeginFreshGame();
     return best;

@@ -3,7 +3,6 @@
 #include "config/tasks/TaskEventCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "items/ItemModule.h"
-#include "items/PropAlertWindow.h"
 #include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
 #include "scene/EveningPartyModule.h"
@@ -59,13 +58,7 @@ bool BuildingGroup::PutUp(const Action<>& onPlaced) {
         onPlaced();
     }};
     if (costs.Any([](auto& cost) { return cost->ItemId != ItemId::Coin; })) {
-        auto param = New<PropAlertParam>();                  // materials are never taken without a question
-        param->title = Localized("消耗建材");
-        param->content = Localized("消耗以下材料开始建造");
-        param->itemCounts = costs;
-        param->showCoinStorage = param->unEnoughtShowItems = true;
-        param->confirmAction = place;
-        PropAlertWindow::Instance()->ShowAddWindow(param);
+        BuildingOffer::AskForMaterials(costs, place);
         return false;
     }
     const int price = Coins().value_or(0);

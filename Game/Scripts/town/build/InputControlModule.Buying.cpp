@@ -1,7 +1,6 @@
 #include "config/settings/GlobalSettingCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "items/ItemModule.h"
-#include "items/PropAlertWindow.h"
 #include "items/RequiredItemWindow.h"
 #include "localization/LocalizationManager.h"
 #include "online/NetModule.h"
@@ -52,17 +51,10 @@ void InputControlModule::CheckPickUpBuildingMoveEnd() {
     if (!row->CompleteNeedItem.IsEmpty()) {
         auto items = row->CompleteNeedItem;
         items.Add(price);
-        auto param = New<PropAlertParam>();
-        param->title = Localized("消耗建材");
-        param->content = Localized("消耗以下材料开始建造");
-        param->itemCounts = items;
-        param->showCoinStorage = param->unEnoughtShowItems = true;
-        param->confirmAction = {this, [this, id, object] {
+        return BuildingOffer::AskForMaterials(items, {this, [this, id, object] {
             Log("[建筑放置] 确认购买，放置建筑");
             SetBuildingMoveEnd(id, object->Point(), object);
-        }};
-        PropAlertWindow::Instance()->ShowAddWindow(param);
-        return;
+        }});
     }
     if (!ItemModule->Pay({price}, {}, CurrencyConsumptionType::BuyDecoration, id)) return Log("[建筑放置] 资源不足，显示需求窗口");
     Log("[建筑放置] 购买成功，放置建筑");

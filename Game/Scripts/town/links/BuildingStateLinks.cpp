@@ -13,7 +13,6 @@
 #include "units/SceneUnit.h"
 #include "units/UnitModule.h"
 #include "util/TransformEx.h"
-#include "views/LevelSceneView.h"
 
 DESCRIBE(SceneBuildLinkSceneUnits, BaseSceneBuildLinkObject);
 DESCRIBE(SceneBuildLinkIdleEffect, BaseSceneBuildLinkObject, particle);

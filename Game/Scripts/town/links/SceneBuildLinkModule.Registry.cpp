@@ -81,9 +81,7 @@ bool SceneBuildLinkModule::GetIsSceneUnitsPlayingAnimInBuilding(const string& ke
     return unitIds.Any([&](auto& unitId) { return GetIsSceneUnitPlayingAnimInBuilding(key, unitId); });
 }
 Ref<CellObject> SceneBuildLinkModule::GetNPCLinkBuilding(const string& unitId) const {
-    const string house = BuildingObjectSceneInfoCfg::Instance()->GetUnitLinkBuildingId(unitId);
-    auto placed = house.empty() ? List<Ref<CellObject>>() : SceneBuildModule->GetCellObjects(house);
-    return placed.IsEmpty() ? nullptr : placed[0];
+    return SceneBuildModule->GetCellObject(BuildingObjectSceneInfoCfg::Instance()->GetUnitLinkBuildingId(unitId));
 }
 string SceneBuildLinkModule::GetUseingSceneUnitIdByAnimalIdentityId(const string& animalIdentityId) const {
     auto record = SLGDiskData();

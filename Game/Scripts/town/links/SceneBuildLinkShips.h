@@ -2,7 +2,7 @@
 #include "town/links/BaseSceneBuildLinkObject.h"
 #include "util/InstanceContainer.h"
 
-struct ItemCount; struct LocalizationLabel; struct ParticleSystem; struct SceneBuildLinkShips; struct ShipData; struct ShipDataCellItem; struct ShipDataChangedEvent; struct SkeletonAnimation;
+struct ItemCount; struct LocalizationLabel; struct ParticleSystem; struct SceneBuildLinkShips; struct ShipData; struct ShipDataChangedEvent; struct SkeletonAnimation;
 struct SpineEventData; struct SpriteRenderer; struct VokPlayTween;
 
 /// A box on deck: open while it waits for its goods.

@@ -14,7 +14,6 @@
 #include "units/SceneUnit.h"
 #include "units/UnitModule.h"
 #include "util/TransformEx.h"
-#include "views/LevelSceneView.h"
 
 DESCRIBE(SceneUnitLinkObject, BaseSceneBuildLinkObject, (showChild));
 

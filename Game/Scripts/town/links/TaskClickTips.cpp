@@ -100,9 +100,8 @@ void SceneBuildClickTips::UpdateClickTips(string taskEventId) {
 }
 
 void SceneBuildClickTips::SetTipPos(const string& taskEventId, const string& buildingId) {
-    const auto standing = buildingId.empty() ? List<Ref<CellObject>>() : SceneBuildModule->GetCellObjects(buildingId);
-    if (standing.IsEmpty()) return;
-    const auto building = standing[0];
+    const auto building = SceneBuildModule->GetCellObject(buildingId);
+    if (!building) return;
     const auto top = TopOf(*building);
     if (!top) return LogError("{0}没有找到碰撞体, 任务ID: {1}, 建筑ID: {2}", building->Name(), taskEventId, buildingId);
     if (!IsBuilt(*building) || SceneBuildModule->IsFriendMode()) return;

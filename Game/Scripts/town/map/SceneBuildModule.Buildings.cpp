@@ -190,6 +190,10 @@ List<Ref<CellObject>> SceneBuildModule::GetCellObjects(const string& buildingId)
     auto layout = GetCellLayout(BuildingType::SceneObject);
     return layout ? layout->GetCellObjects(buildingId) : List<Ref<CellObject>>();
 }
+Ref<CellObject> SceneBuildModule::GetCellObject(const string& buildingId) const {
+    const auto all = GetCellObjects(buildingId);
+    return all.IsEmpty() ? nullptr : all[0];
+}
 List<Ref<CellObject>> SceneBuildModule::GetCellObjects(BuildingType type) const {
     List<Ref<CellObject>> found;
     if (auto layout = GetCellLayout(type)) for (auto& object : layout->GetCellObjects()) if (auto building = As<CellObject>(object)) found.Add(building);

@@ -114,6 +114,7 @@ struct SceneBuildModule : BaseModule {
     Ref<CellObject> GetCellObjectByUId(const string& uid) const;
     Ref<CellObject> GetCellObjectByUId(const string& uid, BuildingType type) const;
     List<Ref<CellObject>> GetCellObjects(const string& buildingId) const;
+    Ref<CellObject> GetCellObject(const string& buildingId) const;           // the first of them; none
     List<Ref<CellObject>> GetCellObjects(BuildingType type = BuildingType::SceneObject) const;
     List<Ref<CellObject>> FindCellObjects(const std::function<bool(const Ref<CellObject>&)>& test, BuildingType type) const;
 

@@ -1,8 +1,8 @@
-#include "ui/messages/BaseMessage.h"
 #include "ui/messages/PropDowningTip.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/RectTransform.h"
 #include "ui/UIExtensionModule.h"
+#include "ui/messages/BaseMessage.h"
 
 DESCRIBE(PropDowningTipsSelectItemUI, SelectItemUI);
 DESCRIBE(PropDowningTipsSelectUI, BaseGameSelectUIAT, title, message, messageBox, textPart, listPart);

@@ -7,7 +7,6 @@
 #include "scene/DayNightModule.h"
 #include "tasks/TaskModule.h"
 #include "town/build/InputControlModule.h"
-#include "ui/ComingWindows.h"
 #include "ui/Controls.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/UIExtensionModule.h"

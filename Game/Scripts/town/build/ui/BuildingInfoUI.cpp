@@ -6,6 +6,7 @@
 #include "flow/BehaviorActionModule.h"
 #include "items/BuffModule.h"
 #include "items/ItemModule.h"
+#include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
 #include "production/ShipData.h"
@@ -104,11 +105,11 @@ string BuildingInfoUI::WhyNotRepair(const Ref<CellObject>& object) const {
     if (SLGModule->CheckHasObstacleObject(object)) return "移除周围障碍后可修复建筑";
     const auto unlock = UnlockOf(NextLevel(*object));
     if (!unlock || !DataOf(unlock->UnlockBuildingId)) return {};
-    if (unlock->UnlockLevel > 0 && PlayerModule->GetLevel() < unlock->UnlockLevel) return Format("该建筑将在{0}级解锁", unlock->UnlockLevel);
+    if (unlock->UnlockLevel > 0 && PlayerModule->GetLevel() < unlock->UnlockLevel) return Format(Localized("该建筑将在{0}级解锁"), unlock->UnlockLevel);
     if (const string& task = unlock->UnlockTaskEvent; !task.empty() && TaskModule->GetTaskEventState(task) != TaskEventState::CollectEnd)
-        return "需要完成：" + TaskEventCfg::Instance()->GetData(task)->GetSketch();
+        return Format(Localized("需要完成：{0}"), TaskEventCfg::Instance()->GetData(task)->GetSketch());
     if (const string& building = unlock->UnlockBuilding; !building.empty() && !PlayerModule->IsBuildingCompleteById(building))
-        return "需要建造：" + BuildingObjectSceneInfoCfg::Instance()->GetData(building)->BuildingName;
+        return Format(Localized("需要建造：{0}"), BuildingObjectSceneInfoCfg::Instance()->GetData(building)->BuildingName);
     return {};
 }
 
@@ -123,8 +124,8 @@ void BuildingInfoUI::OnClickLevelUp() {
     Log("needLevel: {0}{1}", unlock->GetUnlockName(), unlock->UnlockLevel);
 
     auto param = New<CleanObstacleParam>();
-    param->title = "修复建筑";
-    param->content = "消耗以下材料修复" + object->ConfigData()->BuildingName;
+    param->title = Localized("修复建筑");
+    param->content = Format(Localized("消耗以下材料修复{0}"), object->ConfigData()->BuildingName);
     param->itemCounts = data->CompleteNeedItem;
     param->itemCounts.Add(ItemCount::Of(ItemId::Coin, data->NeedItem));
     param->needLevel = unlock->UnlockLevel;

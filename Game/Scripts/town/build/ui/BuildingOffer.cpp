@@ -2,8 +2,10 @@
 #include "config/tasks/TaskEventCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
-#include "tasks/TaskModule.h"
+#include "items/PropAlertWindow.h"
+#include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
+#include "tasks/TaskModule.h"
 #include "tasks/conditions/BaseEventCompletionParameter.h"
 #include "tasks/conditions/TownConditions.h"
 
@@ -29,4 +31,14 @@ int BuildingOffer::TaskIndex(const string& buildingId) {
         const auto wish = task->TaskEventValue ? As<EventCompletionParameter_Build>(task->TaskEventValue->EventCompletionParameter) : nullptr;
         return wish && wish->BuildId == buildingId;
     });
+}
+
+void BuildingOffer::AskForMaterials(const List<Ref<ItemCount>>& costs, const Action<>& build) {
+    auto param = New<PropAlertParam>();
+    param->title = Localized("消耗建材");
+    param->content = Localized("消耗以下材料开始建造");
+    param->itemCounts = costs;
+    param->showCoinStorage = param->unEnoughtShowItems = true;
+    param->confirmAction = build;
+    PropAlertWindow::Instance()->ShowAddWindow(param);
 }

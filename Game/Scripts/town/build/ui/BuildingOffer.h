@@ -1,6 +1,6 @@
 #pragma once
 
-struct BuildingObject_UnlockVO;
+struct BuildingObject_UnlockVO; struct ItemCount;
 
 /// How many of a kind of building the player has, and may have.
 struct BuildingOffer {
@@ -22,4 +22,6 @@ struct BuildingOffer {
 
     /// Which of the building tasks on show asks for it: 0 is the first, -1 none.
     static int TaskIndex(const string& buildingId);
+    /// Materials are never taken without a question.
+    static void AskForMaterials(const List<Ref<ItemCount>>& costs, const Action<>& build);
 };
