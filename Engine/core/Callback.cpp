@@ -2,68 +2,96 @@
 
 namespace Core {
 
-void Handlers::Set(Handler handler) {
-    if (!handler.target.link && handler.self) throw Error("a callback's object must be made by New");
-    items = std::make_shared<Items>(1, std::move(handler));
+Handlers::Handlers() = default;
+Handlers::Handlers(const Handlers&) = default;
+Handlers::Handlers(Handlers&&) noexcept = default;
+Handlers& Handlers::operator=(const Handlers&) = default;
+Handlers& Handlers::operator=(Handlers&&) noexcept = default;
+Handlers::~Handlers() = default;
+
+void Handlers::Set(Handler handler) { items = std::make_shared<Items>(1, std::move(handler)); }
+
+void Handlers::SetMethod(Object* owner, bool keepsAlive, void* self, const void* method, size_t size, Handler::Caller call) {
+    if (!owner && self) throw Error("a callback's object must be made by New");
+    Handler handler{Target(owner, keepsAlive), call, self};
+    if (size > sizeof(handler.method)) throw Error("this pointer to a method is too long");
+    std::memcpy(handler.method, method, size);
+    Set(std::move(handler));
+}
+
+void Handlers::SetClosure(Object* owner, bool keepsAlive, void* closure, void (*end)(void*), Handler::Caller call) {
+    Handler handler{Target(), call};
+    handler.closure = std::shared_ptr<void>(closure, end);
+    handler.target = Target(owner, keepsAlive);
+    Set(std::move(handler));
 }
 
 /// A list that nobody else holds, so no call runs on it, may change in place: thousands come to some, one after the other.
-static Handlers::Items* OnlyOwned(const std::shared_ptr<const Handlers::Items>& items) {
+static List<Handler>* OnlyOwned(const std::shared_ptr<const List<Handler>>& items) {
     if (items.use_count() != 1) return nullptr;
     std::atomic_thread_fence(std::memory_order_acquire);     // another thread may just have let go of it
-    return const_cast<Handlers::Items*>(items.get());
+    return const_cast<List<Handler>*>(items.get());
 }
 
 /// Those whose object has gone make room.
-static void DropGone(Handlers::Items& own) {
-    Handlers::Items there, gone;                             // what the gone ones held ends last
-    for (auto& handler : own) (KeptTarget(handler).isThere ? there : gone).push_back(std::move(handler));
-    own = std::move(there);
-}
+static void DropGone(List<Handler>& own) { own.RemoveWhere([](auto& handler) { return !KeptTarget(handler).isThere; }); }
 
 void Handlers::Add(const Handlers& other) {
     if (!other.items) return;
     if (!items) { items = other.items; return; }
     if (auto* own = OnlyOwned(items); own && this != &other) {
         const bool isFull = own->size() == own->capacity();
-        own->insert(own->end(), other.items->begin(), other.items->end());
+        own->AddRange(*other.items);
         if (isFull) DropGone(*own);
         return;
     }
     auto joined = std::make_shared<Items>();
     joined->reserve(items->size() + other.items->size());
-    joined->insert(joined->end(), items->begin(), items->end());
-    joined->insert(joined->end(), other.items->begin(), other.items->end());
+    joined->AddRange(*items);
+    joined->AddRange(*other.items);
     items = std::move(joined);
 }
 
 void Handlers::Remove(const Handlers& other) {
     if (!items || !other.items) return;
-    const auto place = std::find_end(items->begin(), items->end(), other.items->begin(), other.items->end());
-    if (place == items->end()) return;
+    const auto place = std::find_end(begin(), end(), other.begin(), other.end());
+    if (place == end()) return;
     if (auto* own = OnlyOwned(items); own && own->size() > other.items->size()) {
-        const auto first = own->begin() + (place - items->begin()), last = first + other.Count();
-        const Items gone(std::make_move_iterator(first), std::make_move_iterator(last));      // what they held ends last: it may come back here
-        own->erase(first, last);
+        own->erase(place, place + other.Count());
         return;
     }
-    auto rest = std::make_shared<Items>(items->begin(), place);
-    rest->insert(rest->end(), place + other.Count(), items->end());
+    auto rest = std::make_shared<Items>(begin(), place);
+    rest->AddRange(List<Handler>(place + other.Count(), end()));
     items = rest->empty() ? nullptr : std::move(rest);
+}
+
+void Handlers::RemoveEach(const Handlers& others) { for (int i = 0; i < others.Count(); ++i) Remove(others.Single(i)); }
+
+Handlers Handlers::Single(int index) const {
+    Handlers one;
+    one.Set((*items)[index]);
+    return one;
+}
+
+const Handler& Handlers::Last() const {
+    if (!items) throw Error("an empty callback has no result");
+    return items->Last();
 }
 
 bool Handlers::operator==(const Handlers& other) const { return items == other.items || (items && other.items && *items == *other.items); }
 
 Ref<Object> Handlers::FirstTarget() const {
     if (!items) return nullptr;
-    const KeptTarget kept(items->front());
+    const KeptTarget kept(items->First());
     return Ref<Object>(kept.object);
 }
 
 size_t Handlers::HashCode() const {
     if (!items) return 0;
-    auto& first = items->front();
+    auto& first = items->First();
     return size_t(first.self) ^ size_t(first.closure.get()) ^ size_t(first.call);
 }
+
+void ThrowTargetGone() { throw Error("the object of this callback has gone"); }
 
 }  // namespace Core

@@ -8,7 +8,7 @@ struct Target {
     Target() = default;
     Target(Object* object, bool keepsAlive) : link(object ? object->GetLink() : nullptr), isBond(keepsAlive) { Hold(); }
     Target(const Target& other) : link(other.link), isBond(other.isBond) { Hold(); }
-    Target(Target&& other) noexcept : link(std::exchange(other.link, nullptr)), isBond(other.isBond) {}
+    Target(Target&& other) noexcept : link(other.link), isBond(other.isBond) { other.link = nullptr; }
     Target& operator=(Target other) noexcept { std::swap(link, other.link); std::swap(isBond, other.isBond); return *this; }
     ~Target() {
         if (!link) return;
@@ -33,22 +33,39 @@ struct Handler {
             && std::memcmp(method, other.method, sizeof(method)) == 0;
     }
     Target target;
-    void* self = nullptr;
     Caller call = nullptr;
-    unsigned char method[2 * sizeof(void*)] = {};
+    void* self = nullptr;
+    unsigned char method[2 * sizeof(void*)] = {};                  // of self; or a plain function
     std::shared_ptr<void> closure;
 };
 
 /// The handlers of a callback. The list never changes: a changed one takes its place, so a running call goes on undisturbed.
+/// All that doesn't depend on the callback's type is done here, and compiled once.
 struct Handlers {
-    using Items = std::vector<Handler>;
-    void Set(Handler handler);
+    Handlers();
+    Handlers(const Handlers&);
+    Handlers(Handlers&&) noexcept;
+    Handlers& operator=(const Handlers&);
+    Handlers& operator=(Handlers&&) noexcept;
+    ~Handlers();
+
+    void SetMethod(Object* owner, bool keepsAlive, void* self, const void* method, size_t size, Handler::Caller call);
+    void SetClosure(Object* owner, bool keepsAlive, void* closure, void (*end)(void*), Handler::Caller call);
     void Add(const Handlers& other);
     void Remove(const Handlers& other);                            // the last equal ones
+    void RemoveEach(const Handlers& others);                       // wherever they stand
+    Handlers Single(int index) const;
     bool operator==(const Handlers& other) const;
-    int Count() const { return items ? int(items->size()) : 0; }
+    explicit operator bool() const { return items != nullptr; }
+    int Count() const { return items ? items->Count() : 0; }
+    const Handler* begin() const { return items ? items->begin() : nullptr; }
+    const Handler* end() const { return items ? items->end() : nullptr; }
+    const Handler& Last() const;                                   // throws if there is none
     Ref<Object> FirstTarget() const;
     size_t HashCode() const;
+private:
+    using Items = List<Handler>;
+    void Set(Handler handler);
     std::shared_ptr<const Items> items;
 };
 
@@ -59,20 +76,15 @@ struct KeptTarget {
     Object* object;
     bool isThere;
 };
+[[noreturn]] void ThrowTargetGone();
 
-template <class T> Object* AsObject(T* object) {
-    if constexpr (std::derived_from<T, Object>) return object;
-    else return dynamic_cast<Object*>(object);
-}
 /// How an argument travels to each of several handlers.
-template <class A> using Passed = std::conditional_t<std::is_reference_v<A> || std::is_arithmetic_v<A> || std::is_enum_v<A>, A, const A&>;
+template <class A> using Passed = std::conditional_t<__is_reference(A) || __is_arithmetic(A) || __is_enum(A), A, const A&>;
 
-/// The class that a method stands in: whoever names it through a derived one means the same handler.
-template <class F> struct ClassOfMethod;
-template <class M, class C> struct ClassOfMethod<M C::*> { using Type = C; };
-
-template <class F, class... A> concept Closure = !std::is_member_pointer_v<F> && std::invocable<F&, A...>;
-template <class F, class T, class... A> concept MethodOf = std::is_member_function_pointer_v<F> && std::invocable<F, T*, A...>;
+/// A method of T, or a closure, that takes what a callback takes and gives what it gives.
+template <class F, class T, class R, class... A> concept Handles =
+       requires(F method, T* self, A&&... arguments) { requires Fits<decltype((self->*method)(static_cast<A&&>(arguments)...)), R>; }
+    || requires(F closure, A&&... arguments) { requires Fits<decltype(closure(static_cast<A&&>(arguments)...)), R>; };
 
 }  // namespace Core
 
@@ -81,49 +93,46 @@ template <class F, class T, class... A> concept MethodOf = std::is_member_functi
 template <class R, class... A> struct Func {
     Func() = default;
     Func(std::nullptr_t) {}
+    explicit Func(Core::Handlers handlers) : handlers(std::move(handlers)) {}
 
-    template <class T, class F> requires(Core::MethodOf<F, T, A...> && std::convertible_to<std::invoke_result_t<F, T*, A...>, R>)
-    Func(T* target, F method) { SetMethod(Core::AsObject(target), target, method, true); }
-    template <class T, class F> requires(Core::MethodOf<F, T, A...> && std::convertible_to<std::invoke_result_t<F, T*, A...>, R>)
-    Func(const Ref<T>& target, F method) { SetMethod(target.owner, target.pointer, method, true); }
-    template <class T, class F> requires(Core::MethodOf<F, T, A...> && std::convertible_to<std::invoke_result_t<F, T*, A...>, R>)
-    Func(const Weak<T>& target, F method) { auto object = target.Lock(); SetMethod(object.owner, object.pointer, method, false); }
-
-    template <class T, class F> requires(Core::Closure<F, A...> && std::convertible_to<std::invoke_result_t<F&, A...>, R>)
-    Func(T* target, F closure) { SetClosure(Core::AsObject(target), std::move(closure), true); }
-    template <class T, class F> requires(Core::Closure<F, A...> && std::convertible_to<std::invoke_result_t<F&, A...>, R>)
-    Func(const Ref<T>& target, F closure) { SetClosure(target.owner, std::move(closure), true); }
-    template <class T, class F> requires(Core::Closure<F, A...> && std::convertible_to<std::invoke_result_t<F&, A...>, R>)
-    Func(const Weak<T>& target, F closure) { SetClosure(target.Lock().owner, std::move(closure), false); }
-    template <class F> requires(Core::Closure<F, A...> && std::convertible_to<std::invoke_result_t<F&, A...>, R>)
-    Func(std::nullptr_t, F closure) { SetClosure(nullptr, std::move(closure), true); }
+    template <class T, class F> requires Core::Handles<F, T, R, A...>
+    Func(T* target, F handler) { Set(Core::AsObject(target), target, handler, true); }
+    template <class T, class F> requires Core::Handles<F, T, R, A...>
+    Func(const Ref<T>& target, F handler) { Set(target.owner, target.pointer, handler, true); }
+    template <class T, class F> requires Core::Handles<F, T, R, A...>
+    Func(const Weak<T>& target, F handler) { auto object = target.Lock(); Set(object.owner, object.pointer, handler, false); }
+    template <class F> requires Core::Handles<F, Object, R, A...>
+    Func(std::nullptr_t, F closure) { Set(nullptr, nullptr, closure, true); }
 
     /// A function, or a closure that captures nothing.
-    template <class F> requires(!std::same_as<F, Func> && std::convertible_to<F, R (*)(A...)>)
-    Func(F function) { SetFunction(function); }
+    template <class F> requires(!__is_same(F, Func) && Core::Fits<F, R (*)(A...)>)
+    Func(F function) {
+        R (*plain)(A...) = function;
+        handlers.SetMethod(nullptr, true, nullptr, &plain, sizeof(plain), reinterpret_cast<Core::Handler::Caller>(&CallFunction));
+    }
 
     /// Calls all, in their order, and gives the last result. What changes during the call counts from the next one on.
     R operator()(A... arguments) const {
-        const auto running = handlers.items;
-        if constexpr (std::is_void_v<R>) {
-            if (running) for (auto& handler : *running) Call(handler, arguments...);
+        const Core::Handlers running = handlers;
+        if constexpr (__is_same(R, void)) {
+            for (auto& handler : running) Call(handler, arguments...);
         } else {
-            if (!running) throw Error("an empty callback has no result");
-            for (size_t i = 0; i + 1 < running->size(); ++i) Call((*running)[i], arguments...);
-            return Call(running->back(), arguments...);
+            auto& last = running.Last();
+            for (auto* handler = running.begin(); handler != &last; ++handler) Call(*handler, arguments...);
+            return Call(last, arguments...);
         }
     }
     /// The same, but an exception of one is logged and the others go on.
-    void CallGuarded(Core::Passed<A>... arguments) const requires std::is_void_v<R> {
-        const auto running = handlers.items;
-        if (running) for (auto& handler : *running) {
+    void CallGuarded(Core::Passed<A>... arguments) const requires __is_same(R, void) { CallGuarded(handlers, arguments...); }
+    static void CallGuarded(const Core::Handlers running, Core::Passed<A>... arguments) requires __is_same(R, void) {
+        for (auto& handler : running) {
             try { Call(handler, arguments...); }
             catch (...) { Core::LogCurrentException(); }
         }
     }
 
-    explicit operator bool() const { return handlers.items != nullptr; }
-    bool operator==(std::nullptr_t) const { return !handlers.items; }
+    explicit operator bool() const { return bool(handlers); }
+    bool operator==(std::nullptr_t) const { return !handlers; }
     bool operator==(const Func& other) const { return handlers == other.handlers; }
     Func& operator+=(const Func& other) { handlers.Add(other.handlers); return *this; }
     Func& operator-=(const Func& other) { handlers.Remove(other.handlers); return *this; }      // the last equal one
@@ -131,12 +140,14 @@ template <class R, class... A> struct Func {
     /// Each handler as a callback of its own.
     List<Func> Each() const {
         List<Func> result;
-        if (handlers.items) for (auto& handler : *handlers.items) { Func one; one.handlers.Set(handler); result.Add(one); }
+        for (int i = 0; i < Count(); ++i) result.Add(Func(handlers.Single(i)));
         return result;
     }
     /// The object that the first handler belongs to; none for free functions.
     Ref<Object> TargetObject() const { return handlers.FirstTarget(); }
     size_t HashCode() const { return handlers.HashCode(); }
+
+    Core::Handlers handlers;
 
 private:
     using Caller = R (*)(const Core::Handler&, Core::Passed<A>...);
@@ -144,49 +155,33 @@ private:
     static R Call(const Core::Handler& handler, Core::Passed<A>... arguments) {
         const Core::KeptTarget kept(handler);
         if (!kept.isThere) {
-            if constexpr (std::is_void_v<R>) return;
-            else throw Error("the object of this callback has gone");
+            if constexpr (__is_same(R, void)) return;
+            else Core::ThrowTargetGone();
         }
         return reinterpret_cast<Caller>(handler.call)(handler, arguments...);
     }
-    template <class T, class F> void SetMethod(Object* owner, T* target, F method, bool keepsAlive) {
-        using Owner = typename Core::ClassOfMethod<F>::Type;
-        using Self = std::conditional_t<std::is_const_v<T>, const Owner, Owner>;
-        Self* self = target;
-        Core::Handler handler;
-        static_assert(sizeof(F) <= sizeof(handler.method));
-        handler.target = Core::Target(owner, keepsAlive);
-        handler.self = const_cast<void*>(static_cast<const void*>(self));
-        std::memcpy(handler.method, &method, sizeof(F));
-        SetCaller(handler, &CallMethod<Self, F>);
+    /// `self` is of the class that the method stands in: whoever names it through a derived one means the same handler.
+    template <class T, class M, class Self> void Set(Object* owner, T* target, M Self::*& method, bool keepsAlive) {
+        const Self* self = target;
+        handlers.SetMethod(owner, keepsAlive, const_cast<Self*>(self), &method, sizeof(method), reinterpret_cast<Core::Handler::Caller>(&CallMethod<M, Self>));
     }
-    template <class Self, class F> static R CallMethod(const Core::Handler& handler, Core::Passed<A>... arguments) {
-        F method;
-        std::memcpy(&method, handler.method, sizeof(F));
+    template <class F> void Set(Object* owner, const void*, F& closure, bool keepsAlive) {
+        handlers.SetClosure(owner, keepsAlive, new F(std::move(closure)), [](void* kept) { delete static_cast<F*>(kept); },
+            reinterpret_cast<Core::Handler::Caller>(&CallClosure<F>));
+    }
+    template <class M, class Self> static R CallMethod(const Core::Handler& handler, Core::Passed<A>... arguments) {
+        M Self::* method;
+        std::memcpy(&method, handler.method, sizeof(method));
         return (static_cast<Self*>(handler.self)->*method)(arguments...);
     }
-    template <class F> void SetClosure(Object* owner, F closure, bool keepsAlive) {
-        Core::Handler handler;
-        handler.target = Core::Target(owner, keepsAlive);
-        handler.closure = std::make_shared<F>(std::move(closure));
-        SetCaller(handler, [](const Core::Handler& handler, Core::Passed<A>... arguments) -> R {
-            return (*static_cast<F*>(handler.closure.get()))(arguments...);
-        });
+    template <class F> static R CallClosure(const Core::Handler& handler, Core::Passed<A>... arguments) {
+        return (*static_cast<F*>(handler.closure.get()))(arguments...);
     }
-    void SetFunction(R (*function)(A...)) {
-        Core::Handler handler;
-        std::memcpy(handler.method, &function, sizeof(function));
-        SetCaller(handler, [](const Core::Handler& handler, Core::Passed<A>... arguments) -> R {
-            R (*function)(A...);
-            std::memcpy(&function, handler.method, sizeof(function));
-            return function(arguments...);
-        });
+    static R CallFunction(const Core::Handler& handler, Core::Passed<A>... arguments) {
+        R (*function)(A...);
+        std::memcpy(&function, handler.method, sizeof(function));
+        return function(arguments...);
     }
-    void SetCaller(Core::Handler& handler, Caller caller) {
-        handler.call = reinterpret_cast<Core::Handler::Caller>(caller);
-        handlers.Set(std::move(handler));
-    }
-    Core::Handlers handlers;
 };
 
 /// A callback without a result; calling an empty one does nothing.
@@ -195,3 +190,4 @@ template <class... A> using Action = Func<void, A...>;
 template <class R, class... A> struct std::hash<Func<R, A...>> {
     size_t operator()(const Func<R, A...>& callback) const { return callback.HashCode(); }
 };
+template <class R, class... A> constexpr bool Core::MovesAsBytes<Func<R, A...>> = true;

@@ -172,6 +172,45 @@ TEST(Text, Formats) {
     EXPECT_EQ(ToInt(1e20), std::numeric_limits<int>::min());
 }
 
+TEST(List, TakesFromItself) {
+    struct Branch { string name; List<Branch> twigs; };
+    List<Branch> tree{{"a long name that has memory of its own", {{"twig", {}}, {"leaf", {}}}}};
+    tree.AddRange(tree[0].twigs);
+    for (int i = 0; i < 20; ++i) tree.Add(tree[i]);
+    EXPECT_EQ(Join(tree.Range(0, 4).Select([](auto& branch) { return branch.name; }), " "), tree[0].name + " twig leaf " + tree[0].name);
+    tree.AddRange(tree);
+    tree.Insert(1, tree[2]);
+    EXPECT_EQ(tree.Count(), 47);
+    EXPECT_EQ(tree.TakeAt(1).name, "leaf");
+    EXPECT_EQ(tree.RemoveWhere([](auto& branch) { return branch.name == "leaf"; }), 14);
+    EXPECT_EQ(tree[2].name, tree[0].name);
+    tree = tree[0].twigs;
+    EXPECT_EQ(tree[1].name, "leaf");
+    EXPECT_THROW(tree.RemoveAt(2), Error);
+
+    List<string> words{"pear", "fig", "plum", "kiwi", "nut"};
+    EXPECT_EQ(words.SortBy([](auto& word) { return word.size(); }), (List<string>{"fig", "nut", "pear", "plum", "kiwi"}));
+}
+
+TEST(List, IsWholeWhileItsItemsEnd) {
+    struct Guest : Object {
+        explicit Guest(List<Ref<Guest>>& party) : party(party) {}
+        ~Guest() override { seen += Text(party.Count()) + (party.All([](auto& guest) { return guest->Owners() > 0; }) ? " " : "! "); }
+        List<Ref<Guest>>& party;
+        string& seen = Lamp::log;
+    };
+    List<Ref<Guest>> party;
+    auto invite = [&](int count) { while (party.Count() < count) party.Add(New<Guest>(party)); };
+    Lamp::log.clear();
+    invite(4);
+    party.RemoveAt(1);
+    party.erase(party.begin(), party.begin() + 2);
+    party.Clear();
+    invite(1);
+    party = {};
+    EXPECT_EQ(Lamp::log, "3 1 1 0 0 ");
+}
+
 TEST(Dictionary, KeepsItsOrderAndItsPlaces) {
     Dictionary<string, int> counts;
     for (int i = 0; i < 1000; ++i) counts[Text(i * 37 % 1000)] = i;

@@ -70,7 +70,7 @@ template <class... A> struct ActionBinder<Func<void, A...>> : std::true_type {
     static void Bind(Func<void, A...>& callback, const BoundCall& call) {
         if constexpr (sizeof...(A) == 0) if (call.method->handler) { callback += call.method->handler(call.target.pointer); return; }
         callback += Func<void, A...>(call.target, [call](A... arguments) {
-            if constexpr (sizeof...(A) == 1) (call(TypeOf<std::decay_t<A>>(), &arguments), ...);
+            if constexpr (sizeof...(A) == 1) (call(TypeOf<__decay(A)>(), &arguments), ...);
             else call();
         });
     }
@@ -81,46 +81,61 @@ template <class T> struct TargetOf<Ref<T>> { using Type = T; };
 template <class T> struct TargetOf<Weak<T>> { using Type = T; };
 string ReadableName(const std::type_info& type);
 
+template <class T> void Construct(void* value) { new (value) T(); }
+template <class T> void Destroy(void* value) { static_cast<T*>(value)->~T(); }
+template <class T> void Copy(void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); }
+
+// No lambdas here: each would bring a class of its own and two more functions
+template <class T> Ref<Object> ReadReference(const void* value) {
+    const Ref<typename TargetOf<T>::Type> object = *static_cast<const T*>(value);
+    return Ref<Object>(object.owner);
+}
+template <class T> bool AssignReference(void* value, const Ref<Object>& object) {
+    auto fitting = As<typename TargetOf<T>::Type>(object);
+    *static_cast<T*>(value) = fitting;
+    return fitting.pointer || !object.pointer;
+}
+template <class T> int CountOf(const void* items) { return static_cast<const T*>(items)->Count(); }
+template <class T> void Clear(void* items) { static_cast<T*>(items)->Clear(); }
+template <class T> void* ItemOf(void* list, int index) { return &(*static_cast<T*>(list))[index]; }
+template <class T> void* AddItem(void* list) { return &static_cast<T*>(list)->Add(typename T::value_type()); }
+
 template <class T> ValueType MakeType() {
     ValueType type;
-    type.info = &typeid(T);
+    if constexpr (!IsReference<T>) type.info = &typeid(T);
     type.size = sizeof(T);
-    if constexpr (std::is_default_constructible_v<T>) type.construct = [](void* value) { new (value) T(); };
-    type.destroy = [](void* value) { static_cast<T*>(value)->~T(); };
-    if constexpr (std::is_copy_assignable_v<T>) type.copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
-    if constexpr (std::same_as<T, bool>) type.kind = ValueKind::Flag;
-    else if constexpr (std::integral<T>) { type.kind = ValueKind::Integer; type.isSigned = std::signed_integral<T>; }
-    else if constexpr (std::floating_point<T>) type.kind = ValueKind::Decimal;
-    else if constexpr (std::same_as<T, string>) type.kind = ValueKind::Text;
-    else if constexpr (std::same_as<T, DateTime>) type.kind = ValueKind::Date;
-    else if constexpr (std::same_as<T, Value>) type.kind = ValueKind::Any;
-    else if constexpr (Described<T>) { type.kind = ValueKind::Enumeration; type.members = &NamesOfEnum(T{}); }
-    else if constexpr (std::is_enum_v<T>) type.kind = ValueKind::Integer;
+    if constexpr (__is_constructible(T)) type.construct = &Construct<T>;
+    type.destroy = &Destroy<T>;
+    if constexpr (__is_assignable(T&, const T&)) type.copy = &Copy<T>;
+    if constexpr (__is_same(T, bool)) type.kind = ValueKind::Flag;
+    else if constexpr (__is_integral(T)) { type.kind = ValueKind::Integer; type.isSigned = __is_signed(T); }
+    else if constexpr (__is_floating_point(T)) type.kind = ValueKind::Decimal;
+    else if constexpr (__is_same(T, string)) type.kind = ValueKind::Text;
+    else if constexpr (__is_same(T, DateTime)) type.kind = ValueKind::Date;
+    else if constexpr (__is_same(T, Value)) type.kind = ValueKind::Any;
+    else if constexpr (__is_enum(T)) {
+        if constexpr (Described<T>) { type.kind = ValueKind::Enumeration; type.members = &NamesOfEnum(T{}); }
+        else type.kind = ValueKind::Integer;
+    }
     else if constexpr (IsReference<T>) {
-        using Target = typename TargetOf<T>::Type;
         type.kind = ValueKind::Reference;
-        type.info = &typeid(Target);                         // an unknown class here: include its header
-        type.object = [](const void* value) { Ref<Target> object = *static_cast<const T*>(value); return Ref<Object>(object.owner); };
-        type.assign = [](void* value, const Ref<Object>& object) {
-            auto fitting = As<Target>(object);
-            *static_cast<T*>(value) = fitting;
-            return fitting.pointer || !object.pointer;
-        };
+        type.info = &typeid(typename TargetOf<T>::Type);     // an unknown class here: include its header
+        type.object = &ReadReference<T>;
+        type.assign = &AssignReference<T>;
     } else if constexpr (IsList<T>) {
-        using Item = typename T::value_type;
         type.kind = ValueKind::List;
-        type.element = &TypeOf<Item>();
-        type.count = [](const void* list) { return static_cast<const T*>(list)->Count(); };
-        type.item = [](void* list, int index) -> void* { return &(*static_cast<T*>(list))[index]; };
-        type.add = [](void* list) -> void* { return &static_cast<T*>(list)->Add(Item()); };
-        type.clear = [](void* list) { static_cast<T*>(list)->clear(); };
+        type.element = &TypeOf<typename T::value_type>();
+        type.count = &CountOf<T>;
+        type.item = &ItemOf<T>;
+        type.add = &AddItem<T>;
+        type.clear = &Clear<T>;
     } else if constexpr (IsDictionary<T>) {
         using K = typename T::key_type;
         type.kind = ValueKind::Dictionary;
         type.key = &TypeOf<K>();
         type.element = &TypeOf<typename T::mapped_type>();
-        type.count = [](const void* map) { return static_cast<const T*>(map)->Count(); };
-        type.clear = [](void* map) { static_cast<T*>(map)->Clear(); };
+        type.count = &CountOf<T>;
+        type.clear = &Clear<T>;
         type.put = [](void* map, const void* key) -> void* { return &(*static_cast<T*>(map))[*static_cast<const K*>(key)]; };
         type.walk = [](const void* map, void (*each)(void*, const void*, const void*), void* context) {
             for (auto& [key, value] : *static_cast<const T*>(map)) each(context, &key, &value);
@@ -138,7 +153,7 @@ template <class T> ValueType MakeType() {
     } else if constexpr (Bindable<T>) {
         type.kind = ValueKind::Callback;
         type.bind = [](void* callback, const BoundCall& call) { static_cast<T*>(callback)->Bind(call); };
-    } else if constexpr (std::is_class_v<T>) type.kind = ValueKind::Record;
+    } else if constexpr (__is_class(T)) type.kind = ValueKind::Record;
     type.name = ReadableName(*type.info);
     return type;
 }
@@ -147,55 +162,52 @@ void AddField(Class& type, const FieldInfo& field);
 void AddMethod(Class& type, const MethodInfo& method);
 template <class M> void TakesPointer(M);
 template <class T> struct MethodTraits;
-template <class R, class T, class... A> struct MethodTraits<R (T::*)(A...)> { using Result = R; using Arguments = std::tuple<std::decay_t<A>...>; static constexpr bool isConst = false; };
-template <class R, class T, class... A> struct MethodTraits<R (T::*)(A...) const> { using Result = R; using Arguments = std::tuple<std::decay_t<A>...>; static constexpr bool isConst = true; };
+template <class R, class T, class... A> struct MethodTraits<R (T::*)(A...)> { using Result = R; using Argument = __type_pack_element<0, __decay(A)..., void>; static constexpr int count = sizeof...(A); static constexpr bool isConst = false; };
+template <class R, class T, class... A> struct MethodTraits<R (T::*)(A...) const> { using Result = R; using Argument = __type_pack_element<0, __decay(A)..., void>; static constexpr int count = sizeof...(A); static constexpr bool isConst = true; };
 
-/// Adds what a pointer to a member says: a field, a method, or a value that is only computed.
-template <class T, auto pointer> void AddMember(Class& type, const char* name, bool isSaved) {
-    using P = decltype(pointer);
-    if constexpr (std::is_member_object_pointer_v<P>) {
-        using V = std::decay_t<decltype(std::declval<T&>().*pointer)>;
-        constexpr V T::*own = pointer;
-        std::ptrdiff_t offset;
-        static_assert(sizeof(own) == sizeof(offset));
-        std::memcpy(&offset, &own, sizeof(offset));
-        AddField(type, {name, &TypeOf<V>(), isSaved, int(offset)});
+/// Adds a plain field. All of one type in a class share this.
+template <class T, class V, class Base> void AddField(Class& type, const char* name, bool isSaved, V Base::*pointer) {
+    V T::*own = pointer;
+    std::ptrdiff_t offset;
+    static_assert(sizeof(own) == sizeof(offset));
+    std::memcpy(&offset, &own, sizeof(offset));
+    AddField(type, {name, &TypeOf<V>(), isSaved, int(offset)});
+}
+/// Adds a method, or a value that is only computed.
+template <class T, auto pointer> void AddMethod(Class& type, const char* name, bool isSaved) {
+    using Traits = MethodTraits<decltype(pointer)>;
+    using A = typename Traits::Argument;
+    constexpr int count = Traits::count;
+    if constexpr (Traits::isConst && count == 0 && !__is_void(typename Traits::Result)) {
+        using V = __remove_cvref(typename Traits::Result);
+        FieldInfo field{name, &TypeOf<V>(), isSaved};
+        field.read = [](const void* object, void* value) { *static_cast<V*>(value) = (static_cast<const T*>(object)->*pointer)(); };
+        AddField(type, field);
     } else {
-        using Traits = MethodTraits<P>;
-        using Arguments = typename Traits::Arguments;
-        constexpr size_t count = std::tuple_size_v<Arguments>;
-        if constexpr (Traits::isConst && count == 0 && !std::is_void_v<typename Traits::Result>) {
-            using V = std::decay_t<typename Traits::Result>;
-            FieldInfo field{name, &TypeOf<V>(), isSaved};
-            field.read = [](const void* object, void* value) { *static_cast<V*>(value) = (static_cast<const T*>(object)->*pointer)(); };
-            AddField(type, field);
-        } else {
-            static_assert(count <= 1, "a described method takes one value at most");
-            MethodInfo method{name};
-            if constexpr (count == 1) method.argument = &TypeOf<std::tuple_element_t<0, Arguments>>();
-            else if constexpr (std::derived_from<T, Object> && std::is_void_v<typename Traits::Result>)
-                method.handler = [](void* object) { return Action<>(static_cast<T*>(object), pointer); };
-            method.call = [](void* object, [[maybe_unused]] const void* argument) {
-                auto* self = static_cast<T*>(object);
-                auto run = [&]() -> decltype(auto) {
-                    if constexpr (count == 0) return (self->*pointer)();
-                    else {
-                        using A = std::tuple_element_t<0, Arguments>;
-                        A value = argument ? *static_cast<const A*>(argument) : A();
-                        return (self->*pointer)(value);
-                    }
-                };
-                if constexpr (requires { self->StartRoutine(run()); }) self->StartRoutine(run());
-                else run();
+        static_assert(count <= 1, "a described method takes one value at most");
+        MethodInfo method{name};
+        if constexpr (count == 1) method.argument = &TypeOf<A>();
+        else if constexpr (Is<T, Object> && __is_void(typename Traits::Result))
+            method.handler = [](void* object) { return Action<>(static_cast<T*>(object), pointer); };
+        method.call = [](void* object, [[maybe_unused]] const void* argument) {
+            auto* self = static_cast<T*>(object);
+            auto run = [&]() -> decltype(auto) {
+                if constexpr (count == 0) return (self->*pointer)();
+                else {
+                    A value = argument ? *static_cast<const A*>(argument) : A();
+                    return (self->*pointer)(value);
+                }
             };
-            AddMethod(type, method);
-        }
+            if constexpr (requires { self->StartRoutine(run()); }) self->StartRoutine(run());
+            else run();
+        };
+        AddMethod(type, method);
     }
 }
 
 /// Adds a property: V Name() const and, if it can be set, void Name(V).
 template <class T, class Getter, class Setter> void AddProperty(Class& type, const char* name, bool isSaved, Getter, Setter) {
-    using V = std::decay_t<std::invoke_result_t<Getter, const T&>>;
+    using V = __remove_cvref(decltype(Getter()(*static_cast<const T*>(nullptr))));
     FieldInfo field{name, &TypeOf<V>(), isSaved};
     field.read = [](const void* object, void* value) { *static_cast<V*>(value) = Getter()(*static_cast<const T*>(object)); };
     if constexpr (std::invocable<Setter, T&, const V&>)
@@ -203,7 +215,14 @@ template <class T, class Getter, class Setter> void AddProperty(Class& type, con
     AddField(type, field);
 }
 
-template <class T> Ref<Object> MakeObject() { return New<T>(); }
+template <class T> Ref<Object> MakeObject() {
+    T* made = new T();
+    if constexpr (Is<T, Component>) Begin(made, StepsOf<T>(), &MakeObject<T>);
+    else Begin(made);
+    Ref<Object> result;
+    result.pointer = result.owner = made;
+    return result;
+}
 
 /// Stands for one DESCRIBE line until the table of classes is first asked for something.
 struct Description {
@@ -215,12 +234,12 @@ struct Description {
     void (*fill)(Class&);
     Description* next;
 };
-template <class T> constexpr auto Maker() -> Ref<Object> (*)() {
-    if constexpr (std::derived_from<T, Object> && std::is_default_constructible_v<T> && !std::is_abstract_v<T>) return &MakeObject<T>;
+template <class T> consteval auto Maker() -> Ref<Object> (*)() {
+    if constexpr (Is<T, Object> && __is_constructible(T) && !__is_abstract(T)) return &MakeObject<T>;
     else return nullptr;
 }
-template <class T> constexpr const std::type_info* BaseType() {
-    if constexpr (std::is_void_v<T>) return nullptr;
+template <class T> consteval const std::type_info* BaseType() {
+    if constexpr (__is_void(T)) return nullptr;
     else return &typeid(T);
 }
 
@@ -240,13 +259,12 @@ extern template const ValueType& TypeOf<List<string>>();
 #define CORE_DESCRIBE_ITEM(T, item) IF_BRACKETED(item)(CORE_DESCRIBE_MEMBER(T, CORE_STRIP item, false))(CORE_DESCRIBE_MEMBER(T, item, true))
 #define CORE_DESCRIBE_MEMBER(T, member, isSaved) CORE_DESCRIBE_NAMED(T, member, isSaved)
 #define CORE_DESCRIBE_NAMED(T, member, isSaved)                                                                          \
-    []<class X>(Class& type) {                                                                                           \
-        if constexpr (requires { Core::TakesPointer(&X::member); }) Core::AddMember<X, &X::member>(type, #member, isSaved); \
-        else Core::AddProperty<X>(type, #member, isSaved, [](const auto& object) { return object.member(); },            \
-                                  []<class O, class V>(O& object, const V& value) requires requires { object.member(value); } { object.member(value); }); \
-    }.template operator()<T>(type);
+    if constexpr (requires { requires __is_member_object_pointer(decltype(&X::member)); }) Core::AddField<X>(type, #member, isSaved, &X::member); \
+    else if constexpr (requires { Core::TakesPointer(&X::member); }) Core::AddMethod<X, &X::member>(type, #member, isSaved); \
+    else Core::AddProperty<X>(type, #member, isSaved, [](const auto& object) { return object.member(); },                \
+                              []<class O, class V>(O& object, const V& value) requires requires { object.member(value); } { object.member(value); });
 /// Lists what the game may reach by name: DESCRIBE(Wish, Object, text, price, (draft)); in brackets: not saved.
 /// Small values have void as base. Stands in the .cpp of the class.
 #define DESCRIBE(T, Base, ...)                                                                                           \
     static const Core::Description CORE_JOIN(description_, __COUNTER__)(#T, typeid(T), Core::BaseType<Base>(), Core::Maker<T>(), \
-        []([[maybe_unused]] Class& type) { FOR_EACH(CORE_DESCRIBE_ITEM, T, __VA_ARGS__) })
+        [](Class& type) { []<class X>([[maybe_unused]] Class& type) { FOR_EACH(CORE_DESCRIBE_ITEM, T, __VA_ARGS__) }.template operator()<T>(type); })

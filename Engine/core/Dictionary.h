@@ -1,61 +1,118 @@
 #pragma once
 #include "core/List.h"
 
-/// A dictionary in the order of insertion. A reference to a value lives until its key goes.
-template <class K, class V> struct Dictionary {
-    struct Node {
-        std::pair<const K, V> item;
-        size_t hash;
-        Node* next = nullptr;
-        Node* previous = nullptr;
-    };
-    template <class N, class Item> struct Walker {
-        using iterator_category = std::forward_iterator_tag;
-        using value_type = std::pair<const K, V>;
-        using difference_type = std::ptrdiff_t;
-        using pointer = Item*;
-        using reference = Item&;
-        Item& operator*() const { return node->item; }
-        Item* operator->() const { return &node->item; }
-        Walker& operator++() { node = node->next; return *this; }
-        Walker operator++(int) { auto old = *this; node = node->next; return old; }
-        bool operator==(const Walker&) const = default;
-        N* node = nullptr;
-    };
-    using iterator = Walker<Node, std::pair<const K, V>>;
-    using const_iterator = Walker<const Node, const std::pair<const K, V>>;
-    using key_type = K;
-    using mapped_type = V;
-    using value_type = std::pair<const K, V>;
+namespace Core {
 
-    Dictionary() = default;
-    Dictionary(std::initializer_list<std::pair<K, V>> items) { for (auto& [key, value] : items) (*this)[key] = value; }
-    Dictionary(const Dictionary& other) { for (auto& [key, value] : other) (*this)[key] = value; }
-    Dictionary(Dictionary&& other) noexcept { Swap(other); }
-    Dictionary& operator=(Dictionary other) noexcept { Swap(other); return *this; }
-    ~Dictionary() { Clear(); }
+/// An entry's place in its dictionary. The entry itself follows it in memory.
+struct alignas(16) Node {
+    size_t hash;
+    Node* next = nullptr;                // in the order of insertion
+    Node* previous = nullptr;
+    Node* chained = nullptr;             // in the same part of the table
+};
 
-    iterator begin() { return {first}; }
-    iterator end() { return {}; }
-    const_iterator begin() const { return {first}; }
-    const_iterator end() const { return {}; }
+/// What all dictionaries share: the order of their entries, and a table that finds them by the hash of their key.
+struct NodeTable {
     int Count() const { return count; }
     size_t size() const { return size_t(count); }
     bool IsEmpty() const { return count == 0; }
     bool empty() const { return count == 0; }
+protected:
+    NodeTable() = default;
+    NodeTable(const NodeTable&) = delete;
+    ~NodeTable() { delete[] table; }
+    void Enter(Node* node);
+    void Leave(Node* node);
+    Node* LeaveAll();                    // gives the first of them
+    void Swap(NodeTable& other) noexcept;
+    Node*& Chain(size_t hash) const { return table ? table[hash & mask] : few; }
+
+    Node* first = nullptr;
+    Node* last = nullptr;
+    int count = 0;
+private:
+    void Grow(size_t size);
+    mutable Node* few = nullptr;         // up to eight need no table
+    Node** table = nullptr;
+    size_t mask = 0;
+};
+
+/// What dictionaries with the same type of key share.
+template <class K> struct KeyTable : NodeTable {
+protected:
+    Node* FindNode(const K& key, size_t hash) const {
+        for (auto* node = Chain(hash); node; node = node->chained)
+            if (node->hash == hash && *reinterpret_cast<const K*>(node + 1) == key) return node;
+        return nullptr;
+    }
+    static size_t Hash(const K& key) {
+        size_t value;
+        if constexpr (__is_enum(K)) value = size_t(key);
+        else value = std::hash<K>()(key);
+        value *= 0x9E3779B97F4A7C15ull;
+        return value ^ (value >> 32);
+    }
+    [[noreturn]] static void ThrowMissingKey(const K& key) {
+        if constexpr (requires { Text(key); }) throw Error("no entry \"{0}\"", key);
+        else throw Error("no such entry");
+    }
+};
+
+}  // namespace Core
+
+/// A dictionary in the order of insertion. A reference to a value lives until its key goes.
+template <class K, class V> struct Dictionary : Core::KeyTable<K> {
+    struct Entry {
+        const K first;
+        V second;
+    };
+    template <class Item> struct Walker {
+        using iterator_category = std::forward_iterator_tag;
+        using value_type = Entry;
+        using difference_type = std::ptrdiff_t;
+        using pointer = Item*;
+        using reference = Item&;
+        Item& operator*() const { return *reinterpret_cast<Item*>(node + 1); }
+        Item* operator->() const { return &**this; }
+        Walker& operator++() { node = node->next; return *this; }
+        Walker operator++(int) { auto old = *this; node = node->next; return old; }
+        bool operator==(const Walker& other) const { return node == other.node; }
+        Core::Node* node = nullptr;
+    };
+    using iterator = Walker<Entry>;
+    using const_iterator = Walker<const Entry>;
+    using key_type = K;
+    using mapped_type = V;
+    using value_type = Entry;
+
+    Dictionary() = default;
+    Dictionary(std::initializer_list<Entry> items) { for (auto& item : items) (*this)[item.first] = item.second; }
+    Dictionary(const Dictionary& other) : Core::KeyTable<K>() { for (auto& item : other) (*this)[item.first] = item.second; }
+    Dictionary(Dictionary&& other) noexcept { this->Swap(other); }
+    Dictionary& operator=(Dictionary other) noexcept { this->Swap(other); return *this; }
+    ~Dictionary() { Clear(); }
+
+    iterator begin() { return {this->first}; }
+    iterator end() { return {}; }
+    const_iterator begin() const { return {this->first}; }
+    const_iterator end() const { return {}; }
 
     V& operator[](const K& key) {
-        const size_t hash = Hash(key);
-        if (auto* node = FindNode(key, hash)) return node->item.second;
-        return AddNode(new Node{{key, V()}, hash})->item.second;
+        const size_t hash = this->Hash(key);
+        auto* node = static_cast<Place*>(this->FindNode(key, hash));
+        if (!node) this->Enter(node = new Place{{hash}, {key, V()}});
+        return node->entry.second;
     }
-    V* Find(const K& key) { auto* node = FindNode(key, Hash(key)); return node ? &node->item.second : nullptr; }
+    V* Find(const K& key) {
+        auto* node = static_cast<Place*>(this->FindNode(key, this->Hash(key)));
+        return node ? &node->entry.second : nullptr;
+    }
     const V* Find(const K& key) const { return const_cast<Dictionary*>(this)->Find(key); }
-    bool Contains(const K& key) const { return Find(key) != nullptr; }
+    bool Contains(const K& key) const { return this->FindNode(key, this->Hash(key)) != nullptr; }
     V Get(const K& key, V otherwise = V()) const { auto* value = Find(key); return value ? *value : otherwise; }
     V& At(const K& key) {
         auto* value = Find(key);
-        if (!value) [[unlikely]] ThrowMissingKey(key);
+        if (!value) [[unlikely]] this->ThrowMissingKey(key);
         return *value;
     }
     const V& At(const K& key) const { return const_cast<Dictionary*>(this)->At(key); }
@@ -65,101 +122,41 @@ template <class K, class V> struct Dictionary {
         return true;
     }
     bool Remove(const K& key) {
-        auto* node = FindNode(key, Hash(key));
-        if (!node) return false;
-        Unlink(node);
-        delete node;
-        return true;
+        auto* node = this->FindNode(key, this->Hash(key));
+        if (node) End(node);
+        return node != nullptr;
     }
     template <class F> int RemoveWhere(F test) {                      // test(key, value)
-        int removed = 0;
-        for (auto* node = first; node;) {
+        const int before = this->count;
+        for (auto* node = this->first; node;) {
             auto* next = node->next;
-            if (test(node->item.first, node->item.second)) { Unlink(node); delete node; ++removed; }
+            auto& entry = static_cast<Place*>(node)->entry;
+            if (test(entry.first, entry.second)) End(node);
             node = next;
         }
-        return removed;
+        return before - this->count;
     }
     void Clear() {
-        auto* node = std::exchange(first, nullptr);
-        last = nullptr;
-        count = 0;
-        table.clear();
-        while (node) delete std::exchange(node, node->next);
+        for (auto* node = this->LeaveAll(); node;) {
+            auto* next = node->next;
+            delete static_cast<Place*>(node);
+            node = next;
+        }
     }
-    List<K> Keys() const { List<K> keys; keys.reserve(size()); for (auto& [key, value] : *this) keys.push_back(key); return keys; }
-    List<V> Values() const { List<V> values; for (auto& [key, value] : *this) values.push_back(value); return values; }
+    List<K> Keys() const { List<K> keys; keys.reserve(this->size()); for (auto& item : *this) keys.Add(item.first); return keys; }
+    List<V> Values() const { List<V> values; values.reserve(this->size()); for (auto& item : *this) values.Add(item.second); return values; }
     bool operator==(const Dictionary& other) const {                  // same entries, in any order
-        if (count != other.count) return false;
-        for (auto& [key, value] : *this) { auto* found = other.Find(key); if (!found || !(*found == value)) return false; }
+        if (this->count != other.count) return false;
+        for (auto& item : *this) { auto* found = other.Find(item.first); if (!found || !(*found == item.second)) return false; }
         return true;
     }
 
 private:
-    static constexpr int Few = 8;                                     // up to here walking is faster than a table
-
-    static size_t Hash(const K& key) {
-        if constexpr (std::is_enum_v<K>) return Mix(size_t(key));
-        else return Mix(std::hash<K>()(key));
+    struct Place : Core::Node { Entry entry; };
+    static_assert(alignof(V) <= alignof(Core::Node));
+    void End(Core::Node* node) {
+        this->Leave(node);
+        delete static_cast<Place*>(node);
     }
-    static size_t Mix(size_t value) { value *= 0x9E3779B97F4A7C15ull; return value ^ (value >> 32); }
-
-    Node* FindNode(const K& key, size_t hash) const {
-        if (table.empty()) {
-            for (auto* node = first; node; node = node->next) if (node->hash == hash && node->item.first == key) return node;
-            return nullptr;
-        }
-        for (size_t place = hash & (table.size() - 1); table[place]; place = (place + 1) & (table.size() - 1))
-            if (table[place]->hash == hash && table[place]->item.first == key) return table[place];
-        return nullptr;
-    }
-    Node* AddNode(Node* node) {
-        node->previous = last;
-        (last ? last->next : first) = node;
-        last = node;
-        ++count;
-        if (count > Few || !table.empty()) {                          // a table stays, however few are left
-            if (size_t(count) * 2 > table.size()) Rebuild(std::bit_ceil(size_t(count) * 4));
-            else Enter(node);
-        }
-        return node;
-    }
-    void Enter(Node* node) {
-        size_t place = node->hash & (table.size() - 1);
-        while (table[place]) place = (place + 1) & (table.size() - 1);
-        table[place] = node;
-    }
-    void Rebuild(size_t size) {
-        table.assign(size, nullptr);
-        for (auto* node = first; node; node = node->next) Enter(node);
-    }
-    void Unlink(Node* node) {
-        (node->previous ? node->previous->next : first) = node->next;
-        (node->next ? node->next->previous : last) = node->previous;
-        --count;
-        if (table.empty()) return;
-        const size_t mask = table.size() - 1;
-        size_t hole = node->hash & mask;
-        while (table[hole] != node) hole = (hole + 1) & mask;
-        for (size_t place = (hole + 1) & mask; table[place]; place = (place + 1) & mask) {
-            const size_t home = table[place]->hash & mask;
-            if (((place - home) & mask) >= ((place - hole) & mask)) { table[hole] = table[place]; hole = place; }
-        }
-        table[hole] = nullptr;
-    }
-    void Swap(Dictionary& other) noexcept {
-        std::swap(first, other.first);
-        std::swap(last, other.last);
-        std::swap(count, other.count);
-        table.swap(other.table);
-    }
-    [[noreturn]] static void ThrowMissingKey(const K& key) {
-        if constexpr (requires { Text(key); }) throw Error("no entry \"{0}\"", key);
-        else throw Error("no such entry");
-    }
-
-    Node* first = nullptr;
-    Node* last = nullptr;
-    int count = 0;
-    std::vector<Node*> table;
 };
+template <class K, class V> constexpr bool Core::MovesAsBytes<Dictionary<K, V>> = true;

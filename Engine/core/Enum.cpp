@@ -1,7 +1,19 @@
 #include "core/Core.h"
 
-EnumNames::EnumNames(const char* name, std::initializer_list<Member> given) : name(name) {
-    for (auto& [text, value] : given) members.emplace_back(string(text, std::strcspn(text, " =")), value);      // "Dry = 10" is Dry
+EnumNames::EnumNames(const char* name, const char* given) : name(name) {
+    int next = 0;
+    for (auto& member : Split(given, ",", true)) {
+        const size_t equals = member.find('=');
+        if (equals != string::npos) {
+            next = 0;
+            for (auto& part : Split(member.substr(equals + 1), "|")) {
+                auto value = Find(string_view(Trim(part)));
+                if (!value) throw Error("{0}: the value of {1} is no number and no earlier member", name, member);
+                next |= *value;
+            }
+        }
+        members.emplace_back(Trim(member.substr(0, equals)), next++);
+    }
 }
 
 const string* EnumNames::Find(int value) const {

@@ -4,8 +4,7 @@
 
 /// The members of an enumeration, in the order of their declaration.
 struct EnumNames {
-    struct Member { const char* name; int value; };         // plain: hundreds of enumerations are compiled in each file
-    EnumNames(const char* name, std::initializer_list<Member> members);
+    EnumNames(const char* name, const char* members);       // "Calm, Merry, Dry = 10"
     const string* Find(int value) const;
     optional<int> Find(string_view member) const;           // exact case; a number in digits counts too
 
@@ -14,23 +13,16 @@ struct EnumNames {
 };
 
 namespace Core {
-struct KeepValue {
-    int value;
-    template <class T> explicit KeepValue(T value) : value(int(value)) {}
-    template <class T> const KeepValue& operator=(T) const { return *this; }      // swallows the "= 10"
-    operator int() const { return value; }
-};
-template <class E> concept Described = requires(E value) { { NamesOfEnum(value) } -> std::same_as<const EnumNames&>; };
+template <class E> concept Described = requires(E value) { requires __is_same(decltype(NamesOfEnum(value)), const EnumNames&); };
 string EnumText(const EnumNames& names, int value);
 }
 
-#define CORE_MEMBER_NAME(_, member) {#member, int((Core::KeepValue)member)},
-/// An enumeration that knows its names: ENUM(WellMood, Calm, Merry, Dry = 10);
+/// An enumeration that knows its names: ENUM(WellMood, Calm, Merry, Dry = 10, Wet = Merry | Dry);
+/// The values are numbers or earlier members: the names are read from the text when they are first needed.
 #define ENUM(Name, ...)                                                                                      \
     enum class Name : int { __VA_ARGS__ };                                                                   \
     [[maybe_unused]] inline const EnumNames& NamesOfEnum(Name) {                                             \
-        enum : int { __VA_ARGS__ };                                                                          \
-        static const EnumNames names(#Name, {FOR_EACH(CORE_MEMBER_NAME, _, __VA_ARGS__)});                   \
+        static const EnumNames names(#Name, #__VA_ARGS__);                                                   \
         return names;                                                                                        \
     }                                                                                                        \
     static_assert(true)
@@ -46,9 +38,10 @@ template <Core::Described E> optional<E> ValueOf(string_view name) {
 template <Core::Described E> E ValueOf(string_view name, E otherwise) { return ValueOf<E>(name).value_or(otherwise); }
 
 /// All members, in the order of their declaration.
-template <Core::Described E> std::vector<E> ValuesOf() {
-    std::vector<E> result;
-    for (auto& [name, value] : NamesOfEnum(E{}).members) result.push_back(E(value));
+template <class T> struct List;
+template <Core::Described E> List<E> ValuesOf() {
+    List<E> result;
+    for (auto& [name, value] : NamesOfEnum(E{}).members) result.Add(E(value));
     return result;
 }
 

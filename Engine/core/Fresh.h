@@ -33,7 +33,11 @@ template <class T> struct PerGame : Core::Renewable {
     }
     explicit operator bool() requires requires(T& value) { bool(value); } { return bool(Get()); }
 private:
-    void Renew() override { delete std::exchange(value, nullptr); }      // its end may ask for it again
+    void Renew() override {
+        T* const old = value;
+        value = nullptr;
+        delete old;                                                      // its end may ask for it again
+    }
     T* value = nullptr;
 };
 

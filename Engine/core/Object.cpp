@@ -68,6 +68,11 @@ void Object::MarkDestroyed() {
     if (isBound) RemoveOwner();
 }
 
+void Core::Begin(Object* made) {
+    try { made->Created(); }
+    catch (...) { made->RemoveOwner(); throw; }
+}
+
 void ThrowMissing(const std::type_info* wanted) {
     if (wanted) throw Error("missing object: {0}", Class::NameOf(*wanted));
     throw Error("missing object");

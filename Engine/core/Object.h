@@ -52,45 +52,53 @@ private:
 
 template <class T> struct Weak;
 
+namespace Core {
+/// What counts the owners of a thing: none for one that isn't made by New.
+template <class T> [[gnu::always_inline]] inline Object* AsObject(T* object) {
+    if constexpr (Is<T, Object>) return const_cast<std::remove_const_t<T>*>(object);
+    else return dynamic_cast<Object*>(object);
+}
+inline void Hold(Object* owner) { if (owner) owner->AddOwner(); }
+}
+
 /// A counted reference. False when empty or destroyed; a call through an empty one throws.
 template <class T> struct Ref {
     using Target = T;
     Ref() = default;
     Ref(std::nullptr_t) {}
-    Ref(T* object) : pointer(object), owner(AsObject(object)) { Hold(); }
-    Ref(const Ref& other) : pointer(other.pointer), owner(other.owner) { Hold(); }
-    Ref(Ref&& other) noexcept : pointer(std::exchange(other.pointer, nullptr)), owner(std::exchange(other.owner, nullptr)) {}
-    template <class U> requires std::convertible_to<U*, T*>
-    Ref(const Ref<U>& other) : pointer(other.pointer), owner(other.owner) { Hold(); }
-    template <class U> requires std::convertible_to<U*, T*>
-    Ref(Ref<U>&& other) : pointer(std::exchange(other.pointer, nullptr)), owner(std::exchange(other.owner, nullptr)) {}
-    Ref(T* object, Object* counted) : pointer(object), owner(counted) { Hold(); }
+    Ref(T* object) : pointer(object), owner(Core::AsObject(object)) { Core::Hold(owner); }
+    Ref(const Ref& other) : pointer(other.pointer), owner(other.owner) { Core::Hold(owner); }
+    Ref(Ref&& other) noexcept : pointer(other.pointer), owner(other.owner) { other.pointer = nullptr; other.owner = nullptr; }
+    template <class U> requires Core::Fits<U*, T*>
+    Ref(const Ref<U>& other) : pointer(other.pointer), owner(other.owner) { Core::Hold(owner); }
+    template <class U> requires Core::Fits<U*, T*>
+    Ref(Ref<U>&& other) : pointer(other.pointer), owner(other.owner) { other.pointer = nullptr; other.owner = nullptr; }
+    Ref(T* object, Object* counted) : pointer(object), owner(counted) { Core::Hold(owner); }
     ~Ref() { if (owner) owner->RemoveOwner(); }
-    Ref& operator=(Ref other) noexcept { std::swap(pointer, other.pointer); std::swap(owner, other.owner); return *this; }
+    Ref& operator=(Ref other) noexcept {
+        Object* const old = owner;
+        pointer = other.pointer;
+        owner = other.owner;
+        other.owner = old;                   // it lets go when all is done
+        return *this;
+    }
 
-    T* operator->() const { if (!pointer) [[unlikely]] Missing(); return pointer; }
-    T& operator*() const { if (!pointer) [[unlikely]] Missing(); return *pointer; }
+    T* operator->() const {
+        if (!pointer) [[unlikely]] {
+            if constexpr (requires { sizeof(T); }) ThrowMissing(&typeid(T));
+            else ThrowMissing(nullptr);
+        }
+        return pointer;
+    }
+    T& operator*() const { return *operator->(); }
     T* Get() const { return pointer; }
     explicit operator bool() const { return owner && !owner->IsDestroyed(); }
     template <class U> bool operator==(const Ref<U>& other) const { return owner == other.owner; }
     bool operator==(const T* other) const { return pointer == other; }
     bool operator==(std::nullptr_t) const { return !*this; }      // a destroyed one counts as none
 
-    static Ref Adopt(T* object) { Ref result; result.pointer = object; result.owner = AsObject(object); return result; }
-
     T* pointer = nullptr;
     Object* owner = nullptr;             // counted apart, so that T may be unknown or an interface
-
-private:
-    void Hold() { if (owner) owner->AddOwner(); }
-    static Object* AsObject(T* object) {
-        if constexpr (std::derived_from<T, Object>) return const_cast<std::remove_const_t<T>*>(object);
-        else return dynamic_cast<Object*>(object);
-    }
-    [[noreturn]] static void Missing() {
-        if constexpr (requires { sizeof(T); }) ThrowMissing(&typeid(T));
-        else ThrowMissing(nullptr);
-    }
 };
 template <class T> Ref(T*) -> Ref<T>;
 
@@ -99,14 +107,20 @@ template <class T> struct Weak {
     Weak() = default;
     Weak(std::nullptr_t) {}
     Weak(T* object) : Weak(Ref<T>(object)) {}
-    template <class U> requires std::convertible_to<U*, T*>
+    template <class U> requires Core::Fits<U*, T*>
     Weak(const Ref<U>& other) : pointer(other.pointer), link(other.owner ? other.owner->GetLink() : nullptr) { if (link) link->Hold(); }
-    template <class U> requires std::convertible_to<U*, T*>
+    template <class U> requires Core::Fits<U*, T*>
     Weak(const Weak<U>& other) : pointer(other.pointer), link(other.link) { if (link) link->Hold(); }
     Weak(const Weak& other) : pointer(other.pointer), link(other.link) { if (link) link->Hold(); }
-    Weak(Weak&& other) noexcept : pointer(std::exchange(other.pointer, nullptr)), link(std::exchange(other.link, nullptr)) {}
+    Weak(Weak&& other) noexcept : pointer(other.pointer), link(other.link) { other.link = nullptr; }
     ~Weak() { if (link) link->Drop(); }
-    Weak& operator=(Weak other) noexcept { std::swap(pointer, other.pointer); std::swap(link, other.link); return *this; }
+    Weak& operator=(Weak other) noexcept {
+        Core::Link* const old = link;
+        pointer = other.pointer;
+        link = other.link;
+        other.link = old;
+        return *this;
+    }
 
     Ref<T> Lock() const {
         Object* object = link ? link->Lock() : nullptr;
@@ -143,29 +157,38 @@ template <class T> struct Back {
     T* pointer = nullptr;
 };
 
+struct Component;
 namespace Core {
-template <class T> void Prepare(T& object);          // see Class.h: what the engine notes of each new object
+void Begin(Object* made);                            // runs its hook Created; lets go of it if that throws
+void Begin(Component* made, unsigned char steps, Ref<Object> (*make)());
+template <class T> consteval unsigned char StepsOf();
+template <class T> consteval auto Maker() -> Ref<Object> (*)();
 }
 
 /// Makes an object; then its hook Created runs.
 template <class T, class... A> Ref<T> New(A&&... arguments) {
-    auto result = Ref<T>::Adopt([&] {
-        if constexpr (std::constructible_from<T, A...>) return new T(std::forward<A>(arguments)...);
-        else return new T{std::forward<A>(arguments)...};
-    }());
-    Core::Prepare(*result);
-    result->Created();
+    T* made;
+    if constexpr (__is_constructible(T, A...)) made = new T(std::forward<A>(arguments)...);
+    else made = new T{std::forward<A>(arguments)...};
+    if constexpr (Core::Is<T, Component>) Core::Begin(made, Core::StepsOf<T>(), Core::Maker<T>());
+    else Core::Begin(made);
+    Ref<T> result;
+    result.pointer = made;
+    result.owner = made;                 // that one has counted since it was made
     return result;
 }
 
 /// The object as its other class; empty when it is none.
 template <class T, class U> Ref<T> As(const Ref<U>& object) {
-    if constexpr (std::convertible_to<U*, T*>) return object;
-    else return Ref<T>(dynamic_cast<T*>(object.pointer), dynamic_cast<T*>(object.pointer) ? object.owner : nullptr);
+    if constexpr (Core::Fits<U*, T*>) return object;
+    else {
+        T* const found = dynamic_cast<T*>(object.pointer);
+        return Ref<T>(found, found ? object.owner : nullptr);
+    }
 }
 template <class T, class U> Ref<T> As(const Weak<U>& object) { return As<T>(object.Lock()); }
 template <class T, class U> Ref<T> As(const Back<U>& object) { return As<T>(Ref<U>(object)); }
-template <class T, class U> requires std::derived_from<U, Object> Ref<T> As(U* object) { return As<T>(Ref<U>(object)); }
+template <class T, class U> requires Core::Is<U, Object> Ref<T> As(U* object) { return As<T>(Ref<U>(object)); }
 
 /// The same, but throws when it is none.
 template <class T, class U> Ref<T> Cast(const U& object) {

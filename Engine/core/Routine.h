@@ -67,11 +67,11 @@ struct Waiter {
 /// Finds the object of a member coroutine among its parameters, and refuses what would be gone after the first wait.
 template <class... A> constexpr bool KeepsItsValues = true;
 template <class First, class... Rest> constexpr bool KeepsItsValues<First, Rest...> =
-    (!std::is_reference_v<First> || std::derived_from<std::remove_cvref_t<First>, Object>) && !(std::is_reference_v<Rest> || ...);
+    (!__is_reference(First) || Core::Is<__remove_cvref(First), Object>) && !(__is_reference(Rest) || ...);
 
 template <class... A> Ref<Object> OwnerOf(A&...) { return nullptr; }
 template <class First, class... A> Ref<Object> OwnerOf(First& first, A&...) {
-    if constexpr (std::derived_from<First, Object>) return Ref<Object>(const_cast<std::remove_const_t<First>*>(&first));
+    if constexpr (Core::Is<First, Object>) return Ref<Object>(const_cast<std::remove_const_t<First>*>(&first));
     else return nullptr;
 }
 
@@ -114,7 +114,7 @@ struct Routine {
 
     struct Handle {                                  // destroys a routine that nobody started
         Handle(std::coroutine_handle<promise_type> value = nullptr) : value(value) {}
-        Handle(Handle&& other) noexcept : value(std::exchange(other.value, nullptr)) {}
+        Handle(Handle&& other) noexcept : value(other.value) { other.value = nullptr; }
         Handle& operator=(Handle&& other) noexcept { std::swap(value, other.value); return *this; }
         ~Handle() { if (value) value.destroy(); }
         std::coroutine_handle<promise_type> value;
@@ -162,7 +162,7 @@ template <class T = void> struct Task {
             state->isRunning = true;
             this->strand = state;
         }
-        Task get_return_object(const char* name = __builtin_FUNCTION()) { this->strand->name = name; return Task(Cast<Core::TaskState<T>>(this->strand)); }
+        Task get_return_object(const char* name = __builtin_FUNCTION()) { this->strand->name = name; return Task(Ref(static_cast<Core::TaskState<T>*>(this->strand.pointer))); }
         std::suspend_never initial_suspend() noexcept { return {}; }
         Core::LastStep final_suspend() noexcept { return {}; }
     };
@@ -178,7 +178,7 @@ template <class T = void> struct Task {
         state->isHeard = true;
         if (!state->isDone) throw Error("the task is still running");
         if (state->error) std::rethrow_exception(state->error);
-        if constexpr (!std::is_void_v<T>) return *state->value;
+        if constexpr (!__is_void(T)) return *state->value;
     }
     /// Ends the task where it waits. Who awaits it gets an error.
     void Cancel() const { if (state.pointer) state->End(); }
@@ -222,21 +222,21 @@ template <class T> struct InBackground {
     explicit InBackground(Func<T> work) : state(std::make_shared<State>()) { state->work = std::move(work); }
     struct State {
         Func<T> work;
-        std::conditional_t<std::is_void_v<T>, bool, optional<T>> result{};
+        std::conditional_t<__is_void(T), bool, optional<T>> result{};
         std::exception_ptr error;
     };
     bool await_ready() const { return false; }
     template <class P> void await_suspend(std::coroutine_handle<P> handle) {
         Core::RunInBackground([state = state] {
             try {
-                if constexpr (std::is_void_v<T>) state->work();
+                if constexpr (__is_void(T)) state->work();
                 else state->result.emplace(state->work());
             } catch (...) { state->error = std::current_exception(); }
         }, handle.promise().strand, handle);
     }
     T await_resume() const {
         if (state->error) std::rethrow_exception(state->error);
-        if constexpr (!std::is_void_v<T>) return std::move(*state->result);
+        if constexpr (!__is_void(T)) return std::move(*state->result);
     }
     std::shared_ptr<State> state;
 };

@@ -118,6 +118,12 @@ void SceneLoop::Clear(bool alsoSurvivors) {
 
 // ---- components
 
+void Core::Begin(Component* made, unsigned char steps, Ref<Object> (*make)()) {
+    made->steps = steps;
+    made->make = make;
+    Begin(made);
+}
+
 Component::~Component() {
     if (places[0] >= 0 || places[1] >= 0 || places[2] >= 0) SceneLoop::Get().Leave(*this);
 }

@@ -56,7 +56,7 @@ private:
     friend struct Core::Strand;
     friend struct TreeCopy;
     friend RunningRoutine Core::StartRoutine(Routine routine, Component* host);
-    template <class T> friend void Core::Prepare(T& object);
+    friend void Core::Begin(Component* made, unsigned char steps, Ref<Object> (*make)());
     void Refresh();                                  // switches on or off as its object and its own switch say
     void EndHooks();
     bool isEnabled = true;
@@ -173,7 +173,7 @@ private:
     friend struct Level;
     template <class T> static T* Fitting(const Ref<Component>& component) {
         if (!component) return nullptr;
-        if constexpr (std::same_as<T, Component>) return component.pointer;
+        if constexpr (__is_same(T, Component)) return component.pointer;
         else return dynamic_cast<T*>(component.pointer);
     }
     template <class T> void Collect(List<Ref<T>>& found, bool withInactive) const {
@@ -203,7 +203,7 @@ private:
 /// A copy of a template or of any object, with the template's own name. References inside the copied tree point into the copy.
 /// Under an active parent the hooks run before it returns.
 Ref<Entity> Instantiate(const Ref<Entity>& original, const Ref<Entity>& parent = nullptr);
-template <class T> requires std::derived_from<T, Component> Ref<T> Instantiate(const Ref<T>& original, const Ref<Entity>& parent = nullptr) {
+template <class T> requires Core::Is<T, Component> Ref<T> Instantiate(const Ref<T>& original, const Ref<Entity>& parent = nullptr) {
     return Instantiate(Ref<Entity>(original->entity), parent)->template GetComponent<T>();
 }
 
@@ -241,22 +241,15 @@ template <class T> Ref<T> Component::FindComponentAbove(bool withInactive) const
 namespace Core {
 
 enum Steps : unsigned char { HasFixedUpdate = 1, HasUpdate = 2, HasLateUpdate = 4 };
-template <class M> constexpr bool IsOwnHook = !std::same_as<M, void (Component::*)()>;
+template <class M> constexpr bool IsOwnHook = !__is_same(M, void (Component::*)());
 
 /// Which updates a class overrides: the others never cost a call.
-template <class T> constexpr unsigned char StepsOf() {
+template <class T> consteval unsigned char StepsOf() {
     unsigned char steps = 0;
     if constexpr (requires { TakesPointer(&T::FixedUpdate); }) steps |= IsOwnHook<decltype(&T::FixedUpdate)> ? HasFixedUpdate : 0; else steps |= HasFixedUpdate;
     if constexpr (requires { TakesPointer(&T::Update); }) steps |= IsOwnHook<decltype(&T::Update)> ? HasUpdate : 0; else steps |= HasUpdate;
     if constexpr (requires { TakesPointer(&T::LateUpdate); }) steps |= IsOwnHook<decltype(&T::LateUpdate)> ? HasLateUpdate : 0; else steps |= HasLateUpdate;
     return steps;
-}
-
-template <class T> void Prepare(T& object) {
-    if constexpr (std::derived_from<T, Component>) {
-        static_cast<Component&>(object).steps = StepsOf<T>();
-        static_cast<Component&>(object).make = Maker<T>();
-    }
 }
 
 }  // namespace Core

@@ -69,6 +69,16 @@ static string NumberText(double value, optional<long long> whole, string_view fo
     }
 }
 
+TextArgument::TextArgument(long long value) : value(value) {}
+TextArgument::TextArgument(unsigned long long value) : value(value) {}
+TextArgument::TextArgument(double value) : value(value) {}
+TextArgument::TextArgument(float value) : value(value) {}
+TextArgument::TextArgument(bool value) : value(value) {}
+TextArgument::TextArgument(string_view value) : value(value) {}
+TextArgument::TextArgument(string value) : value(std::move(value)) {}
+TextArgument::TextArgument(const TextArgument&) = default;
+TextArgument::~TextArgument() = default;
+
 string FormatValue(const TextArgument& argument, string_view form) {
     return std::visit([&](const auto& value) -> string {
         using T = std::decay_t<decltype(value)>;
@@ -79,7 +89,7 @@ string FormatValue(const TextArgument& argument, string_view form) {
     }, argument.value);
 }
 
-string FormatText(string_view pattern, std::span<const TextArgument> arguments) {
+string FormatText(string_view pattern, std::initializer_list<TextArgument> arguments) {
     string result;
     result.reserve(pattern.size() + arguments.size() * 8);
     for (size_t place = 0; place < pattern.size();) {
@@ -91,7 +101,7 @@ string FormatText(string_view pattern, std::span<const TextArgument> arguments) 
         const size_t colon = inner.find(':');
         auto index = ParseNumber<int>(inner.substr(0, colon));
         if (index && *index >= 0 && *index < int(arguments.size()))
-            result += FormatValue(arguments[size_t(*index)], colon == string_view::npos ? string_view() : inner.substr(colon + 1));
+            result += FormatValue(arguments.begin()[*index], colon == string_view::npos ? string_view() : inner.substr(colon + 1));
         else result += pattern.substr(place, end + 1 - place);
         place = end + 1;
     }
@@ -183,12 +193,12 @@ string ToUpper(string_view text) {
     return result;
 }
 
-std::vector<string> Split(string_view text, string_view separator, bool leaveOutEmpty) {
-    std::vector<string> parts;
+List<string> Split(string_view text, string_view separator, bool leaveOutEmpty) {
+    List<string> parts;
     for (size_t start = 0;;) {
         const size_t end = separator.empty() ? string_view::npos : text.find(separator, start);
         string_view part = text.substr(start, end == string_view::npos ? end : end - start);
-        if (!part.empty() || !leaveOutEmpty) parts.emplace_back(part);
+        if (!part.empty() || !leaveOutEmpty) parts.Add(string(part));
         if (end == string_view::npos) return parts;
         start = end + separator.size();
     }

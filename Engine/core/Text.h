@@ -6,41 +6,47 @@ namespace Core {
 
 /// One value of a Format call.
 struct TextArgument {
-    using Printer = string (*)(const void*);
+    TextArgument(long long);                 // written out in Text.cpp, so that no other file has to work out the variant
+    TextArgument(unsigned long long);
+    TextArgument(double);
+    TextArgument(float);
+    TextArgument(bool);
+    TextArgument(string_view);
+    TextArgument(string);
+    TextArgument(const TextArgument&);
+    ~TextArgument();
     std::variant<long long, unsigned long long, double, float, bool, string_view, string> value;
 };
-template <class T> concept HasToText = requires(const T& value) { { ToText(value) } -> std::convertible_to<string>; };
-template <class T> concept HasTextMethod = requires(const T& value) { { value.ToText() } -> std::convertible_to<string>; };
+template <class T> concept HasToText = requires(const T& value) { requires Fits<decltype(ToText(value)), string>; };
+template <class T> concept HasTextMethod = requires(const T& value) { requires Fits<decltype(value.ToText()), string>; };
 string DescribeObject(const Object* object);
 
 template <class T> TextArgument ToArgument(const T& value) {
-    using D = std::decay_t<T>;
-    if constexpr (std::same_as<D, bool>) return {value};
-    else if constexpr (std::same_as<D, char>) return {string(1, value)};
-    else if constexpr (std::same_as<D, float>) return {value};
-    else if constexpr (std::floating_point<D>) return {double(value)};
-    else if constexpr (std::signed_integral<D>) return {(long long)value};
-    else if constexpr (std::unsigned_integral<D>) return {(unsigned long long)value};
-    else if constexpr (std::convertible_to<const T&, const char*>) return {string_view(static_cast<const char*>(value) ? static_cast<const char*>(value) : "")};
-    else if constexpr (std::convertible_to<const T&, string_view>) return {string_view(value)};
+    using D = __decay(T);
+    if constexpr (__is_same(D, bool) || __is_same(D, float)) return {value};
+    else if constexpr (__is_same(D, char)) return {string(1, value)};
+    else if constexpr (__is_floating_point(D)) return {double(value)};
+    else if constexpr (__is_integral(D) && __is_signed(D)) return {(long long)value};
+    else if constexpr (__is_integral(D)) return {(unsigned long long)value};
+    else if constexpr (Fits<const T&, const char*>) return {string_view(static_cast<const char*>(value) ? static_cast<const char*>(value) : "")};
+    else if constexpr (Fits<const T&, string_view>) return {string_view(value)};
     else if constexpr (Described<D>) return {NameOf(value)};
-    else if constexpr (std::is_enum_v<D>) return {(long long)value};
+    else if constexpr (__is_enum(D)) return {(long long)value};
     else if constexpr (HasTextMethod<D>) return {string(value.ToText())};
     else if constexpr (HasToText<D>) return {string(ToText(value))};
     else if constexpr (requires { value.owner; value.pointer; }) return {DescribeObject(value.owner)};
     else if constexpr (requires { value.has_value(); *value; }) return value ? ToArgument(*value) : TextArgument{string_view()};
-    else if constexpr (std::derived_from<std::remove_pointer_t<D>, Object>) return {DescribeObject(value)};
+    else if constexpr (__is_pointer(D) && Fits<D, const Object*>) return {DescribeObject(value)};
     else static_assert(sizeof(T) == 0, "this type has no text: give it string ToText() const");
 }
-string FormatText(string_view pattern, std::span<const TextArgument> arguments);
+string FormatText(string_view pattern, std::initializer_list<TextArgument> arguments);
 string FormatValue(const TextArgument& argument, string_view form);
 
 }  // namespace Core
 
 /// "{0} x {1:00}" filled with values. Forms: 00, 0.00, #.##, F2, X2, D3, N0. "{{" is a brace. A missing value stays as written.
 template <class... A> string Format(string_view pattern, const A&... arguments) {
-    const std::array<Core::TextArgument, sizeof...(A)> values{Core::ToArgument(arguments)...};
-    return Core::FormatText(pattern, values);
+    return Core::FormatText(pattern, {Core::ToArgument(arguments)...});
 }
 /// One value as text: floats in their shortest form without exponent, flags as True and False.
 template <class T> string Text(const T& value) { return Core::FormatValue(Core::ToArgument(value), {}); }
@@ -99,7 +105,7 @@ string Replace(string text, string_view from, string_view to);
 string Trim(string_view text);
 string ToLower(string_view text);
 string ToUpper(string_view text);
-std::vector<string> Split(string_view text, string_view separator, bool leaveOutEmpty = false);
+List<string> Split(string_view text, string_view separator, bool leaveOutEmpty = false);
 
 /// The whole text as a number, with a point whatever the device's language; none when it is no number.
 template <class T> optional<T> ParseNumber(string_view text) {
@@ -111,7 +117,7 @@ template <class T> optional<T> ParseNumber(string_view text) {
 
 /// Any number as an int: cut towards zero; what does not fit, and what is no number, gives the least int.
 template <class T> int ToInt(T value) {
-    if constexpr (std::floating_point<T>) return value > T(-2147483649.0) && value < T(2147483648.0) ? int(value) : std::numeric_limits<int>::min();
+    if constexpr (__is_floating_point(T)) return value > T(-2147483649.0) && value < T(2147483648.0) ? int(value) : std::numeric_limits<int>::min();
     else return int(value);
 }
 /// The nearest int, halves to the even one.

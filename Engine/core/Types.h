@@ -39,6 +39,58 @@
 #include <variant>
 #include <vector>
 
-using std::optional;
 using std::string;
 using std::string_view;
+
+namespace Core {
+// Templates that nearly every file uses ask the compiler itself: each class of <type_traits> has to be made first.
+template <class From, class To> concept Fits = __is_convertible(From, To);
+template <class T, class Base> concept Is = __is_base_of(Base, T);
+}
+
+/// A value that may be missing. It is no std::optional because that one asks dozens of questions about each type: a twentieth of all compiling.
+template <class T> struct optional {
+    using value_type = T;
+    optional() {}
+    optional(std::nullopt_t) {}
+    optional(const optional& other) { if (other.isThere) emplace(other.content); }
+    optional(optional&& other) noexcept { if (other.isThere) emplace(std::move(other.content)); }
+    template <class U = T> requires(Core::Fits<U, T> && !__is_same(__remove_cvref(U), optional))
+    optional(U&& value) { emplace(std::forward<U>(value)); }
+    ~optional() { reset(); }
+    optional& operator=(const optional& other) {
+        if (!other.isThere) reset();
+        else if (isThere) content = other.content;
+        else emplace(other.content);
+        return *this;
+    }
+    optional& operator=(optional&& other) noexcept {
+        if (!other.isThere) reset();
+        else if (isThere) content = std::move(other.content);
+        else emplace(std::move(other.content));
+        return *this;
+    }
+
+    template <class U = T> requires(Core::Fits<U, T> && !__is_same(__remove_cvref(U), optional) && !__is_scalar(T))     // = {} empties it
+    optional& operator=(U&& value) { return *this = optional(std::forward<U>(value)); }
+
+    explicit operator bool() const { return isThere; }
+    bool has_value() const { return isThere; }
+    T& operator*() { return content; }
+    const T& operator*() const { return content; }
+    T* operator->() { return &content; }
+    const T* operator->() const { return &content; }
+    T value_or(T otherwise) const { return isThere ? content : otherwise; }
+    template <class... A> T& emplace(A&&... values) {
+        reset();
+        new (&content) T(std::forward<A>(values)...);
+        isThere = true;
+        return content;
+    }
+    void reset() { if (isThere) { isThere = false; content.~T(); } }
+    bool operator==(const optional& other) const { return isThere == other.isThere && (!isThere || content == other.content); }
+private:
+    union { T content; };
+    bool isThere = false;
+};
+template <class T> optional(T) -> optional<T>;

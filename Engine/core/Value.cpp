@@ -7,6 +7,22 @@ Value& Value::operator=(const Value&) = default;
 Value& Value::operator=(Value&&) noexcept = default;
 Value::~Value() = default;
 
+void Value::Set(bool value) { content = value; }
+void Value::Set(long long value) { content = value; }
+void Value::Set(float value) { content = std::stod(Text(value)); }          // 0.1f is 0.1
+void Value::Set(double value) { content = value; }
+void Value::Set(string_view value) { content = string(value); }
+void Value::Set(const DateTime& value) { content = value; }
+void Value::Set(const Items& value) { content = std::make_shared<const Items>(value); }
+void Value::Set(const Fields& value) { content = std::make_shared<const Fields>(value); }
+void Value::Set(const Ref<Object>& value) { content = value; }
+
+bool Value::IsText() const { return std::holds_alternative<string>(content); }
+bool Value::IsNumber() const { return std::holds_alternative<long long>(content) || std::holds_alternative<double>(content); }
+Value::Items Value::ToItems() const { auto* items = std::get_if<std::shared_ptr<const Items>>(&content); return items ? **items : Items(); }
+Value::Fields Value::ToFields() const { auto* fields = std::get_if<std::shared_ptr<const Fields>>(&content); return fields ? **fields : Fields(); }
+Ref<Object> Value::ToObject() const { auto* object = std::get_if<Ref<Object>>(&content); return object ? *object : nullptr; }
+
 string Value::ToText() const {
     if (auto* text = std::get_if<string>(&content)) return *text;
     if (auto* flag = std::get_if<bool>(&content)) return Text(*flag);

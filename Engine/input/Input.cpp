@@ -64,7 +64,8 @@ void Begin() {
         taken.isShift = now.keys.contains(Key::LeftShift) || now.keys.contains(Key::RightShift);
         taken.isControl = now.keys.contains(Key::LeftControl) || now.keys.contains(Key::RightControl);
     }
-    now.waiting.insert(now.waiting.begin(), later.begin(), later.end());
+    later.AddRange(now.waiting);
+    now.waiting = std::move(later);
 }
 const Core::InFrame beginning(Phase::Input, &Begin, -100);
 

@@ -15,18 +15,18 @@ static constexpr float Scale = 0.25f;
 static b2Vec2 In(Vector2 point) { return {point.x * Scale, point.y * Scale}; }
 static Vector2 Out(b2Vec2 point) { return Vector2(point.x, point.y) / Scale; }
 
-std::vector<Vector2> BoxCollider2D::LocalOutline() const {
+List<Vector2> BoxCollider2D::LocalOutline() const {
     const Vector2 half = size * 0.5f;
     return {-half, {half.x, -half.y}, half, {-half.x, half.y}};
 }
-std::vector<Vector2> CircleCollider2D::LocalOutline() const {
-    std::vector<Vector2> points;
+List<Vector2> CircleCollider2D::LocalOutline() const {
+    List<Vector2> points;
     for (int i = 0; i < 16; ++i) points.push_back(Vector2(std::cos(float(i) * 0.3927f), std::sin(float(i) * 0.3927f)) * radius);
     return points;
 }
-std::vector<Vector2> PolygonCollider2D::LocalOutline() const { return points; }
+List<Vector2> PolygonCollider2D::LocalOutline() const { return points; }
 
-std::vector<Vector2> Collider2D::Outline() const {
+List<Vector2> Collider2D::Outline() const {
     auto outline = LocalOutline();
     const Matrix4 matrix = entity->Matrix();
     for (auto& point : outline) point = Vector2(matrix * Vector4(point + offset, 0, 1));
@@ -40,7 +40,7 @@ Rect Collider2D::WorldBounds() const {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 static float Cross(Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; }
-static bool IsInside(const std::vector<Vector2>& outline, Vector2 point) {
+static bool IsInside(const List<Vector2>& outline, Vector2 point) {
     bool inside = false;
     for (size_t i = 0, j = outline.size() - 1; i < outline.size(); j = i++) {
         const Vector2 a = outline[i], b = outline[j];
@@ -51,7 +51,7 @@ static bool IsInside(const std::vector<Vector2>& outline, Vector2 point) {
 bool Collider2D::OverlapPoint(Vector2 point) const { return IsInside(Outline(), point); }
 
 /// Cuts an outline into triangles.
-static std::vector<std::array<Vector2, 3>> Triangles(std::vector<Vector2> outline) {
+static std::vector<std::array<Vector2, 3>> Triangles(List<Vector2> outline) {
     std::vector<std::array<Vector2, 3>> triangles;
     float area = 0;
     for (size_t i = 0; i < outline.size(); ++i) area += Cross(outline[i], outline[(i + 1) % outline.size()]);

@@ -13,22 +13,22 @@ struct Collider2D : Component {
     Rect WorldBounds() const;
     bool OverlapPoint(Vector2 point) const;
     /// Its outline in the world, one corner after another.
-    std::vector<Vector2> Outline() const;
-    virtual std::vector<Vector2> LocalOutline() const = 0;
+    List<Vector2> Outline() const;
+    virtual List<Vector2> LocalOutline() const = 0;
 
     Vector2 offset{0};
     bool isTrigger = false;              // others pass through it
 };
 struct BoxCollider2D : Collider2D {
-    std::vector<Vector2> LocalOutline() const override;
+    List<Vector2> LocalOutline() const override;
     Vector2 size{1};
 };
 struct CircleCollider2D : Collider2D {
-    std::vector<Vector2> LocalOutline() const override;
+    List<Vector2> LocalOutline() const override;
     float radius = 0.5f;
 };
 struct PolygonCollider2D : Collider2D {
-    std::vector<Vector2> LocalOutline() const override;
+    List<Vector2> LocalOutline() const override;
     List<Vector2> points;                // of any simple outline
 };
 

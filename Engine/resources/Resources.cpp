@@ -23,7 +23,7 @@ static PerGame<int> folderVersion;
 
 static int VersionOf(const List<fs::path>& folders) {
     static std::map<std::vector<fs::path>, int> known;
-    return known.try_emplace(folders, int(known.size()) + 1).first->second;
+    return known.try_emplace({folders.begin(), folders.end()}, int(known.size()) + 1).first->second;
 }
 
 void AssetFolders::Add(const fs::path& folder) {

@@ -70,8 +70,8 @@ Ref<Entity> LoadTemplate(string_view path);
 /// The asset at a path without ending; none when there is none or one of another kind, which is no fault.
 /// A component's class gives that component of the template.
 template <class T> Ref<T> Load(string_view path) {
-    if constexpr (std::same_as<T, Entity>) return LoadTemplate(path);
-    else if constexpr (std::derived_from<T, Component>) { auto made = LoadTemplate(path); return made ? made->template GetComponent<T>() : nullptr; }
+    if constexpr (__is_same(T, Entity)) return LoadTemplate(path);
+    else if constexpr (Core::Is<T, Component>) { auto made = LoadTemplate(path); return made ? made->template GetComponent<T>() : nullptr; }
     else return As<T>(Core::LoadResource(typeid(T), path));
 }
 
@@ -86,7 +86,7 @@ template <class T> Ref<T> SettingsOf(string_view path, const char* complaint = n
 /// All of a class in a folder and below it, in the order of their names.
 template <class T> List<Ref<T>> LoadFolder(string_view folder) {
     List<Ref<T>> found;
-    constexpr bool isTemplate = std::same_as<T, Entity> || std::derived_from<T, Component>;
+    constexpr bool isTemplate = __is_same(T, Entity) || Core::Is<T, Component>;
     for (auto& path : Core::ResourcesBelow(isTemplate ? typeid(Entity) : typeid(T), folder)) if (auto asset = Load<T>(path)) found.Add(asset);
     return found;
 }
@@ -109,7 +109,7 @@ template <class T> struct Loading {
     Ref<Core::ResourceRequest> request;
 };
 template <class T> Loading<T> LoadAsync(string_view path) {
-    constexpr bool isTemplate = std::same_as<T, Entity> || std::derived_from<T, Component>;
+    constexpr bool isTemplate = __is_same(T, Entity) || Core::Is<T, Component>;
     return {Core::RequestResource([path = string(path)]() -> Ref<Object> { return Load<T>(path); }, Core::FilesOf(isTemplate ? typeid(Entity) : typeid(T), path))};
 }
 

@@ -238,7 +238,7 @@ Found Enter(const Found& from, const string& name) {
     }
 }
 
-List<string> AskRecord(const Ref<Object>& record, const std::vector<string>& path) {
+List<string> AskRecord(const Ref<Object>& record, const List<string>& path) {
     const Ref<Object> holder = record;
     Found found = Unwrap({&TypeOf<Ref<Object>>(), &holder, nullptr, record});
     for (size_t i = 1; i < path.size(); ++i) {

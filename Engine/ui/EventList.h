@@ -9,7 +9,7 @@ template <class... A> struct EventList {
     void operator()(A... arguments) const {
         const auto running = bound;                                        // a listener may change the list
         for (auto& [call, isOn] : running) if (isOn) Guard([&] {
-            if constexpr (sizeof...(A) == 1) (call(TypeOf<std::decay_t<A>>(), &arguments), ...);
+            if constexpr (sizeof...(A) == 1) (call(TypeOf<__decay(A)>(), &arguments), ...);
             else call();
         });
         listeners.CallGuarded(arguments...);

@@ -19,7 +19,7 @@ List<Ref<BaseConfig>> BaseConfig::AllInstances() {
     return all;
 }
 
-void CSVRows::InitCSV(const CSV& csv, const DecodeDataHandle& decode) {
+void CSVRows::InitCSV(const CSV& csv, BaseConfig& decoder) {
     AssetName = csv.AssetName();
     Clear();
     CSVLine line;
@@ -28,7 +28,7 @@ void CSVRows::InitCSV(const CSV& csv, const DecodeDataHandle& decode) {
         line.SetData(data);
         Guard([&] {
             string key;
-            auto row = decode(line, key);
+            auto row = decoder.Decode(line, key);
             if (key.empty()) return;
             if (auto* first = lineIndexList.Find(key)) return LogError("{0}文件键值重复:{1} 行: {2} ====> {3}", AssetName, key, number, *first);
             lineIndexList[key] = number;
@@ -53,8 +53,15 @@ Ref<CSV> BaseConfig::ReadCSV(const string& path) {
 }
 void BaseConfig::SetCSV(const CSV& csv) {
     OnParserBeginHandle();
-    OnParserHandle(csv);
+    Parse(csv);
     EndLoad();
+}
+void BaseConfig::OnParserResetHandle() { Rows().Clear(); }
+void BaseConfig::Parse(const CSV& csv) {
+    _headers = csv.Headers();
+    _comments = csv.Comments().value_or(List<string>());
+    OnParserResetHandle();
+    Rows().InitCSV(csv, *this);
 }
 void BaseConfig::EndLoad() {
     OnParserEndHandle();
@@ -80,7 +87,7 @@ void BaseConfig::OnCSVFileReload(const string& changedPath) {
 void BaseConfig::ReloadTextAssetDataReady(const CSV& csv) {
     OnParserResetHandle();
     OnParserBeginHandle();
-    OnParserHandle(csv);
+    Parse(csv);
 }
 
 void BaseConfig::ReadFields(Object& record, const string& place, const CellOf& cellOf) {
@@ -94,6 +101,10 @@ void BaseConfig::ReadFields(Object& record, const string& place, const CellOf& c
     }
 }
 
+void BaseConfig::ReadFields(Object& record, const CSVLine& line) {
+    ReadFields(record, line.data->cells[0], [&](const string& name) { return line.data->Find(name); });
+}
+
 string BaseConfig::TextPrefix() const {
     string name = _fileName.substr(_fileName.rfind('/') + 1);
     return ToLower(name.substr(0, 1)) + (name.empty() ? name : name.substr(1));
@@ -104,7 +115,7 @@ void BaseConfig::Localize() {
     const string prefix = TextPrefix();
     auto texts = LocalizationManager::Instance();
     if (prefix.empty() || !texts->IsInit()) return;
-    EachRow([&](const string& key, Ref<Object> row) {
+    for (auto& [key, row] : Rows().ItemList()) {
         for (auto* field : Class::Of(*row).AllFields()) {
             if (field->type->kind != ValueKind::Text || field->offset < 0) continue;
             auto* place = reinterpret_cast<string*>(reinterpret_cast<char*>(row.pointer) + field->offset);
@@ -114,6 +125,6 @@ void BaseConfig::Localize() {
             _ownTexts.Add({row, place, *place});
             *place = text;
         }
-    });
+    }
 }
 void BaseConfig::LocalizeAll() { for (auto& table : instances.Get().Values()) table->Localize(); }

@@ -1,6 +1,8 @@
 #pragma once
 #include "config/CSV.h"
 
+struct CSVRows;
+
 /// The base of every design table: where its text lies, and when it is read.
 struct BaseConfig : Object {
     explicit BaseConfig(string fileName = {}) : _fileName(std::move(fileName)) {}
@@ -8,8 +10,7 @@ struct BaseConfig : Object {
 
     virtual string FileName() const { return _fileName; }
     virtual void OnParserBeginHandle() {}
-    virtual void OnParserHandle(const CSV& csv) = 0;
-    virtual void OnParserResetHandle() {}
+    virtual void OnParserResetHandle();
     virtual void OnParserEndHandle() {}              // builds the table's indexes, each time anew
 
     /// The one instance of a table's class; that of every class, for whoever replaces their texts.
@@ -46,11 +47,17 @@ protected:
     /// Fills the described fields of a record with the cells of their names, and says what is missing or does not fit.
     /// What stands in brackets there may be missing.
     void ReadFields(Object& record, const string& place, const CellOf& cellOf);
-    virtual void EachRow(const std::function<void(const string& key, Ref<Object> row)>& visit) const {}
+    void ReadFields(Object& record, const CSVLine& line);
+
+    // The table's own rows, and what its class makes of a line
+    friend struct CSVRows;
+    virtual CSVRows& Rows() = 0;
+    virtual Ref<Object> Decode(const CSVLine& line, string& key) = 0;
 
     string _fileName;
     List<string> _headers, _comments;
 private:
+    void Parse(const CSV& csv);
     void EndLoad();
     struct OwnText { Ref<Object> row; string* place; string cell; };
     List<OwnText> _ownTexts;                         // of the cells that show another language
@@ -59,8 +66,7 @@ private:
 
 /// The rows of a table by their keys, in the order of the file.
 struct CSVRows {
-    using DecodeDataHandle = std::function<Ref<Object>(const CSVLine& line, string& key)>;
-    void InitCSV(const CSV& csv, const DecodeDataHandle& decode);
+    void InitCSV(const CSV& csv, BaseConfig& decoder);
     bool HasData(const string& key) const { return itemList.Contains(key); }
     const Dictionary<string, Ref<Object>>& ItemList() const { return itemList; }
     void Clear();
@@ -116,25 +122,18 @@ template <class VO, class Cfg> struct CSVConfig : BaseConfig {
     virtual Ref<VO> OnDecodeCSVHandle(const CSVLine& line, string& key) {
         auto row = New<VO>();
         key = line.data->cells[0];
-        ReadFields(*row, key, [&](const string& name) { return line.data->Find(name); });
+        ReadFields(*row, line);
         return row;
     }
     virtual Ref<VO> OnGetData(const string& key, Ref<VO> row) { return row; }
 
-    void OnParserHandle(const CSV& csv) override {
-        _headers = csv.Headers();
-        _comments = csv.Comments().value_or(List<string>());
-        cfgList.clear();
-        csvData.InitCSV(csv, [this](const CSVLine& line, string& key) -> Ref<Object> { return OnDecodeCSVHandle(line, key); });
-    }
     void OnParserResetHandle() override {
         cfgList.clear();
-        csvData.Clear();
+        BaseConfig::OnParserResetHandle();
     }
 protected:
-    void EachRow(const std::function<void(const string& key, Ref<Object> row)>& visit) const override {
-        for (auto& [key, row] : csvData.ItemList()) visit(key, row);
-    }
+    CSVRows& Rows() override { return csvData; }
+    Ref<Object> Decode(const CSVLine& line, string& key) override { return OnDecodeCSVHandle(line, key); }
     CSVData<VO> csvData;
 private:
     List<Ref<VO>> cfgList;

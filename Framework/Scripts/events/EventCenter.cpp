@@ -2,34 +2,47 @@
 #include "frame/DriverManager.h"
 #include "frame/Visitor.h"
 
-std::unique_ptr<EventCenter::Handler>& EventCenter::Slot(string_view name) {
-    auto place = eventHandles.find(name);
-    return place != eventHandles.end() ? place->second : eventHandles[string(name)];
+void EventCenter::Add(string_view name, const std::type_info& type, const Core::Handlers& listener, bool once) {
+    if (!listener) return;
+    auto place = listeners.find(name);
+    auto& heard = place != listeners.end() ? place->second : listeners[string(name)];
+    if (!heard.all) heard = {&type};
+    else if (*heard.type != type)
+        throw Error("尝试添加两种不同类型的委托,委托1为{0}，委托2为{1}", Core::ReadableName(*heard.type), Core::ReadableName(type));
+    heard.all.Add(listener);
+    if (once) heard.once.Add(listener);
+}
+void EventCenter::Remove(string_view name, const std::type_info& type, const Core::Handlers& listener) {
+    auto* heard = Find(name);
+    if (!heard) return;
+    if (*heard->type != type)
+        throw Error("尝试移除不同类型的事件，事件名{0},已存储的委托类型{1},当前事件委托{2}", name, Core::ReadableName(*heard->type), Core::ReadableName(type));
+    heard->all.Remove(listener);
+    heard->once.Remove(listener);
 }
 void EventCenter::RemoveAllEvent() {
     recent = nullptr;
-    eventHandles.clear();
+    listeners.clear();
 }
 void EventCenter::RemoveEvent(string_view name) {
     recent = nullptr;
-    if (auto place = eventHandles.find(name); place != eventHandles.end()) eventHandles.erase(place);
+    if (auto place = listeners.find(name); place != listeners.end()) listeners.erase(place);
 }
 
-void EventCenter::RefuseAdd(const Handler& stored, const std::type_info& wanted) {
-    throw Error("尝试添加两种不同类型的委托,委托1为{0}，委托2为{1}", Core::ReadableName(stored.type), Core::ReadableName(wanted));
+Core::Handlers EventCenter::Listeners::Take() {
+    auto taken = all;
+    if (once) all.RemoveEach(std::exchange(once, {}));
+    return taken;
 }
-void EventCenter::RefuseRemove(string_view name, const Handler& stored, const std::type_info& wanted) {
-    throw Error("尝试移除不同类型的事件，事件名{0},已存储的委托类型{1},当前事件委托{2}", name, Core::ReadableName(stored.type), Core::ReadableName(wanted));
-}
-Error EventCenter::WrongType(string_view name, const Handler* stored) {
-    return Error("事件{0}包含着不同类型的委托{1}", name, Core::ReadableName(stored->type));
+Error EventCenter::WrongType(string_view name, const Listeners& stored) {
+    return Error("事件{0}包含着不同类型的委托{1}", name, Core::ReadableName(*stored.type));
 }
 
 void EventCenter::PostEvent(Event<> name) {
-    auto* handler = Wanted(name.text);
-    if (!handler) return;
-    if (handler->type == typeid(Action<>)) Tell(static_cast<HandlerOf<>&>(*handler));
-    else if (handler->type == typeid(Action<Value>)) TellAny(static_cast<HandlerOf<Value>&>(*handler), Value());
+    auto* heard = Wanted(name.text);
+    if (!heard) return;
+    if (*heard->type == typeid(Action<>)) Action<>::CallGuarded(heard->Take());
+    else if (*heard->type == typeid(Action<Value>)) Action<Value>(heard->Take())(Value());
     else LogException(Error("事件{0}包含着不同类型的委托", name.text));
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
-/// How the game gives the framework below it what only the game can make:
-/// static const Supply<BaseLevelManager> levels(&NewAs<BaseLevelManager, TumbroLevelManager>);
+/// How the game gives the framework below it what only the game can make.
 template <class T> struct Supply {
     using Maker = Ref<T> (*)();
     explicit Supply(Maker make) { maker = make; }
@@ -11,5 +10,6 @@ private:
     static inline Maker maker = nullptr;
 };
 
-/// The usual maker.
+/// The usual way, beside the class: SUPPLY(ItemModule); or, of a derived class, SUPPLY(BaseLevelManager, TumbroLevelManager);
+#define SUPPLY(T, ...) static const Supply<T> CORE_JOIN(supply_, __COUNTER__)(&NewAs<T __VA_OPT__(,) __VA_ARGS__>)
 template <class T, class Made = T> Ref<T> NewAs() { return New<Made>(); }

@@ -7,7 +7,7 @@ DESCRIBE(FontData, Object, languageId, font, sdfFont, character, FontTypeDatas);
 DESCRIBE(FontSettings, BaseScriptableObject, defaultFontData, otherFontDatas);
 DESCRIBE(InitSdfFont, BaseObject, (SourceHanSansCNAsset));
 
-static const Supply<FontModule> module(&NewAs<FontModule>);
+SUPPLY(FontModule);
 static PerGame<Weak<FontModule>> instance;
 
 const FontTypeData* FontData::Find(LabelTextFontType type) const {

@@ -20,7 +20,7 @@ struct SlotRow {
 template <class Registry> inline SlotRow SlotsOf;
 
 /// A module's place in a registry. The first touch of any makes them all, so no constructor may use another module.
-/// Who writes a module supplies it, beside the class: static const Supply<ItemModule> module(&NewAs<ItemModule>);
+/// Who writes a module supplies it, beside the class: SUPPLY(ItemModule);
 template <class T, class Registry> struct ModuleSlot : SlotRow::Slot {
     ModuleSlot() { SlotsOf<Registry>.Add(*this); }
     Ref<T>& Get() const {

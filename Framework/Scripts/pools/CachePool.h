@@ -65,7 +65,7 @@ template <class T> struct CachePool : Object, ICachePool {
     Ref<T> CreateItem() {
         auto object = VokTool::Instance(prefab, parent);
         Ref<T> item;
-        if constexpr (std::same_as<T, IPoolObject> || std::derived_from<T, Component>) item = object->template GetComponent<T>();
+        if constexpr (__is_same(T, IPoolObject) || Core::Is<T, Component>) item = object->template GetComponent<T>();
         else item = New<T>();
         if (!item) throw Error("the template {0} has nothing that a pool can take back", prefab->name);
         item->SetOwner(Ref<ICachePool>(this));

@@ -17,11 +17,11 @@ template <class T> struct EngineObjectPool : TemplatePool<T> {
     Ref<Entity> Prefab() const { return _prefab; }
     Ref<T> CreateInstance() override {
         if (!_prefab) throw Error("this pool has no template to copy");
-        if constexpr (std::same_as<T, Entity>) return VokTool::Instance(_prefab, _parent);
+        if constexpr (__is_same(T, Entity)) return VokTool::Instance(_prefab, _parent);
         else return VokTool::Instance<T>(_prefab, _parent);
     }
     void DestroyInstance(Ref<T> object) override {
-        if constexpr (std::derived_from<T, Component>) Ref<Entity>(object->entity)->Destroy();
+        if constexpr (Core::Is<T, Component>) Ref<Entity>(object->entity)->Destroy();
         else object->Destroy();
     }
 private:

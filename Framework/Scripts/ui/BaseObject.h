@@ -6,10 +6,14 @@ template <class... A> struct EventList;
 
 namespace Core {
 /// Hears a list of handlers for somebody. With it ends the hearing, whichever of the two goes first.
-template <class... A> struct Ear : Object {
-    explicit Ear(Action<A...> handler) : handler(std::move(handler)) {}
-    void Hear(A... arguments) { handler(arguments...); }
-    Action<A...> handler;
+struct AnyEar : Object {
+    explicit AnyEar(Handlers handlers) : handlers(std::move(handlers)) {}
+    void Stop() { handlers = {}; }
+    Handlers handlers;
+};
+template <class... A> struct Ear : AnyEar {
+    using AnyEar::AnyEar;
+    void Hear(A... arguments) { Action<A...>{handlers}(arguments...); }
 };
 }  // namespace Core
 
@@ -28,19 +32,16 @@ struct BaseObject : Component {
 
     /// Hears an event until the component is disabled: called in OnEnable.
     template <class... A> void Listen(const Ref<EventCenter>& center, Event<A...> name, std::type_identity_t<Action<A...>> listener) {
-        center->AddListener(name, listener);
-        heard.push_back([center = Weak(center), name = string(name.text), listener] {
-            if (auto there = center.Lock()) there->RemoveListener(Event<A...>(name), listener);
-        });
+        ListenTo(center, name.text, typeid(Action<A...>), listener.handlers);
     }
     template <class... A> void Listen(const Ref<EventDispatcher>& dispatcher, Event<A...> name, std::type_identity_t<Action<A...>> listener) {
         Listen(dispatcher->_eventCenter, name, std::move(listener));
     }
     /// The same for a plain list of handlers: Listen(toggle->onChange, {this, &Lamp::OnToggle});
     template <class... A> void Listen(Action<A...>& list, std::type_identity_t<Action<A...>> handler) {
-        auto ear = New<Core::Ear<A...>>(std::move(handler));
+        auto ear = New<Core::Ear<A...>>(handler.handlers);
         list += {Weak(ear), &Core::Ear<A...>::Hear};
-        heard.push_back([ear] { ear->handler = {}; });
+        heard.Add({ear, &Core::AnyEar::Stop});
     }
     template <class... A> void Listen(EventList<A...>& list, std::type_identity_t<Action<A...>> handler) { Listen(list.listeners, std::move(handler)); }
 
@@ -50,9 +51,10 @@ struct BaseObject : Component {
     void Awake() override;
     void Start() override;
 private:
+    void ListenTo(const Ref<EventCenter>& center, string_view name, const std::type_info& type, const Core::Handlers& listener);
     void Measure(void (BaseObject::*hook)());
     bool isStarted = false;
-    std::vector<std::function<void()>> heard;
+    List<Action<>> heard;                               // what ends it
 };
 
 /// The base of the framework's assets of settings.

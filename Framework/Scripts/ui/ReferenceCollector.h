@@ -10,7 +10,7 @@ struct ReferenceCollectorData {
 struct ReferenceCollector : Component {
     template <class T> Ref<T> Get(const string& key) const {
         auto found = GetObject(key);
-        if constexpr (!std::same_as<T, Entity>) {
+        if constexpr (!__is_same(T, Entity)) {
             if (auto object = As<Entity>(found)) return object->GetComponent<T>();
             if (!found) return GetComponentNamed<T>(key);
         }

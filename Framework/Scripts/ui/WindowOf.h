@@ -23,8 +23,8 @@ template <class T, class C = void, class P = void, class Base = BaseGamePopupWin
 
     void OnShowing(Ref<IUIParam> param) override {
         Base::OnShowing(param);
-        if constexpr (std::is_void_v<C>) return;
-        else if constexpr (std::is_void_v<P>) Control()->Open();
+        if constexpr (__is_void(C)) return;
+        else if constexpr (__is_void(P)) Control()->Open();
         else if (auto known = As<P>(param)) Control()->Open(known);
         else Control()->Open(New<P>());
     }

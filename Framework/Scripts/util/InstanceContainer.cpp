@@ -2,8 +2,8 @@
 
 // The field is called "template" wherever files name it
 static const Core::Description container("BaseContainer", typeid(BaseContainer), nullptr, nullptr, [](Class& type) {
-    Core::AddMember<BaseContainer, &BaseContainer::pattern>(type, "template", false);
-    Core::AddMember<BaseContainer, &BaseContainer::parent>(type, "parent", false);
+    Core::AddField<BaseContainer>(type, "template", false, &BaseContainer::pattern);
+    Core::AddField<BaseContainer>(type, "parent", false, &BaseContainer::parent);
 });
 
 InstancePool& InstancePool::Of(const Ref<Entity>& pattern, const Ref<Entity>& parent) {

@@ -35,7 +35,7 @@ struct SceneObjectExtension {
     /// If there is none, one of another class is added: none when that is no T.
     template <class T, class Where> static Ref<T> GetOrAddComponent(const Ref<Where>& where, const Class& objectType) {
         if (auto found = where->template GetComponent<T>()) return found;
-        if constexpr (std::same_as<Where, Entity>) return As<T>(where->AddComponent(objectType));
+        if constexpr (__is_same(Where, Entity)) return As<T>(where->AddComponent(objectType));
         else return As<T>(where->entity->AddComponent(objectType));
     }
 };

@@ -3,4 +3,4 @@
 
 DESCRIBE(AdventureDiskData, BaseDiskData);
 
-static const Supply<AdventureModule> module(&NewAs<AdventureModule>);
+SUPPLY(AdventureModule);

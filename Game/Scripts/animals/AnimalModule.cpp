@@ -11,7 +11,7 @@
 #include "units/SceneActionModule.h"
 #include "util/CheckActionList.h"
 
-static const Supply<AnimalModule> module(&NewAs<AnimalModule>);
+SUPPLY(AnimalModule);
 
 void AnimalModule::Init() {
     animalFragmentPropsName.Clear();

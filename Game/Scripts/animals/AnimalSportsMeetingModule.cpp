@@ -31,7 +31,7 @@
 DESCRIBE(AnimalSportsMeetingDiskData, BaseDiskData, participateAnimalNpcUnit, rankRewardReceivedMark, rankType, integral, currentSportSeasonIndex, completeMatchCount,
          lastRefreshOpponentTime, openMatch, owedFavorability);
 
-static const Supply<AnimalSportsMeetingModule> module(&NewAs<AnimalSportsMeetingModule>);
+SUPPLY(AnimalSportsMeetingModule);
 
 using Events = AnimalSportsMeetingEventName;
 using Relay = AnimalSportEventName_RelayRace;

@@ -3,4 +3,4 @@
 
 DESCRIBE(FishingDiskData, BaseDiskData);
 
-static const Supply<FishingModule> module(&NewAs<FishingModule>);
+SUPPLY(FishingModule);

@@ -129,7 +129,7 @@ void TumbroFrameWork::OnGlobalFailResponseHandle(Ref<WendleGameService::FailResp
     Visitor::user->Logout();                             // whole: the start button offers to sign in again
     if (NeedBackToMenu()) Visitor::Level()->BackToMenu();
     else if (!wasOnline) return;                         // a try to sign in, which tells how it went by itself
-    AlertWindow::Show({.content = Visitor::Localization()->CheckLocalization(text, "UI_FrameWork_FailResponse"), .buttonType = AlertButtonType::confirm});
+    AlertWindow::Tell(Visitor::Localization()->CheckLocalization(text, "UI_FrameWork_FailResponse"));
 }
 bool TumbroFrameWork::NeedBackToMenu() {
     return !Visitor::View->IsCurrentView<MainMenuView>() && !Visitor::View->IsCurrentView<EmptyView>();

@@ -13,7 +13,7 @@
 #include "views/MainMenuView.h"
 #include "views/VokAssetModule.h"
 
-static const Supply<BaseLevelManager> levels(&NewAs<BaseLevelManager, TumbroLevelManager>);
+SUPPLY(BaseLevelManager, TumbroLevelManager);
 
 Ref<ISceneObjectLoader> LoaderEngine_Tumbro::LoadUI(const string& path) { return Started(New<UILoader_Tumbro>(path)); }
 

@@ -21,7 +21,6 @@ DESCRIBE(CreateGuildInSearch, BaseObject, guildIcon, guildNameLabel, guildDescLa
          needPermissionIconTip, unNeedPermissionIconTip, needPermissionLabel, unNeedPermissionLabel, tipColor, textColor, hintColor, ClickOpenGuildAvatarWindow, OnClickChangeGuildName,
          OnClickChangeGuildDesc, OnClickGuildLabel, OnClickNeedPermission, OnClickUnNeedPermission, CreateGuild);
 
-constexpr int DescLimit = 500;
 static const char* const NameHint = "请输入公会名字", * const DescHint = GuildItemInfo::NoDesc;
 
 static int Price() { return GlobalSettingCfg::Instance()->GetGlobalSettingData()->CreateGuildNeedCount; }
@@ -75,14 +74,14 @@ void CreateGuildInSearch::OnClickChangeGuildDesc() {
     question->inputType = InputTextWindowType::GuildDesc;
     question->placeHolderText = Localized(DescHint);
     question->content = guildDesc;
-    question->maxLimit = DescLimit;
+    question->maxLimit = GuildItemInfo::DescLimit;
     question->confirmAction = {this, &CreateGuildInSearch::OnConfermDesc};
     InputContentWindow::Instance()->Show(question);
 }
 void CreateGuildInSearch::OnConfermDesc(string text) {
     guildDesc = text;
     Show(guildDescLabel, text, DescHint);
-    guildDescMaxTipsLabel->ChangeText(Format("{0}/{1}", Utf16Length(text), DescLimit));
+    guildDescMaxTipsLabel->ChangeText(Format("{0}/{1}", Utf16Length(text), GuildItemInfo::DescLimit));
 }
 
 void CreateGuildInSearch::OnClickGuildLabel() {

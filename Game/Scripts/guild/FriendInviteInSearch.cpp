@@ -16,13 +16,13 @@ DESCRIBE(FriendInviteSelectItem, PlaySelectItemUI, inviterHeadImage, inviterName
 DESCRIBE(FriendInviteSelectUI, BaseScrollSelectUIAT);
 DESCRIBE(FriendInviteInSearch, BaseObject, friendInviteSelectUI, nullShowObj, refuseAll, OnClickRefuseAllButton);
 
-static string MarkOf(const string& key) { return RedPath::Guild_NewFriendInterview + key; }
-static void PutOut(const string& key) { RedPointModule::Instance()->SetRedPointActive(MarkOf(key), false); }
+static string InviteMark(const string& key) { return RedPath::Guild_NewFriendInterview + key; }
+static void PutOut(const string& key) { RedPointModule::Instance()->SetRedPointActive(InviteMark(key), false); }
 
 // ---- an invitation
 
 string FriendInviteSelectItemData::Key() const { return inviterUserId + guildInfo->guildID; }
-string FriendInviteSelectItem::CheckPath() const { return MarkOf(IData->Key()); }
+string FriendInviteSelectItem::CheckPath() const { return InviteMark(IData->Key()); }
 void FriendInviteSelectItem::OnLoadData() {
     BaseDragPlaySelectItemUI::OnLoadData();
     entity->SetActive(true);
@@ -63,7 +63,7 @@ Task<> FriendInviteSelectItem::Reply(Ref<FriendInviteSelectItemData> invitation,
 void FriendInviteInSearch::CheckMarks(const Ref<LCUserData>& own) {
     for (auto& one : own->FriendInviteGuilds()) {
         const string key = one.friendUserId + one.guildId;
-        RedPointModule::Instance()->SetRedPointActive(MarkOf(key), !ModuleControl::GuildModule->HasViewedVerificationMember(key));
+        RedPointModule::Instance()->SetRedPointActive(InviteMark(key), !ModuleControl::GuildModule->HasViewedVerificationMember(key));
     }
 }
 void FriendInviteInSearch::OnEnable() {

@@ -46,6 +46,7 @@ struct GuildItemInfo : Object {
     string GetLaberText() const;                         // the names of its tags, for a line
     List<string> GetLabels() const;                      // their ids
 
+    static constexpr int DescLimit = 500;
     static constexpr const char* NoDesc = "请输入公会介绍";  // this stands in its row until then
     string guildID, guildPresidentID;
     string guildAvatarItemID;                            // the name of its crest's picture

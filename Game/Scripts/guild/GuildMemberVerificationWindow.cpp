@@ -11,11 +11,11 @@ DESCRIBE(GuildVerificationItem, BaseGuildMemberItem, acceptBtn, refuseBtn, fullM
 DESCRIBE(GuildVerificationItemSelectUI, BaseScrollSelectUIAT);
 DESCRIBE(GuildMemberVerificationUI, BaseObject, guildVerificationItemSelectUI, localizationLabel, nullTip, acceptAll, refuseAll, flBtns, OnClickAcceptAll, OnClickRefuseAll);
 
-static string MarkOf(const string& applicantId) { return RedPath::Guild_NewMemberVerif + applicantId; }
+static string ApplicantMark(const string& applicantId) { return RedPath::Guild_NewMemberVerif + applicantId; }
 
 // ---- an applicant
 
-string GuildVerificationItem::CheckPath() const { return MarkOf(IData->membersID); }
+string GuildVerificationItem::CheckPath() const { return ApplicantMark(IData->membersID); }
 void GuildVerificationItem::OnLoadData() {
     BaseGuildMemberItem::OnLoadData();
     const bool isFull = IData->guildInfo->IsFullMembers();
@@ -48,7 +48,7 @@ Task<> GuildMemberVerificationUI::Load() {
     if (load != loads) co_return;
 
     applicants = waiting;
-    for (auto& id : waiting) RedPointModule::Instance()->SetRedPointActive(MarkOf(id), !GuildModule->HasViewedVerificationMember(id));
+    for (auto& id : waiting) RedPointModule::Instance()->SetRedPointActive(ApplicantMark(id), !GuildModule->HasViewedVerificationMember(id));
     guildVerificationItemSelectUI->Open(people);
     for (auto& part : {refuseAll, acceptAll}) part->SetActive(!people.IsEmpty());
     nullTip->SetActive(people.IsEmpty());
@@ -59,14 +59,14 @@ void GuildMemberVerificationUI::OnSelect(Ref<BaseGuildMemberItem> item) {
     const auto applicant = item->GetIData();
     if (applicant->membersID == GuildModule->UserSystemId()) return BaseFlBtnsGroup::ShowPlayerInfo(applicant->membersID);
     GuildModule->AddViewedVerificationMember(applicant->membersID);
-    RedPointModule::Instance()->SetRedPointActive(MarkOf(applicant->membersID), false);
+    RedPointModule::Instance()->SetRedPointActive(ApplicantMark(applicant->membersID), false);
     GuildModule->PostNewMemberVerificationChange();
     flBtns->Show(item->avatarHeadUI->entity->Position(), applicant);
 }
 void GuildMemberVerificationUI::MarkAllVerificationMembersAsViewed() {
     for (auto& id : applicants) {
         GuildModule->AddViewedVerificationMember(id);
-        RedPointModule::Instance()->SetRedPointActive(MarkOf(id), false);
+        RedPointModule::Instance()->SetRedPointActive(ApplicantMark(id), false);
     }
     applicants.Clear();
     GuildModule->PostNewMemberVerificationChange();
@@ -81,7 +81,7 @@ void GuildMemberVerificationWindow::OnClosed() {
 Task<> GuildMemberVerificationUI::Say(string applicantId, bool isWelcome) {
     if (isWelcome) co_await GuildModule->AddGuildMember(applicantId);
     else co_await GuildModule->RefuseGuildMember(applicantId);
-    RedPointModule::Instance()->SetRedPointActive(MarkOf(applicantId), false);
+    RedPointModule::Instance()->SetRedPointActive(ApplicantMark(applicantId), false);
 }
 void GuildMemberVerificationUI::Answer(const string& applicantId, bool isWelcome) {
     if (answering.IsDone()) answering = GuildDeed(AnswerOne(applicantId, isWelcome));

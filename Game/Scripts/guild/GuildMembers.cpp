@@ -225,7 +225,7 @@ void BaseFlBtnsGroup::AskReason(const string& playerId) {
 }
 Task<> BaseFlBtnsGroup::Report(string playerId, string reason) {
     co_await NetModule->ReportPlayer(playerId, reason);
-    AlertWindow::Show({.content = Localized("举报成功！感谢您的为小岛环境做出贡献！我们会尽快核实！", LocalizationId::UI_OtherPlayer_ReportSuccess), .buttonType = AlertButtonType::confirm});
+    AlertWindow::Tell(Localized("举报成功！感谢您的为小岛环境做出贡献！我们会尽快核实！", LocalizationId::UI_OtherPlayer_ReportSuccess));
 }
 
 void GuildMemberFlBtnsGroup::OnShowing() {

@@ -12,7 +12,7 @@
 #include "ui/InputTextWindow.h"
 #include "ui/LocalizationLabel.h"
 
-constexpr int MostReNames = 3, NameLimit = 12, DescLimit = 500;
+constexpr int MostReNames = 3, NameLimit = 12;
 
 // ---- who leads it
 
@@ -85,7 +85,7 @@ void GuildModule::CheckReGuildName(string name) {
     if (!guild || name == guild->guildName) return TopMiddleMessage::Show("公会名称未修改");
     string fitting;
     if (!StringValidator::ValidateString(name, fitting, NameLimit, true) || name.empty() || fitting != name)
-        return AlertWindow::Show({.content = "请按照要求输入公会名称", .buttonType = AlertButtonType::confirm});
+        return AlertWindow::Tell("请按照要求输入公会名称");
     AlertWindow::Show({.content = Format(Localized("是否将昵称修改为：<b>{0}</b>"), name) + "\n"
                            + Format(Localized("本月还可以修改<color=#ff0000>{0}</color>次，确认修改将消耗次数"), MostReNames - GuildData()->GetReNameCount()),
                        .buttonType = AlertButtonType::confirmAndCancel,
@@ -116,7 +116,7 @@ void GuildModule::ReDescGuild() {
     auto question = New<InputContentParam>();
     question->inputType = InputTextWindowType::GuildDesc;
     question->content = GetCacheInfoData()->Desc();
-    question->maxLimit = DescLimit;
+    question->maxLimit = GuildItemInfo::DescLimit;
     question->checkContentOnInput = true;
     question->confirmAction = {this, &GuildModule::ChangeDesc};
     InputContentWindow::Instance()->Show(question);

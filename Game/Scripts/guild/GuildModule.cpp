@@ -20,7 +20,7 @@ DESCRIBE(GuildTaskDiskData, BaseTaskDiskData);
 
 using WendleGameService::NoAnswer;
 
-static const Supply<GuildModule> module(&NewAs<GuildModule>);
+SUPPLY(GuildModule);
 
 // ---- his record
 
@@ -139,7 +139,7 @@ Task<Ref<GuildItemInfo>> GuildModule::LoadGuild(string guildId, bool showTipAble
         const string text = Format(Localized(sentence), setter ? VokTool::RemoveRichTags(setter->PlayerName()) : string());
         const auto changed = co_await ChangeGuild(guildId, {nullptr, [player](const auto& now) { return now->guildMembersIdentityInfo.RemoveInfo(player); }});
         if (changed) guild = changed;
-        OnShowTip = {nullptr, [text] { AlertWindow::Show({.content = text, .buttonType = AlertButtonType::confirm}); }};
+        OnShowTip = {nullptr, [text] { AlertWindow::Tell(text); }};
     }
     if (player == userSystemId) Keep(guild);
     co_return guild;

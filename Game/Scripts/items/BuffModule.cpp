@@ -11,7 +11,7 @@
 #include "tasks/TaskModule.h"
 #include "ui/TopMiddleMessage.h"
 
-static const Supply<BuffModule> module(&NewAs<BuffModule>);
+SUPPLY(BuffModule);
 
 // ---- how far it is
 

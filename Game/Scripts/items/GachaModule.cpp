@@ -26,9 +26,7 @@
 #include "ui/TipsModule.h"
 #include "ui/TopMiddleMessage.h"
 
-static const Supply<GachaModule> module(&NewAs<GachaModule>);
-
-static void Tell(const string& text) { AlertWindow::Show({.content = text, .buttonType = AlertButtonType::confirm}); }
+SUPPLY(GachaModule);
 
 void GachaModule::OnPlayerLeft() {
     BannerRollWindow::Instance()->Leave();
@@ -50,8 +48,8 @@ Task<> GachaModule::Roll(int rollTimes) {
         bool& isOn;
     };
     if (isRolling || !selectBanner) co_return;
-    if (IsDailyRollLimited(rollTimes)) co_return Tell("今日许愿已达上限！");
-    if (selectBanner->IsLimited && !PeriodicRefreshModule->IsInSeason(selectBanner->PeriodId)) co_return Tell("当前卡池暂未开放！");
+    if (IsDailyRollLimited(rollTimes)) co_return AlertWindow::Tell("今日许愿已达上限！");
+    if (selectBanner->IsLimited && !PeriodicRefreshModule->IsInSeason(selectBanner->PeriodId)) co_return AlertWindow::Tell("当前卡池暂未开放！");
     if (!CheckRemain(rollTimes)) co_return;
 
     const auto banner = selectBanner;

@@ -16,7 +16,7 @@
 #include "ui/TopMiddleMessage.h"
 #include "util/StringEx.h"
 
-static const Supply<ItemModule> module(&NewAs<ItemModule>);
+SUPPLY(ItemModule);
 
 // A building that is kept as an item: it is added to the stock of buildings, counted there and taken from there.
 
@@ -67,7 +67,7 @@ int ItemModule::GetRoomFor(const string& itemId) const {
 bool ItemModule::HasRoomFor(const string& itemId, int count) const {
     const int room = GetRoomFor(itemId);
     if (count <= room) return true;
-    AlertWindow::Show({.content = Format(Localized("道具数量超过持有上限！{0}最多持有{1}个"), GetItemName(itemId), GetItemCount(itemId) + room), .buttonType = AlertButtonType::confirm});
+    AlertWindow::Tell(Format(Localized("道具数量超过持有上限！{0}最多持有{1}个"), GetItemName(itemId), GetItemCount(itemId) + room));
     return false;
 }
 

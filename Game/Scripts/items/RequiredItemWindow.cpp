@@ -97,7 +97,7 @@ void PropRequiredSelectItemUI::JumpToBuilding(const string& buildingId) {
     if (InputControlModule->JumpToBuildingObject(buildingId)) return;
     const int level = BuildingObject_UnlockCfg::Instance()->GetFirstUnlockLevel(buildingId);
     if (level > PlayerModule->GetLevel())
-        return AlertWindow::Show({.content = Format(Localized("{0}建筑{1}级后解锁"), NameOfBuilding(buildingId), level), .buttonType = AlertButtonType::confirm});
+        return AlertWindow::Tell(Format(Localized("{0}建筑{1}级后解锁"), NameOfBuilding(buildingId), level));
     AlertWindow::Show({.content = Format(Localized("{0}没有建造"), NameOfBuilding(buildingId)), .buttonType = AlertButtonType::confirm, .confirmAction = {nullptr, [=] {
         if (level != -1) LevelSceneView::Instance()->OpenBuildingModeAndJumpTo(buildingId);
     }}});

@@ -15,8 +15,6 @@
 #include "ui/WindowManager.h"
 #include "ui/widgets/IdUnlockBtn.h"
 
-template <class Cfg> static void Fill(const string& text) { Cfg::Instance()->LoadCSV(*New<CSV>("T", text)); }
-
 namespace {
 /// Thinks a while before it tells the time.
 struct SlowClock : NetModule {
@@ -39,8 +37,8 @@ struct Research : testing::Test, ModuleControl {
 
 TEST_F(Research, StudiesByBuildingAndByBuff) {
     const HeardLog log{"BuffVo is Null"};
-    Fill<BuffCfg>("BuffId,TargetBuildingId,IsDynamic,MaxStage\nA,3008;3022,1,2\nB,3022,1,2\n");
-    Fill<BuffInstituteCfg>("OrderId,BuffId,UnlockCondition,NeedItems_1,NeedItems_2\nR1,A,,5009#1,5009#2;5001#3\nR2,B,A#1;A#2,,\nR3,Lost,,,\nR4,A,,,\n");
+    FillTable<BuffCfg>("BuffId,TargetBuildingId,IsDynamic,MaxStage\nA,3008;3022,1,2\nB,3022,1,2\n");
+    FillTable<BuffInstituteCfg>("OrderId,BuffId,UnlockCondition,NeedItems_1,NeedItems_2\nR1,A,,5009#1,5009#2;5001#3\nR2,B,A#1;A#2,,\nR3,Lost,,,\nR4,A,,,\n");
     auto lessons = BuffInstituteCfg::Instance();
     const auto ids = [&](const char* building) { return Join(lessons->GetVOsByBuildingId(building).Select([](auto& row) { return row->OrderId; }), " "); };
     EXPECT_EQ(ids("3008") + "|" + ids("3022") + "|" + ids("none"), "R1 R4|R1 R2 R4|");
@@ -49,12 +47,12 @@ TEST_F(Research, StudiesByBuildingAndByBuff) {
     EXPECT_EQ(lessons->GetData("R1")->NeedItems.Count(), 10);
     EXPECT_EQ(ConfigUtil::KeyDatasToText(lessons->GetData("R1")->GetNeedItemsByStage()), "5009#1");
     EXPECT_EQ(lessons->GetData("R2")->GetUnlockCondition(1)->Count, 2);
-    Fill<BuffResearchLabCfg>("Id,LinkBuffId\n7,B\n");
+    FillTable<BuffResearchLabCfg>("Id,LinkBuffId\n7,B\n");
     EXPECT_TRUE(BuffResearchLabCfg::Instance()->HasData("B") && !BuffResearchLabCfg::Instance()->HasData("7"));
 }
 
 TEST_F(Research, TwoTapsAreOneStepAndOnlyWhatIsShortIsAskedFor) {
-    Fill<BuffInstituteCfg>("OrderId,BuffId,UnlockLevel,UnlockLiv,UnlockCondition,NeedItems_1,NeedItems_2\nR1,Ins_Grow,9,0,,5009#2;5001#300,5009#3;5001#700\nR2,Ins_Farm,6,0,Ins_Grow#1,5009#2,5009#900\n");
+    FillTable<BuffInstituteCfg>("OrderId,BuffId,UnlockLevel,UnlockLiv,UnlockCondition,NeedItems_1,NeedItems_2\nR1,Ins_Grow,9,0,,5009#2;5001#300,5009#3;5001#700\nR2,Ins_Farm,6,0,Ins_Grow#1,5009#2,5009#900\n");
     auto param = New<BuffInstituteDetailUIParam>();
     param->buffId = {"Ins_Grow", "Ins_Farm"};
     BuffInstituteDetailWindow::Instance()->Show(param);

@@ -10,21 +10,15 @@ DESCRIBE(VITDateData, Object, vitality, realTime);
 DESCRIBE(BuiltInGameDiskData, BaseDiskData, VITDateDataMap, dailyExchangeVITCountMap);
 DESCRIBE(BuiltInGamePointsDiskData, BaseDiskData, scoreSaveData, weeklyScoreSaveData);
 
-static const Supply<BuiltInGameModule> module(&NewAs<BuiltInGameModule>);
+SUPPLY(BuiltInGameModule);
 using Name = BuiltInGameEventName;
-
-/// An empty one for a game without a line in the table.
-static Ref<VitalityVO> RowOf(const string& gameId) {
-    auto rows = VitalityCfg::Instance();
-    return rows->HasData(gameId) ? rows->GetData(gameId) : New<VitalityVO>();
-}
 
 // ---- its records
 
 Ref<VITDateData> BuiltInGameDiskData::GetLastSaveVITTime(const string& gameId) {
     if (auto known = VITDateDataMap.Get(gameId)) return known;
     auto entry = VITDateDataMap[gameId] = New<VITDateData>();
-    entry->vitality = RowOf(gameId)->MaxVitality;
+    entry->vitality = VitalityCfg::RowOf(gameId)->MaxVitality;
     entry->realTime = ModuleControl::TimeModule->GetOrderTime();
     return entry;
 }
@@ -119,9 +113,9 @@ void BuiltInGameModule::ResetMedal(const string& gameId) {
 // ---- strength
 
 int BuiltInGameModule::GetCurrentVitality(const string& gameId) const { return BuiltInGameDiskData()->GetCurrentVitality(gameId); }
-int BuiltInGameModule::GetMaxVIT(const string& gameId) const { return RowOf(gameId)->MaxVitality; }
-int BuiltInGameModule::GetReduceVitality(const string& gameId) { return RowOf(gameId)->ReduceVitality; }
-int BuiltInGameModule::GetVITRecoverTime(const string& gameId) const { return RowOf(gameId)->RecoverTime; }
+int BuiltInGameModule::GetMaxVIT(const string& gameId) const { return VitalityCfg::RowOf(gameId)->MaxVitality; }
+int BuiltInGameModule::GetReduceVitality(const string& gameId) { return VitalityCfg::RowOf(gameId)->ReduceVitality; }
+int BuiltInGameModule::GetVITRecoverTime(const string& gameId) const { return VitalityCfg::RowOf(gameId)->RecoverTime; }
 
 void BuiltInGameModule::SetVitality(const string& gameId, int vitality) {
     BuiltInGameDiskData()->SetVitality(gameId, vitality);
@@ -145,7 +139,7 @@ void BuiltInGameModule::RecoverVITByConst(const string& gameId, int vitality) { 
 void BuiltInGameModule::CheckVitalityTimeCountdown() { for (auto& row : List(VitalityCfg::Instance()->ConfigList())) RecoverVITByAuto(row->GameId); }
 void BuiltInGameModule::RecoverVITByAuto(const string& gameId) {
     if (!VitalityCfg::Instance()->HasData(gameId)) return;
-    const auto row = RowOf(gameId);
+    const auto row = VitalityCfg::RowOf(gameId);
     auto entry = BuiltInGameDiskData()->GetLastSaveVITTime(gameId);
     const double now = TimeModule->GetOrderTime(), elapsed = now - entry->realTime;
     if (elapsed < row->RecoverTime) return;
@@ -172,11 +166,11 @@ bool BuiltInGameModule::HasVITRecoveryItem(const string& gameId) const {
     const auto item = GetVITRecoveryItem(gameId);
     return item && !item->ItemId.empty();
 }
-Ref<ItemCount> BuiltInGameModule::GetVITRecoveryItem(const string& gameId) const { return RowOf(gameId)->RecoverItem; }
+Ref<ItemCount> BuiltInGameModule::GetVITRecoveryItem(const string& gameId) const { return VitalityCfg::RowOf(gameId)->RecoverItem; }
 int BuiltInGameModule::GetVITItemRecoveryCount(const string& gameId) const { return HasVITRecoveryItem(gameId) ? GetVITRecoveryItem(gameId)->Count : 0; }
 string BuiltInGameModule::GetVITItemRecoveryItemName(const string& gameId) const { return HasVITRecoveryItem(gameId) ? ItemModule->GetItemName(GetVITRecoveryItem(gameId)->ItemId) : string(); }
 Ref<Sprite> BuiltInGameModule::GetVITRecoveryItemIcon(const string& gameId) const { return HasVITRecoveryItem(gameId) ? ItemModule->GetItemIcon(GetVITRecoveryItem(gameId)->ItemId) : nullptr; }
-Ref<Sprite> BuiltInGameModule::GetVITIcon(const string& gameId) const { return RowOf(gameId)->GetIcon(); }
+Ref<Sprite> BuiltInGameModule::GetVITIcon(const string& gameId) const { return VitalityCfg::RowOf(gameId)->GetIcon(); }
 
 bool BuiltInGameModule::UseRecoveryItem(const string& gameId, const string& itemId, int count) {
     if (!ItemModule->RemoveItem(itemId, count, CurrencyConsumptionType::BuyVIT, gameId)) return false;
@@ -189,18 +183,18 @@ int BuiltInGameModule::GetVITMaxUseCount(const string& gameId) const {
     return std::min(ItemModule->GetItemCount(GetVITRecoveryItem(gameId)->ItemId), ToInt(std::ceil(float(GetReleaseVitality(gameId)) / float(each))));
 }
 
-int BuiltInGameModule::GetDailyVITExchangeLimit(const string& gameId) const { return RowOf(gameId)->Limit; }
-int BuiltInGameModule::GetDailyVITAddValue(const string& gameId) const { return RowOf(gameId)->AddValue; }
-int BuiltInGameModule::GetDailyVITInitialDiamond(const string& gameId) const { return RowOf(gameId)->InitialDiamond; }
-int BuiltInGameModule::GetDailyVITIncreaseCount(const string& gameId) const { return RowOf(gameId)->IncreaseCount; }
-int BuiltInGameModule::GetDailyVITIncreaseDiamond(const string& gameId) const { return RowOf(gameId)->IncreaseDiamond; }
+int BuiltInGameModule::GetDailyVITExchangeLimit(const string& gameId) const { return VitalityCfg::RowOf(gameId)->Limit; }
+int BuiltInGameModule::GetDailyVITAddValue(const string& gameId) const { return VitalityCfg::RowOf(gameId)->AddValue; }
+int BuiltInGameModule::GetDailyVITInitialDiamond(const string& gameId) const { return VitalityCfg::RowOf(gameId)->InitialDiamond; }
+int BuiltInGameModule::GetDailyVITIncreaseCount(const string& gameId) const { return VitalityCfg::RowOf(gameId)->IncreaseCount; }
+int BuiltInGameModule::GetDailyVITIncreaseDiamond(const string& gameId) const { return VitalityCfg::RowOf(gameId)->IncreaseDiamond; }
 
 int BuiltInGameModule::GetDailyExchangeVITCount(const string& gameId) {
     if (!BuiltInGameDiskData()->dailyExchangeVITCountMap.Find(gameId)) SetDailyExchangeVITCount(gameId, 1);
     return BuiltInGameDiskData()->GetDailyExchangeVITCount(gameId);
 }
 int BuiltInGameModule::GetDailyVITNeedShell(const string& gameId) {
-    const auto row = RowOf(gameId);
+    const auto row = VitalityCfg::RowOf(gameId);
     return row->InitialDiamond + (row->IncreaseCount == 0 ? 0 : row->IncreaseDiamond * (GetDailyExchangeVITCount(gameId) / row->IncreaseCount));
 }
 bool BuiltInGameModule::IsShellEnoughToExchange(const string& gameId) { return ItemModule->GetItemCount(ItemId::Shell) >= GetDailyVITNeedShell(gameId); }

@@ -13,8 +13,8 @@
 namespace {
 struct SmallGames : testing::Test, ModuleControl {
     SmallGames() {
-        VitalityCfg::Instance()->LoadCSV(*New<CSV>("T", "GameId,MaxVitality,ReduceVitality,RecoverTime,RecoverItem,AddValue,InitialDiamond,IncreaseCount,IncreaseDiamond,Limit\n"
-            "Fishing,10,3,300,5211#5,4,10,2,5,5\nSport,5,1,0,,1,10,0,5,3\n"));
+        FillTable<VitalityCfg>("GameId,MaxVitality,ReduceVitality,RecoverTime,RecoverItem,AddValue,InitialDiamond,IncreaseCount,IncreaseDiamond,Limit\n"
+            "Fishing,10,3,300,5211#5,4,10,2,5,5\nSport,5,1,0,,1,10,0,5,3\n");
         ItemModule->ClearItem("5211");
         ItemModule->ClearItem(ItemId::Shell);
     }

@@ -3,4 +3,4 @@
 
 DESCRIBE(MiniGameDiskData, BaseDiskData);
 
-static const Supply<MiniGameModule> module(&NewAs<MiniGameModule>);
+SUPPLY(MiniGameModule);

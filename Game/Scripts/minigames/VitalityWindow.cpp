@@ -17,8 +17,6 @@ DESCRIBE(VitalityItemSelectUI, BaseGameSelectUIAT);
 DESCRIBE(VitalityControl, BaseObject, vitalityItemSelectUI, title, vitMaxLabel, currentVITLabel, nextRecoverVITTime, nextRecoverAllVITTime, useItemTipLaber, maxVITLabel,
          panelVitIcon, share, (vITUI), OnClickUse);
 
-static Ref<VitalityVO> RowOf(const string& gameId) { return VitalityCfg::Instance()->GetData(gameId); }
-
 // ---- a way to more
 
 void VitalityItemSelectItemUI::OnLoadData() {
@@ -56,7 +54,7 @@ void VitalityItemSelectItemUI::OnClickExchangeVIT() {
     if (!BuiltInGameModule->IsShellEnoughToExchange(game)) return AlertWindow::Show({.content = Localized("贝壳不足，是否前往商店兑换？", "UI_Shop_NotEnoughShell"),
         .buttonType = AlertButtonType::confirmAndCancel, .confirmAction = {nullptr, [] { ShopWindow::ShowBuyShell(); }}});
     const int price = BuiltInGameModule->GetDailyVITNeedShell(game);
-    AlertWindow::Show({.content = Format(Localized("是否使用{0}贝壳兑换{1}点{2}体力？"), price, BuiltInGameModule->GetDailyVITAddValue(game), RowOf(game)->GameName),
+    AlertWindow::Show({.content = Format(Localized("是否使用{0}贝壳兑换{1}点{2}体力？"), price, BuiltInGameModule->GetDailyVITAddValue(game), VitalityCfg::RowOf(game)->GameName),
         .buttonType = AlertButtonType::confirmAndCancel, .confirmAction = {Weak(this), [this, price] { Exchange(price); }}});
 }
 void VitalityItemSelectItemUI::Exchange(int price) {
@@ -87,7 +85,7 @@ void VitalityControl::Open(Ref<VITParam> param) {
     UpdateTimeLabel();
 }
 void VitalityControl::UpdateInfo() {
-    const string name = RowOf(gameId)->VitalityName;
+    const string name = VitalityCfg::RowOf(gameId)->VitalityName;
     title->ChangeText(Format(Localized("{0}补充站"), name));
     vitMaxLabel->ChangeText(Format(Localized("{0}已满"), name));
     List<Ref<VitalityItemSelectData>> ways;
@@ -115,7 +113,7 @@ void VitalityControl::OnItemChange(Ref<VitalityItemSelectItemUI> item) {
     const int cost = isShell ? BuiltInGameModule->GetDailyVITNeedShell(gameId) : 1;
     const int gain = isShell ? BuiltInGameModule->GetDailyVITAddValue(gameId) : BuiltInGameModule->GetVITItemRecoveryCount(gameId);
     const string what = isShell ? Localized("贝壳") : BuiltInGameModule->GetVITItemRecoveryItemName(gameId);
-    string tip = Format(Localized("消耗<color=#FF0000>{0}</color>{1}可兑换<color=#FF0000>{2}</color>{3}。"), cost, what, gain, RowOf(gameId)->VitalityName);
+    string tip = Format(Localized("消耗<color=#FF0000>{0}</color>{1}可兑换<color=#FF0000>{2}</color>{3}。"), cost, what, gain, VitalityCfg::RowOf(gameId)->VitalityName);
     if (isShell) tip += Format(Localized("还可购买<color=#FF0000>{0}</color>次"), left);
     useItemTipLaber->ChangeText(tip);
 }

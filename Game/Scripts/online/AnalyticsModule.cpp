@@ -3,4 +3,4 @@
 
 DESCRIBE(AnalyticsDiskData, BaseDiskData);
 
-static const Supply<AnalyticsModule> module(&NewAs<AnalyticsModule>);
+SUPPLY(AnalyticsModule);

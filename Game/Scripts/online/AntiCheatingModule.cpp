@@ -1,3 +1,3 @@
 #include "online/AntiCheatingModule.h"
 
-static const Supply<AntiCheatingModule> module(&NewAs<AntiCheatingModule>);
+SUPPLY(AntiCheatingModule);

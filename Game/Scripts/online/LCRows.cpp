@@ -15,7 +15,7 @@ static const LCRow<LCGameSaveData> saves(LCClassName::GameSaveData);
 static const LCRow<LCPlayerBugSaveData> reports(LCClassName::PlayerBugSaveData);
 static const LCRow<LCUIDTable> counters(LCClassName::UIDTable);
 static const LCRow<LCProductionRankingData> points(LCClassName::ProductionRankingData);
-static const Supply<NetWorkToolModule> module(&NewAs<NetWorkToolModule>);
+SUPPLY(NetWorkToolModule);
 
 // ---- saves
 

@@ -10,7 +10,7 @@ DESCRIBE(FriendInviteGuildData, void, friendUserId, guildId);
 DESCRIBE(WaterRewardData, void, fromUserId, itemCounts);
 DESCRIBE(GuildQuitCD, void, inCDState, quitTime);
 
-static const LCRow<LCUserData> row(LCClassName::UserData);
+static const LCRow<LCUserData> players(LCClassName::UserData);
 
 static int WaitHours() { return GlobalSettingCfg::Instance()->GetGlobalSettingData()->GuildQuitCDHours; }
 

@@ -6,9 +6,10 @@
 #include "online/NetModule.h"
 #include "player/PlayerModule.h"
 
-using namespace WendleGameService;
+using WendleGameService::BaseResponse, WendleGameService::FailResponse, WendleGameService::JsonRequest, WendleGameService::NoAnswer;
+using WendleGameService::ReplaceSensitiveResponse, WendleGameService::RequestManager, WendleGameService::SensitiveWordPostForm;
 
-static const LCRow<LCReportPlayer> row(LCClassName::ReportPlayer);
+static const LCRow<LCReportPlayer> complaints(LCClassName::ReportPlayer);
 
 Task<string> NetModule::CheckSendSensitiveWord(string text) {
     const auto cleaned = co_await AsyncConvert<Ref<ReplaceSensitiveResponse>>({nullptr, [text](const Action<Ref<ReplaceSensitiveResponse>>& answer) {

@@ -20,8 +20,6 @@
 
 using WendleGameService::AccountSystemSaveSystem, WendleGameService::NoAnswer;
 
-static void Tell(const string& text) { AlertWindow::Show({.content = text, .buttonType = AlertButtonType::confirm}); }
-
 // ---- finding a player's row
 
 Task<Ref<LCGameSaveData>> NetModule::CheckLCGameSaveData(string playerId, bool isReFind) {
@@ -68,7 +66,7 @@ Task<> NetModule::InitPlayerSaveData() {
         const bool isMore = found.hasTexts;
         DataFactory::LoadData(&save, isMore);
         if (DataFactory::IsFromNewerGame()) throw NewerSave("the save of {0} is from a newer game", playerId);
-        if (found.wasBroken) Tell(isMore ? Localized("还没上传的进度有一份文件坏了，已经换回了稍早的一份。", "UI_NetWork_KeptSaveOlder")
+        if (found.wasBroken) AlertWindow::Tell(isMore ? Localized("还没上传的进度有一份文件坏了，已经换回了稍早的一份。", "UI_NetWork_KeptSaveOlder")
                                          : Localized("还没上传的进度有一份文件坏了，小岛回到了上次上传时的样子。坏掉的文件还留着，请联系我们。", "UI_NetWork_KeptSaveBroken"));
         savedFor = playerId;
         if (isMore) DataFactory::SaveData();
@@ -78,7 +76,7 @@ Task<> NetModule::InitPlayerSaveData() {
         throw;
     }
     if (!DataFactory::UnreadableKeys().IsEmpty())
-        Tell(Localized("有一部分进度暂时读不出来。它还好好地存着，不会被覆盖；在修好之前，这一部分的新进度不会保存。请联系我们。", "UI_NetWork_UnreadableSave"));
+        AlertWindow::Tell(Localized("有一部分进度暂时读不出来。它还好好地存着，不会被覆盖；在修好之前，这一部分的新进度不会保存。请联系我们。", "UI_NetWork_UnreadableSave"));
     SLGModule->InitProductionRanking();
     RankingModule->InitRankDatas();
 }

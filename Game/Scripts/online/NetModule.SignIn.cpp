@@ -38,9 +38,10 @@
 #include "ui/redpoints/RedPointGameEventListen.h"
 #include "views/LoginWindow.h"
 
-using namespace WendleGameService;
-
-static void Tell(const string& text) { AlertWindow::Show({.content = text, .buttonType = AlertButtonType::confirm}); }
+using WendleGameService::AccountInfoResponse, WendleGameService::AccountLoginSettings, WendleGameService::AccountLoginSystem, WendleGameService::AccountSystemKey;
+using WendleGameService::AccountSystemSaveSystem, WendleGameService::Fail, WendleGameService::FailResponse, WendleGameService::GameCustomInfoConfigAPIResult;
+using WendleGameService::LoginChannel, WendleGameService::LoginSuccessResponse, WendleGameService::NoAnswer, WendleGameService::Success;
+using WendleGameService::UserModule;
 
 namespace {
 /// Tells the player what he waits for, until it is gone.
@@ -72,7 +73,7 @@ void NetModule::FailHandle(Ref<FailResponse> failure) {
     if (failure->IsFinal()) {
         const bool isWrongPassword = failure->code == "401";
         if (isWrongPassword) AccountSystemSaveSystem::SetString(AccountSystemKey::AccountSystem_password, "");       // changed since: it must not be tried at every start
-        return Tell(isWrongPassword || UserModule::IsRefused(failure->code) ? Localized("登录失效", "UI_FailHandle") : failure->Sentence());
+        return AlertWindow::Tell(isWrongPassword || UserModule::IsRefused(failure->code) ? Localized("登录失效", "UI_FailHandle") : failure->Sentence());
     }
     AlertWindow::Show({.content = Localized("暂时联系不上小岛，要再试一次吗？", "UI_NetWork_TryAgain"), .buttonType = AlertButtonType::onlyConfirmAndCancel,
         .confirmAction = {this, &NetModule::AutoLogin}});
@@ -83,7 +84,7 @@ void NetModule::CheckPhoneBindStatus() {
         {this, [](const Ref<AccountInfoResponse>& reply) {
             if (!reply->data || reply->data->phoneBindStatus) return;
             AccountLoginSystem::StartSystemIfNecessary(AccountLoginSettings::Instance()->projectName, true, false);       // no window has needed it yet
-            UserLogin::UserBindingWindow::OpenForPhoneBind([] { Log("[NetModule] 手机绑定成功"); }, [] { Log("[NetModule] 用户跳过手机绑定"); }, false);
+            WendleGameService::UserLogin::UserBindingWindow::OpenForPhoneBind([] { Log("[NetModule] 手机绑定成功"); }, [] { Log("[NetModule] 用户跳过手机绑定"); }, false);
         }},
         {this, [](const Ref<FailResponse>& failure) { LogWarning("[NetModule] 查询账户信息失败: {0}", failure->message); }});
 }
@@ -109,12 +110,12 @@ Task<bool> NetModule::CheckServerMaintenance() {
     try {
         if (gameCustomInfoConfig->GetIsInMaintenance()) {
             const string message = gameCustomInfoConfig->GetMaintenanceMessage();
-            Tell(message.empty() ? Localized("小岛正在维护，请稍后再来。", "UI_CheckStartGame_Maintenance") : message);
+            AlertWindow::Tell(message.empty() ? Localized("小岛正在维护，请稍后再来。", "UI_CheckStartGame_Maintenance") : message);
             co_return true;
         }
         if (!gameCustomInfoConfig->GetMaintenanceOpenTime().empty()) {
             if (const DateTime opens = GetMaintenanceOpenDateTime(); opens > DateTime::Now()) {
-                Tell(Format(Localized("服务器将在 {0} 开服，请耐心等待。", "UI_CheckStartGame_OpensAt"), opens.ToText(Localized("yyyy年MM月dd日 HH时mm分", "UI_CheckStartGame_OpenTime"))));
+                AlertWindow::Tell(Format(Localized("服务器将在 {0} 开服，请耐心等待。", "UI_CheckStartGame_OpensAt"), opens.ToText(Localized("yyyy年MM月dd日 HH时mm分", "UI_CheckStartGame_OpenTime"))));
                 co_return true;
             }
         }
@@ -147,10 +148,10 @@ Task<> NetModule::CheckStartGame() {
             co_await LoadPlayer();
             if (!IsInited()) co_return;
         }
-        if (co_await IsBaned()) co_return Tell(Localized("您已被封禁,请联系管理员。", "UI_CheckStartGame_IsBaned"));
+        if (co_await IsBaned()) co_return AlertWindow::Tell(Localized("您已被封禁,请联系管理员。", "UI_CheckStartGame_IsBaned"));
     } catch (const std::exception& error) {
         LogException(error);
-        if (Visitor::user->IsLoginOnline()) Tell(Localized("服务器连接错误，请稍后再试。", "UI_CheckStartGame_NotCanLink"));
+        if (Visitor::user->IsLoginOnline()) AlertWindow::Tell(Localized("服务器连接错误，请稍后再试。", "UI_CheckStartGame_NotCanLink"));
         co_return;
     }
     auto rules = AntiAddictionSystem::Instance();

@@ -4,7 +4,8 @@
 #include "online/NetModule.h"
 #include "progress/TimeModule.h"
 
-using namespace WendleGameService;
+using WendleGameService::BaseRequest, WendleGameService::BaseResponse, WendleGameService::FailResponse, WendleGameService::JsonRequest;
+using WendleGameService::RequestManager;
 
 namespace {
 struct DateTimeResponse : BaseResponse {

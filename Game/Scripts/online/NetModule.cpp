@@ -9,7 +9,7 @@
 #include "online/RowCache.h"
 #include "player/PlayerModule.h"
 
-static const Supply<NetModule> module(&NewAs<NetModule>);
+SUPPLY(NetModule);
 
 void NetModule::Created() {
     UserDataDictionary = New<RowCache<LCUserData>>();

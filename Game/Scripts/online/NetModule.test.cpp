@@ -8,7 +8,7 @@
 #include "town/build/InputControlModule.h"
 #include "town/map/BuildingDiskData.h"
 
-using namespace WendleGameService;
+using WendleGameService::NoAnswer;
 
 TEST_F(Online, EachAccountHasItsOwnGame) {
     SignUp(Russet);
@@ -250,7 +250,7 @@ TEST_F(Online, WhoSignsInByHimselfIsAskedForHisPhone) {
     SignUp(Russet);
     SignIn(Russet);
     NetModule->AutoLogin();
-    EXPECT_TRUE(Wait([] { return UserLogin::UserBindingWindow::IsOpen(); }));
+    EXPECT_TRUE(Wait([] { return WendleGameService::UserLogin::UserBindingWindow::IsOpen(); }));
 }
 
 TEST_F(Online, FollowsTheClockOfTheServices) {

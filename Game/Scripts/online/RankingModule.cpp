@@ -10,7 +10,7 @@
 #include "online/VokLCQuery.h"
 #include "ui/UIExtensionModule.h"
 
-static const Supply<RankingModule> module(&NewAs<RankingModule>);
+SUPPLY(RankingModule);
 static const LCRow<LCRankingData> catches(LCClassName::FishingRankingData);
 
 string RankingData::GetRankName() const { return RankTypeItemCfg::Instance()->GetRankTypeName(rankType); }

@@ -5,7 +5,7 @@
 #include "online/LCUserData.h"
 #include "online/VokLCQuery.h"
 
-using namespace WendleGameService;
+using WendleGameService::JsonRequest, WendleGameService::NetDataModule, WendleGameService::RequestOverData, WendleGameService::RowMap;
 
 namespace {
 /// A table of one row that others change as well. Every save is written down.

@@ -13,7 +13,7 @@
 
 DESCRIBE(TumbroNetWork, BaseObject);
 
-using namespace WendleGameService;
+using WendleGameService::AccountLoginSystem, WendleGameService::LoginChannel, WendleGameService::NoAnswer;
 
 void TumbroNetWork::OnAwake() {
     BaseObject::OnAwake();
@@ -64,8 +64,7 @@ Task<> TumbroNetWork::OnLoginSuccessAsync() {
     else NetModule->NetEvent->PostEvent(isLoaded ? NetEventName::OnLoginSuccess : NetEventName::OnLoadFailed);
     NetModule->IsLogining = false;
     if (!isCurrent || isLoaded) co_return;
-    if (needsNewerGame) AlertWindow::Show({.content = Localized("这座小岛是用更新的游戏建的。它好好地存着；请先更新游戏，再回来接着玩。", "UI_NetWork_NewerSave"),
-            .buttonType = AlertButtonType::confirm});
+    if (needsNewerGame) AlertWindow::Tell(Localized("这座小岛是用更新的游戏建的。它好好地存着；请先更新游戏，再回来接着玩。", "UI_NetWork_NewerSave"));
     else AlertWindow::Show({.content = Localized("暂时联系不上小岛，你的进度都好好地存着。要再试一次吗？", "UI_NetWork_LoadAgain"),
             .buttonType = AlertButtonType::onlyConfirmAndCancel, .confirmAction = {this, &TumbroNetWork::OnLoginSuccess}});
 }

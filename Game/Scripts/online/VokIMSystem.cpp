@@ -13,7 +13,8 @@
 #include "social/chat/ChatModule.h"
 #include "social/mail/EmailModule.h"
 
-using namespace WendleGameService;
+using WendleGameService::AccountLoginSettings, WendleGameService::EVENTMESSAGEType, WendleGameService::FailResponse, WendleGameService::IMAPINetBaseData;
+using WendleGameService::NetDataEvenResult, WendleGameService::NoAnswer, WendleGameService::RequestManager, WendleGameService::RowMap;
 
 constexpr float LongestSilence = 20, LongestPause = 10;  // seconds: until an answer; between two tries to open the line
 

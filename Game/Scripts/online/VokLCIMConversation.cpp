@@ -9,7 +9,7 @@ DESCRIBE(VokLCIMMessageData, Object, MessageType, Value);
 DESCRIBE(VokLCIMMessage, Object, senderId, createTime, param, id);
 DESCRIBE(VokLCIMTextMessage, VokLCIMMessage, content);
 
-using namespace WendleGameService;
+using WendleGameService::NoAnswer, WendleGameService::RowMap;
 using Key = VokIMSendDataBodyKey;
 using Messages = List<Ref<VokLCIMMessage>>;
 

@@ -49,7 +49,7 @@ static bool Fits(string& text, int limit, bool onlyWords) {
 
 Task<bool> PlayerModule::SetPlayerName(string playerName, Ref<LCUserData> userData) {
     if (playerName.empty()) {
-        AlertWindow::Show({.content = Localized("名字不能为空", LocalizationId::UI_SetPlayerName_IsNull), .buttonType = AlertButtonType::confirm});
+        AlertWindow::Tell(Localized("名字不能为空", LocalizationId::UI_SetPlayerName_IsNull));
         co_return false;
     }
     if (IsInvalid(playerName)) {

@@ -13,7 +13,7 @@
 #include "progress/ObjectStateModule.h"
 #include "tasks/TaskModule.h"
 
-static const Supply<PlayerModule> module(&NewAs<PlayerModule>);
+SUPPLY(PlayerModule);
 
 static int HighestLevel() { return GlobalSettingCfg::Instance()->GetGlobalSettingData()->LevelMax; }
 

@@ -17,16 +17,14 @@
 #include "tasks/TaskModule.h"
 #include "units/PlayModule.h"
 
-template <class Cfg> static void Fill(const string& text) { Cfg::Instance()->LoadCSV(*New<CSV>("T", text)); }
-
 namespace {
 struct Player : testing::Test, ModuleControl {
     Player() {
-        Fill<GlobalSettingCfg>("key,value\nLevelMax,4\n");
-        Fill<LevelCfg>("Level,LevelUpExp\n1,10\n2,20\n3,30\n4,40\n");
-        Fill<BuildingObjectSceneInfoCfg>("BuildingId,BuildingName,BuildingTag,LinkBuildingId\nhouse,小屋,GongNeng,\nbench,长椅,ZhuangShi,\n");
-        Fill<BuildingObject_DataCfg>("BuildingId,NeedTime,NeedItem,Livability\nhouse,600,50,\nbench,,5,7\n");
-        Fill<BuildingObject_UnlockCfg>("TriggerId,UnlockBuildingId,UnlockLevel,UnlockCount,AutoAdd\nh1,house,1,2,\nh3,house,3,1,1\nb,bench,2,-1,\n");
+        FillTable<GlobalSettingCfg>("key,value\nLevelMax,4\n");
+        FillTable<LevelCfg>("Level,LevelUpExp\n1,10\n2,20\n3,30\n4,40\n");
+        FillTable<BuildingObjectSceneInfoCfg>("BuildingId,BuildingName,BuildingTag,LinkBuildingId\nhouse,小屋,GongNeng,\nbench,长椅,ZhuangShi,\n");
+        FillTable<BuildingObject_DataCfg>("BuildingId,NeedTime,NeedItem,Livability\nhouse,600,50,\nbench,,5,7\n");
+        FillTable<BuildingObject_UnlockCfg>("TriggerId,UnlockBuildingId,UnlockLevel,UnlockCount,AutoAdd\nh1,house,1,2,\nh3,house,3,1,1\nb,bench,2,-1,\n");
     }
     string events;
     void Hear() {
@@ -58,8 +56,8 @@ TEST_F(Player, RisesThroughLevelsAndGetsTheirPresentsOnce) {
 }
 
 TEST_F(Player, WhatALevelBringsSurvivesAQuit) {
-    Fill<TaskEventCfg>("TaskEventId,EventCompletionType,EventCompletionParameter,StartBehavior\nnext,Order,1,SetItem#Add#5001#1\n");
-    Fill<LevelCfg>("Level,LevelUpExp,LevelUpBehavior\n1,10,\n2,20,SetItem#Add#5001#7;StartTaskEvent#next\n3,30,\n");
+    FillTable<TaskEventCfg>("TaskEventId,EventCompletionType,EventCompletionParameter,StartBehavior\nnext,Order,1,SetItem#Add#5001#1\n");
+    FillTable<LevelCfg>("Level,LevelUpExp,LevelUpBehavior\n1,10,\n2,20,SetItem#Add#5001#7;StartTaskEvent#next\n3,30,\n");
     const int coins = ItemModule->GetCoin();
     CheckActionEnd close;
     CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [&close](CheckActionEnd end) { close = end; }});       // a window that is open

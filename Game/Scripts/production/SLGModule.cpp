@@ -9,7 +9,7 @@
 #include "progress/TimeModule.h"
 #include "town/map/SceneBuildModule.h"
 
-static const Supply<SLGModule> module(&NewAs<SLGModule>);
+SUPPLY(SLGModule);
 
 Ref<::SLGDiskData> SLGModule::GetSlgDiskData() const { return SceneBuildModule->isFriendMode && friendSLGDiskData ? friendSLGDiskData : SLGDiskData(); }
 double SLGModule::Now() const { return TimeModule->GetOATimeValue_S(); }

@@ -14,7 +14,7 @@
 #include "town/links/BaseSceneBuildLinkObject.h"
 #include "ui/AlertWindow.h"
 
-static const Supply<TownHallModule> module(&NewAs<TownHallModule>);
+SUPPLY(TownHallModule);
 
 double TownHallModule::Now() { return ModuleControl::TimeModule->GetOATimeValue_S() / 60; }
 static string NameOfBuilding(const string& id) { return BuildingObjectSceneInfoCfg::Instance()->GetData(id)->BuildingName; }

@@ -8,7 +8,7 @@
 #include "units/SceneUnit.h"
 #include "units/UnitModule.h"
 
-static const Supply<WishModule> module(&NewAs<WishModule>);
+SUPPLY(WishModule);
 
 /// All who play there; the first one wished for it.
 static List<string> FriendsOf(const string& buildingId) {

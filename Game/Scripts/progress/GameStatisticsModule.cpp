@@ -3,7 +3,7 @@
 #include "online/NetModule.h"
 #include "progress/StatisticsDiskData.h"
 
-static const Supply<GameStatisticsModule> module(&NewAs<GameStatisticsModule>);
+SUPPLY(GameStatisticsModule);
 
 void GameStatisticsModule::AddNumber(const string& statisticsKey, const string& id, int number) {
     StatisticsDiskData()->AddNumber(statisticsKey, id, number);

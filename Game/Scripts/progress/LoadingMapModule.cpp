@@ -5,7 +5,7 @@
 #include "ui/LoadingWindow.h"
 #include "util/ListEx.h"
 
-static const Supply<LoadingMapModule> module(&NewAs<LoadingMapModule>);
+SUPPLY(LoadingMapModule);
 
 void LoadingMapModule::AddLoader(const string& loader) {
     const bool wasEmpty = loaderList.IsEmpty();

@@ -33,10 +33,6 @@ bool ObjectStateModule::CheckFirstUnlockWithUnlockAction(const string& markValue
     return true;
 }
 
-static bool Refuse(const string& reason) {
-    TopMiddleMessage::Show(reason);
-    return false;
-}
 static int UnlockLevelOf(const string& unlockId) {
     auto table = ObjectUnlockCfg::Instance();
     return table->HasData(unlockId) ? table->GetData(unlockId)->UnlockLevel : 0;
@@ -48,12 +44,12 @@ static bool CheckBuilding(const string& buildingId, const string& unlockId) {
     if (player->HasBuildingById(buildingId) || rows.IsEmpty()) return true;
     const int level = rows[0]->UnlockLevel < 1 && !unlockId.empty() ? UnlockLevelOf(unlockId) : rows[0]->UnlockLevel;
     const string name = BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->BuildingName;
-    if (player->GetLevel() < level) return Refuse(Format(Localized("该功能需小岛升至{0}级，且建造{1}后解锁"), level, name));
-    return player->IsBuildingCompleteById(buildingId) || Refuse(Format(Localized("建造{0}后解锁"), name));
+    if (player->GetLevel() < level) return TopMiddleMessage::Refuse(Format(Localized("该功能需小岛升至{0}级，且建造{1}后解锁"), level, name));
+    return player->IsBuildingCompleteById(buildingId) || TopMiddleMessage::Refuse(Format(Localized("建造{0}后解锁"), name));
 }
 
 bool ObjectStateModule::ShowUnlockTips(const string& unlockId, const string& buildingId, const string& customPrefix) {
-    if (unlockId.empty() && buildingId.empty()) return Refuse("该功能未解锁……");
+    if (unlockId.empty() && buildingId.empty()) return TopMiddleMessage::Refuse("该功能未解锁……");
     if (!buildingId.empty()) return CheckBuilding(buildingId, unlockId);
     if (IsUnlock(unlockId)) return true;
 
@@ -63,11 +59,11 @@ bool ObjectStateModule::ShowUnlockTips(const string& unlockId, const string& bui
     for (auto& taskId : {TaskEventCfg::Instance()->GetUnlockBtnLinkTaskId(unlockId), row->UnlockTaskId}) {
         if (taskId.empty() || !TaskEventCfg::Instance()->HasData(taskId)) continue;
         const auto task = TaskEventCfg::Instance()->GetData(taskId);
-        if (PlayerModule->GetLevel() < task->Level) return Refuse(Format(Localized("{0}需小岛升至{1}级后解锁"), prefix, task->Level));
-        if (!TaskModule->IsTaskCompleted(taskId)) return Refuse(Format(Localized("完成任务【{0}】后解锁"), task->Sketch));
+        if (PlayerModule->GetLevel() < task->Level) return TopMiddleMessage::Refuse(Format(Localized("{0}需小岛升至{1}级后解锁"), prefix, task->Level));
+        if (!TaskModule->IsTaskCompleted(taskId)) return TopMiddleMessage::Refuse(Format(Localized("完成任务【{0}】后解锁"), task->Sketch));
         level = task->Level;
         break;
     }
     if (level == 0) level = row->UnlockLevel;
-    return Refuse(level == 0 ? prefix + "未解锁" : Format("{0}将在{1}级解锁", prefix, level));
+    return TopMiddleMessage::Refuse(level == 0 ? prefix + "未解锁" : Format("{0}将在{1}级解锁", prefix, level));
 }

@@ -2,7 +2,7 @@
 #include "frame/TestDebugLog.h"
 #include "progress/ObjectStateDiskData.h"
 
-static const Supply<ObjectStateModule> module(&NewAs<ObjectStateModule>);
+SUPPLY(ObjectStateModule);
 
 bool ObjectStateModule::HasState(const string& id) const { return notSaveState.Contains(id) || ObjectStateDiskData()->HasState(id); }
 int ObjectStateModule::GetState(const string& id) const {

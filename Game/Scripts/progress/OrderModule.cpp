@@ -17,7 +17,7 @@
 #include "ui/TipsModule.h"
 #include "units/UnitModule.h"
 
-static const Supply<OrderModule> module(&NewAs<OrderModule>);
+SUPPLY(OrderModule);
 
 static Ref<GlobalSettingData> Settings() { return GlobalSettingCfg::Instance()->GetGlobalSettingData(); }
 

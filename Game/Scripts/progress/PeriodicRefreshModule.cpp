@@ -11,7 +11,7 @@
 DESCRIBE(RefreshInfo, Object, startTime, nextRefreshTime);
 DESCRIBE(PeriodicRefreshDiskData, BaseDiskData, refreshTime, refreshedMark);
 
-static const Supply<PeriodicRefreshModule> module(&NewAs<PeriodicRefreshModule>);
+SUPPLY(PeriodicRefreshModule);
 static const LCRow<LCPeriodicRefreshData> sharedPeriods(LCClassName::LCPeriodicRefreshData);
 
 // ---- the player's record

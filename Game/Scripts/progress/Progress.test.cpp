@@ -30,8 +30,6 @@ struct Clock : NetModule {
     Task<Ref<LCUserData>> GetPlayerLC() override { throw Error("offline"); }
     DateTime now;
 };
-template <class Cfg> void Fill(const string& text) { Cfg::Instance()->LoadCSV(*New<CSV>("T", text)); }
-
 /// The services with the one row of a period that all players share.
 struct SharedPeriod : WendleGameService::NetDataModule {
     Task<WendleGameService::RequestOverData> Send(string, Ref<WendleGameService::JsonRequest> request) override {
@@ -80,7 +78,7 @@ TEST_F(Days, WhatOnePlayerWantsNoMoreTheNextIsAsked) {
 }
 
 TEST_F(Days, WhatALevelBringsSurvivesAQuit) {
-    const auto levels = [] { Fill<LevelCfg>("Level,LevelUpExp,LevelUpBehavior\n1,10,\n2,20,SetUnlock#Lighthouse#1\n3,30,\n"); };
+    const auto levels = [] { FillTable<LevelCfg>("Level,LevelUpExp,LevelUpBehavior\n1,10,\n2,20,SetUnlock#Lighthouse#1\n3,30,\n"); };
     levels();
     StartGame("2026-05-05 10:00");
     PlayerModule->AddExp(10);
@@ -101,7 +99,7 @@ TEST_F(Days, WhatALevelBringsSurvivesAQuit) {
 }
 
 TEST_F(Days, APeriodKeepsWhatWasDoneInIt) {
-    Fill<PeriodicRefreshInfoCfg>("PeriodicID,RefreshType,StartDate,OverDate,Days,RefreshTime,RefreshTypeStart\n"
+    FillTable<PeriodicRefreshInfoCfg>("PeriodicID,RefreshType,StartDate,OverDate,Days,RefreshTime,RefreshTypeStart\n"
         "Three,FixedDays,,,3,4,\nMonday,FixedDays,,,7,5,2#1\nSeason,RangeDays,2026#5#1,2026#6#1,,4,\n");
     auto& refresh = PeriodicRefreshModule;
     const auto at = [&](const char* time) { TimeModule->SetOverwriteTime(*DateTime::Parse(time)); refresh->Init(); };
@@ -133,7 +131,7 @@ TEST_F(Days, APeriodKeepsWhatWasDoneInIt) {
 }
 
 TEST_F(Days, OnlyOnePlayerTurnsASharedPeriod) {
-    Fill<PeriodicRefreshInfoCfg>("PeriodicID,RefreshType,Days,RefreshTime,RefreshTypeStart\nShared,CheckOnlineTable,7,4,2#1\n");
+    FillTable<PeriodicRefreshInfoCfg>("PeriodicID,RefreshType,Days,RefreshTime,RefreshTypeStart\nShared,CheckOnlineTable,7,4,2#1\n");
     TimeModule->SetOverwriteTime(*DateTime::Parse("2026-05-05 10:00"));
     PeriodicRefreshModule->seasonDateCache["Shared"] = {};
     for (const bool hasRival : {true, false}) {
@@ -206,7 +204,7 @@ TEST(GameStatistics, SumsUpByTheWholeKey) {
 }
 
 TEST(LoadingMap, EachTipOnceBeforeAnyTwice) {
-    Fill<LoadingTipsCfg>("TipId,Desc,Scene\na,one,None\nb,two,None\nc,three,None\nd,deep,Fishing\n");
+    FillTable<LoadingTipsCfg>("TipId,Desc,Scene\na,one,None\nb,two,None\nc,three,None\nd,deep,Fishing\n");
     auto& loading = ModuleControl::LoadingMapModule;
     for (int round = 0; round < 2; ++round) {
         std::set<string> tips;
@@ -238,7 +236,7 @@ TEST(LoadingMap, EachPhaseHasItsPartOfTheBar) {
 TEST(Unlocks, TellWhatIsStillMissing) {
     const HeardLog log{"is no address"};
     Level::LoadNow("Start");
-    Fill<ObjectUnlockCfg>("UnlockId,UnlockInfo,UnlockTaskId,UnlockLevel\nlight,sea/灯塔,,4\nwell,sea/水井,,0\n");
+    FillTable<ObjectUnlockCfg>("UnlockId,UnlockInfo,UnlockTaskId,UnlockLevel\nlight,sea/灯塔,,4\nwell,sea/水井,,0\n");
     auto& states = ModuleControl::ObjectStateModule;
     const auto told = [] {
         Frame::Run(6);                                   // the one before has gone

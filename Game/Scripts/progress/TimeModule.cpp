@@ -6,7 +6,7 @@
 DESCRIBE(WaiTimeInfo, Object, waitTime, startTime);
 DESCRIBE(TimeData, BaseDiskData, timeManager, timeEndId, timeStartData, _timeRecordData, playGameTime);
 
-static const Supply<TimeModule> module(&NewAs<TimeModule>);
+SUPPLY(TimeModule);
 
 void TimeData::SetTimeRecord(const string& id, const DateTime& date) {
     _timeRecordData[id] = date.ToOfficeDate();

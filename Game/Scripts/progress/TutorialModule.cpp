@@ -7,7 +7,7 @@
 #include "ui/UIExtensionModule.h"
 #include "util/CheckActionList.h"
 
-static const Supply<TutorialModule> module(&NewAs<TutorialModule>);
+SUPPLY(TutorialModule);
 DESCRIBE(TutorialValue, Object, tutorialId, index, triggerType);
 
 // ---- how far the player is

@@ -12,13 +12,11 @@
 #include "units/StaticObject.h"
 
 namespace {
-template <class Cfg> void Fill(const string& text) { Cfg::Instance()->LoadCSV(*New<CSV>("T", text)); }
-
 struct Lessons : testing::Test, ModuleControl {
     Lessons() {
-        Fill<TutorialCfg>("TutorialId,Description,Index,Npc,ResetOnBroken,TutorialBaseId,TriggerType,UnlockButton,PageWindowId,IsStep,NotToNext\n"
+        FillTable<TutorialCfg>("TutorialId,Description,Index,Npc,ResetOnBroken,TutorialBaseId,TriggerType,UnlockButton,PageWindowId,IsStep,NotToNext\n"
             "T_1,a,1,,,T,,,,,\nT_2,b,2,,,T,,Bell,,1,\nT_3,c,3,,,T,Hook,Horn,,,\nT_4,d,4,,,T,,,,1,\n");
-        Fill<TutorialResetCfg>("TutorialId,TutorialName,ResetOnBroken,PauseTime,UnSkippable,ForbidAutoHideUI\nT,t,1,1,,\n");
+        FillTable<TutorialResetCfg>("TutorialId,TutorialName,ResetOnBroken,PauseTime,UnSkippable,ForbidAutoHideUI\nT,t,1,1,,\n");
     }
     int At(const string& id = "T") { return TutorialModule->GetTutorialIndex(id); }
 };
@@ -73,7 +71,7 @@ TEST_F(Lessons, GoOnWhenTheirPageOfHelpIsClosed) {
 }
 
 TEST_F(Lessons, StepsOfTheFishingWindowsBelongToTheirStates) {
-    Fill<FishingTutorialCfg>("TutorialId,TutorialName,StepIndex,StepName,StepDescription,UnlockButton,DelayStep,NPCAvatar\n"
+    FillTable<FishingTutorialCfg>("TutorialId,TutorialName,StepIndex,StepName,StepDescription,UnlockButton,DelayStep,NPCAvatar\n"
         "Fishing_Check_Rod_Quest,,0,A,,,,\nFishing_Check_Rod_2,,1,B,,Reel,1,\nFishing_X,,0,A,,,,\n");
     const string rod = "Tutorial_Fishing_Check_Rod";
     EXPECT_EQ(FishingTutorialCfg::Instance()->FindEqualsStateIdVOs(rod).Count(), 2);
@@ -91,7 +89,7 @@ TEST_F(Lessons, StepsOfTheFishingWindowsBelongToTheirStates) {
 }
 
 TEST_F(Lessons, AnInjectEndsOnceAndIsUsedAgain) {
-    Fill<InjectCfg>("InjectId,Note,InjectType,FileName,ShootAudioId,InjectFollowType,InjectRotateWithDirType,SpeedX,SpeedY,SpeedZ,DeadType,DeadParam,LinkAnimationEnd,OffsetZ,NextFrameShoot\n"
+    FillTable<InjectCfg>("InjectId,Note,InjectType,FileName,ShootAudioId,InjectFollowType,InjectRotateWithDirType,SpeedX,SpeedY,SpeedZ,DeadType,DeadParam,LinkAnimationEnd,OffsetZ,NextFrameShoot\n"
         "Far,,1,ClickEffect_Scene,,,1,2,,,2,3,,,\nBrief,,1,ClickEffect_Scene,,,,,,,1,0.1,,,\n");
     auto owner = New<Entity>("thrower")->AddComponent<StaticObject>();
     auto inject = InjectCreaterUtil::Instance()->ShootInject("Brief", owner, {5, 0, 0});

@@ -11,7 +11,7 @@
 #include "tweens/VokTweenPro.h"
 #include "ui/UIExtensionModule.h"
 
-static const Supply<CameraModule> module(&NewAs<CameraModule>);
+SUPPLY(CameraModule);
 static const Supply<Camera> uiCamera([] { return ModuleControl::CameraModule->UICamera(); });
 
 // ---- cameras

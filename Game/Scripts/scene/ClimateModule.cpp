@@ -6,7 +6,7 @@
 #include "script/Script.h"
 #include "util/ListEx.h"
 
-static const Supply<ClimateModule> module(&NewAs<ClimateModule>);
+SUPPLY(ClimateModule);
 
 constexpr const char* ClimateCameraEffPrefix = "ClimateCameraEff_";
 constexpr const char* ClimateSceneEffPrefix = "ClimateSceenEff_";
@@ -46,7 +46,7 @@ void ClimateModule::StartClimateById(const string& climateId, const Ref<Entity>&
 bool ClimateModule::IsOn(const string& climateId) const { return running.Any([&](auto& one) { return RowOf(one)->ClimateIdList.Contains(climateId); }); }
 
 /// What another trigger shows too, stays.
-void ClimateModule::End(const string& triggerId) {
+void ClimateModule::End(string triggerId) {
     running.Remove(triggerId);
     for (auto& climate : RowOf(triggerId)->ClimateIdList) {
         if (IsOn(climate)) continue;

@@ -15,6 +15,6 @@ struct ClimateModule : BaseModule {
     bool IsOn(const string& climateId) const;
 
 private:
-    void End(const string& triggerId);
+    void End(string triggerId);
     List<string> running;                                    // in the order in which they came
 };

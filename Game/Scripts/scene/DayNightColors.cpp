@@ -13,14 +13,13 @@ DESCRIBE(UIDayNightCountainer, Object, (image), (text), gradient);
 DESCRIBE(UIDayNightBG, BaseObject, uiDayNightCountainers, (isDay), (allCheck), (checkOnenable));
 DESCRIBE(SceneClock, BaseObject, minuteHand, hourHand, (minuteAngle), (hourAngle));
 
-constexpr float MinutesOfDay = 1440;
 
 void BaseSceneDayNightColor::OnEnable() {
     BaseObject::OnEnable();
     Listen(DayNightModule->OnLightIntensityChange, {this, &BaseSceneDayNightColor::UpdateLightIntensity});
 }
 void BaseSceneDayNightColor::UpdateLightIntensity(float value, bool day) {
-    if (allCheck) SetColor(gradient.Evaluate(DayNightModule->DayTimeM() / MinutesOfDay));
+    if (allCheck) SetColor(gradient.Evaluate(DayNightModule->DayTimeM() / DayNightModule->MinutesOfDay));
     else if (day == isDay) SetColor(gradient.Evaluate(value));
 }
 
@@ -46,7 +45,7 @@ void UIDayNightBG::OnEnable() {
 }
 void UIDayNightBG::UpdateLightIntensity(float value, bool day) {
     if (!allCheck && day != isDay) return;
-    const float place = allCheck ? DayNightModule->DayTimeM() / MinutesOfDay : value;
+    const float place = allCheck ? DayNightModule->DayTimeM() / DayNightModule->MinutesOfDay : value;
     for (auto& part : uiDayNightCountainers) {
         const Color color = part->gradient.Evaluate(place);
         const auto image = part->image || part->text ? part->image : GetComponent<Graphic>();

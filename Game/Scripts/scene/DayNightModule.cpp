@@ -10,10 +10,9 @@
 #include "sound/AudioModule.h"
 #include "tasks/TaskModule.h"
 
-static const Supply<DayNightModule> module(&NewAs<DayNightModule>);
+SUPPLY(DayNightModule);
 DESCRIBE(DayNightTimeDiskData, BaseDiskData, isStop, dayNightTimeH);
 
-constexpr float MinutesOfDay = 1440;
 constexpr int StepsInFrame = 100;                            // that the clock catches up at most
 
 void DayNightModule::Init() {

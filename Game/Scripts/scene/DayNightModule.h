@@ -37,6 +37,7 @@ struct DayNightModule : BaseModule {
     static float GetDayOffset() { return 6; }
     static float GetNightOffset() { return 18; }
     float DayTimeM() const { return dayTimeM; }              // minutes of the day
+    static constexpr float MinutesOfDay = 1440;
     float GetDayNightTimeM() const { return dayTimeM; }
     float GetDayNightTimeClamp() const { return dayTimeM / 60; }                 // hours, with their parts
     int GetDayNightTimeH() const { return ToInt(GetDayNightTimeClamp()); }

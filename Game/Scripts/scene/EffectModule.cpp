@@ -8,7 +8,7 @@
 #include "town/grid/GridSystem.h"
 #include "ui/UIExtensionModule.h"
 
-static const Supply<EffectModule> module(&NewAs<EffectModule>);
+SUPPLY(EffectModule);
 DESCRIBE(SceneObjectMaskEffect, BaseObject, child);
 
 void SceneObjectMaskEffect::OnAwake() {

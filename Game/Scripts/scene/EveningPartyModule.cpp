@@ -25,7 +25,7 @@
 DESCRIBE(EveningPartyValue, Object, performanceId, rewards);
 DESCRIBE(EveningPartyDiskData, BaseDiskData, partyPerformanceList, performanceList);
 
-static const Supply<EveningPartyModule> module(&NewAs<EveningPartyModule>);
+SUPPLY(EveningPartyModule);
 using Name = EveningPartyEventName;
 constexpr float Morning = 10;
 

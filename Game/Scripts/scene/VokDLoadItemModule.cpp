@@ -2,7 +2,7 @@
 #include "flow/BehaviorActionModule.h"
 #include "resources/Template.h"
 
-static const Supply<VokDLoadItemModule> module(&NewAs<VokDLoadItemModule>);
+SUPPLY(VokDLoadItemModule);
 DESCRIBE(VokDLoadItem, BaseObject, prefabPath);
 DESCRIBE(VokDLoadItemModule, BaseObject);
 

@@ -79,8 +79,7 @@ void SettingItemUI_SettingItemUI_LoadQuick::OnEnable() {
 int SettingItemUI_SettingItemUI_LoadQuick::Stored() { return int(SettingsModule->GetLoadQuickMode()); }
 void SettingItemUI_SettingItemUI_LoadQuick::Store(int index) {
     SettingsModule->SetLoadQuickMode(LoadQuickMode(index > 0));
-    if (index == 0) AlertWindow::Show({.content = "1.开启后，进入小岛的加载时间会缩短，但小岛会以逐步加载的方式显示。\n2.关闭后，进入小岛的加载时间会变长，小岛不会显示逐步加载的过程。",
-        .buttonType = AlertButtonType::confirm});
+    if (index == 0) AlertWindow::Tell("1.开启后，进入小岛的加载时间会缩短，但小岛会以逐步加载的方式显示。\n2.关闭后，进入小岛的加载时间会变长，小岛不会显示逐步加载的过程。");
 }
 void SettingItemUI_MuteOnBack::OnStart() {
     SettingItemUI_Select::OnStart();

@@ -16,7 +16,7 @@ DESCRIBE(SettingSaveData, Object, ResolutionSize, GameScreenMode, muteOnBack, Mo
 DESCRIBE(QualityModeSettingsVO, Object, QualityMode, ShadowMode, FPSMode, ResolutionMode, IsEnableFarAnimationDetail, VSYNC, LoadQuickMode, PlotDetailMode);
 DESCRIBE(QualityModeSettingsCfg, BaseConfig);
 
-static const Supply<SettingsModule> module(&NewAs<SettingsModule>);
+SUPPLY(SettingsModule);
 
 Ref<SettingSaveData> SettingsModule::SettingSaveData() {
     if (!settingSaveData) {

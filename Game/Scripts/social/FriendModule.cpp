@@ -23,7 +23,7 @@
 using WendleGameService::NoAnswer;
 using Users = List<Ref<LCUserData>>;
 
-static const Supply<FriendModule> module(&NewAs<FriendModule>);
+SUPPLY(FriendModule);
 static const LCRow<LCFriendData> row(LCClassName::FriendData);
 
 /// Who looks after the islands, and is everybody's friend who wants it.
@@ -126,18 +126,14 @@ Task<> FriendModule::CheckFriendRequestRedPoint() {
     } catch (const NoAnswer& silence) { LogWarning("{0}", silence.what()); }
 }
 
-static bool Refuse(const char* why) {
-    TopMiddleMessage::Show(why);
-    return false;
-}
 Task<bool> FriendModule::RequestAddFriend(string playerId) {
-    if (playerId == PlayerModule->GetWendleGameUserId()) co_return Refuse("不能添加自己为好友");
+    if (playerId == PlayerModule->GetWendleGameUserId()) co_return TopMiddleMessage::Refuse("不能添加自己为好友");
     const auto own = co_await NetModule->GetPlayerLC(), other = co_await NetModule->ReFindUserData(playerId);
     if (!own || !other) throw Error("there is no player {0}", playerId);
     if (CheckBlockState(own, other, true)) co_return false;
-    if (co_await IsFriend(playerId, true)) co_return Refuse("该好友已存在");
-    if (co_await IsRequesting(playerId)) co_return Refuse("已发送过申请，请等待对方确认");
-    if (co_await IsInRequestList(playerId)) co_return Refuse("对方已在申请列表中，请前往好友申请中确认");
+    if (co_await IsFriend(playerId, true)) co_return TopMiddleMessage::Refuse("该好友已存在");
+    if (co_await IsRequesting(playerId)) co_return TopMiddleMessage::Refuse("已发送过申请，请等待对方确认");
+    if (co_await IsInRequestList(playerId)) co_return TopMiddleMessage::Refuse("对方已在申请列表中，请前往好友申请中确认");
     if (other->UserName() == Helper) {
         Need(co_await own->Follow(other));
         TopMiddleMessage::Show(Localized("添加好友成功，让我们一起玩耶！", "UI_RequestAddFriend_GM"));

@@ -18,12 +18,7 @@
 
 using WendleGameService::NoAnswer;
 
-static const Supply<SocialModule> module(&NewAs<SocialModule>);
-
-static bool Refuse(const char* why) {
-    TopMiddleMessage::Show(why);
-    return false;
-}
+SUPPLY(SocialModule);
 
 // ---- asking for help
 
@@ -60,7 +55,7 @@ Task<List<string>> SocialModule::GetHelpUserNamess(Ref<HelpItems> helpItems) {
 // ---- giving, and taking what was given. The row comes first: what it refuses neither goes nor comes
 
 Task<bool> SocialModule::ClickHelp(string helpId, int count) {
-    if (!GuildModule->CanDonateItem()) co_return Refuse("次数已用完");
+    if (!GuildModule->CanDonateItem()) co_return TopMiddleMessage::Refuse("次数已用完");
     const auto row = co_await GetLCHelpItems(helpId);
     if (!row) co_return false;
     const string own = PlayerModule->GetWendleGameUserId();
@@ -72,7 +67,7 @@ Task<bool> SocialModule::ClickHelp(string helpId, int count) {
         return true;
     };
     if (isLate()) co_return false;
-    if (ItemModule->GetSpendableCount(row->itemId()) < count) co_return Refuse("道具不足");
+    if (ItemModule->GetSpendableCount(row->itemId()) < count) co_return TopMiddleMessage::Refuse("道具不足");
 
     const auto isGiven = std::make_shared<bool>();
     const bool isSaved = co_await row->ChangeShared({this, [row, own, count, isGiven] {

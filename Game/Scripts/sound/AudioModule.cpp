@@ -10,7 +10,7 @@
 #include "ui/ClickListener.h"
 #include "ui/UIExtensionModule.h"
 
-static const Supply<AudioModule> module(&NewAs<AudioModule>);
+SUPPLY(AudioModule);
 
 /// A button that has made no sound of its own clicks.
 static void PlayClick() {

@@ -18,7 +18,7 @@ DESCRIBE(CGVideoWindow, BaseGamePopupWindow);
 
 constexpr float HoldToSkip = 1.5f, QuietAfter = 0.5f;
 constexpr const char* OpeningFilm = "Videos/video2";
-static const char* Missing = "未找到视频路径, 视频名为: {0}";
+static const char* MissingVideo = "未找到视频路径, 视频名为: {0}";
 
 // ---- the window
 
@@ -61,7 +61,7 @@ void CGVideoUIControl::PlayVideo(const Action<>& OnShowEnd, const string& videoN
     onPlayEnd = OnShowEnd;
     auto film = VideoClip::Find("Videos/" + videoName);
     if (!film) {
-        LogError(Missing, videoName);
+        LogError(MissingVideo, videoName);
         return BehaviorActionModule::Instance()->NextFrame(std::exchange(onPlayEnd, {}));        // the window is just opening
     }
     videoPlayer->audioSource = audioSource;
@@ -76,7 +76,7 @@ void CGVideoUIControl::PlayVideo(const Action<>& OnShowEnd, const string& videoN
 void CGVideoUIControl::PlayVideo() {
     auto film = VideoClip::Find(OpeningFilm);
     if (!film) {
-        LogError(Missing, OpeningFilm);
+        LogError(MissingVideo, OpeningFilm);
         return onPlayEnd();
     }
     videoPlayer->Clip(film);

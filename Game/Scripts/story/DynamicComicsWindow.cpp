@@ -9,7 +9,7 @@
 DESCRIBE(DynamicComicsUI, BaseObject, skAnimData, OnClickSkip, OnClick);
 DESCRIBE(DynamicComicsWindow, VokWindow);
 
-static const char* Missing = "动态漫画配置表中没有找到对应的动态漫画Id：{0}";
+static const char* MissingComics = "动态漫画配置表中没有找到对应的动态漫画Id：{0}";
 
 void DynamicComicsWindow::Show(const Ref<OpenDynamicComicsData>& data) { Visitor::Window->Open(Instance(), nullptr, data); }
 void DynamicComicsWindow::OnInitialize() {
@@ -32,7 +32,7 @@ void DynamicComicsUI::Show(const string& dynamicComicsId, const Action<>& action
     needPlayActAnimList.Clear();
     needPlayNormalAnimList.Clear();
     skeletonDataAssets.Clear();
-    if (!DynamicComicsCfg::Instance()->HasData(dynamicComicsId)) return LogError(Missing, dynamicComicsId);
+    if (!DynamicComicsCfg::Instance()->HasData(dynamicComicsId)) return LogError(MissingComics, dynamicComicsId);
     if (!Load(dynamicComicsId)) return BehaviorActionModule::Instance()->NextFrame(action);      // the window is just opening
     IsPlaying(false);
     PlayNextAnim();
@@ -42,7 +42,7 @@ bool DynamicComicsUI::Load(const string& dynamicComicsId) {
         Log("骨架名: {0}", name);
         auto data = ::Load<SkeletonData>("Animation/UI/DynamicComics/" + name + "/" + name + "_SkeletonData");
         if (!data) {
-            LogError(string(Missing) + " 骨架名：{1}", dynamicComicsId, name);
+            LogError(string(MissingComics) + " 骨架名：{1}", dynamicComicsId, name);
             return false;
         }
         skeletonDataAssets.Add(data);

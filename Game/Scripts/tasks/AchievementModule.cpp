@@ -8,7 +8,7 @@
 
 DESCRIBE(AchievementDiskData, BaseTaskDiskData, achivementCompleteTimeMap);
 
-static const Supply<AchievementModule> module(&NewAs<AchievementModule>);
+SUPPLY(AchievementModule);
 
 static Ref<AchievementTagCfg> Tags() { return AchievementTagCfg::Instance(); }
 

@@ -10,7 +10,7 @@
 #include "ui/UIExtensionModule.h"
 #include "ui/messages/AchievementMessage.h"
 
-static const Supply<AchievementTaskModule> module(&NewAs<AchievementTaskModule>);
+SUPPLY(AchievementTaskModule);
 
 Ref<BaseTaskDiskData> AchievementTaskModule::C_TaskDiskData() const { return AchievementDiskData(); }
 Ref<ITaskEventCfg> AchievementTaskModule::C_TaskEventCfg() const { return AchievementTaskEventCfg::Instance(); }

@@ -7,7 +7,7 @@
 #include "tasks/ActivityDiskData.h"
 #include "util/FloatEx.h"
 
-static const Supply<ActivityModule> module(&NewAs<ActivityModule>);
+SUPPLY(ActivityModule);
 
 int ActivityModule::GetLoginDays() const { return GameStatisticsModule->GetDefaultNumber(GameStatisticsKey::Login_Days); }
 

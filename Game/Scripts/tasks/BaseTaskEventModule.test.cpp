@@ -14,7 +14,7 @@
 namespace {
 struct Tasks : testing::Test, ModuleControl {
     static void Table(const string& rows) {
-        TaskEventCfg::Instance()->LoadCSV(*New<CSV>("T", "TaskEventId,EventCompletionType,EventCompletionParameter,TaskEventListId,PreCondition,CompleteByAuto,CompletionBehavior,StartBehavior,RewardItemList,BuildingId,OnlyClickBuilding\n" + rows));
+        FillTable<TaskEventCfg>("TaskEventId,EventCompletionType,EventCompletionParameter,TaskEventListId,PreCondition,CompleteByAuto,CompletionBehavior,StartBehavior,RewardItemList,BuildingId,OnlyClickBuilding\n" + rows);
     }
     static bool Start(const string& id) { return TaskModule->StartTaskEvent(id, true, true); }
     static void Order() { TaskModule->TriggerTaskEvent(TaskEventType::Order, {}); }
@@ -186,7 +186,7 @@ TEST_F(Tasks, ConditionsCountWhatTheyAreFor) {
     for (auto& one : cases) {
         Table(Format("t,{0},{1},,,,,\n", one.type, one.cell));
         TaskModule->ReStartTaskEvent("t");
-        TaskModule->TriggerTaskEvent(ValueOf<TaskEventType>(one.type).value(), one.values);
+        TaskModule->TriggerTaskEvent(*ValueOf<TaskEventType>(one.type), one.values);
         auto wanted = TaskEventCfg::Instance()->GetData("t")->TaskEventValue;
         EXPECT_EQ(wanted->GetCheckValue(), one.counted) << one.type << " " << one.cell;
         EXPECT_EQ(wanted->GetCheckMaxValue(), one.target) << one.type << " " << one.cell;

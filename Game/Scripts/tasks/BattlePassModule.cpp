@@ -20,7 +20,7 @@
 DESCRIBE(BPRewardValue, Object, rewardId, primaryReward, advancedRewards);
 DESCRIBE(BattlePassDiskData, BaseDiskData, passExpMap, weekExpMap, rewardIndexMap, rewardValueMap, seasonId, week);
 
-static const Supply<BattlePassModule> module(&NewAs<BattlePassModule>);
+SUPPLY(BattlePassModule);
 
 /// Each item once, in the order of their first appearance; the tables' own stay as they are.
 static List<Ref<ItemCount>> Sums(const List<Ref<ItemCount>>& items) {

@@ -7,7 +7,7 @@
 
 DESCRIBE(DailyActivityDiskData, BaseTaskDiskData, dailyAward, isCollectAwardReward);
 
-static const Supply<DailyActivityModule> module(&NewAs<DailyActivityModule>);
+SUPPLY(DailyActivityModule);
 
 void DailyActivityDiskData::ResetDailyAward() {
     dailyAward = 0;

@@ -11,7 +11,7 @@
 
 DESCRIBE(DailyLoginActivityDiskData, BaseTaskDiskData, isCollectAwardReward);
 
-static const Supply<DailyLoginActivityModule> module(&NewAs<DailyLoginActivityModule>);
+SUPPLY(DailyLoginActivityModule);
 
 static const List<Ref<DailyLoginTaskEventRewardVO>>& Rewards() { return DailyLoginTaskEventRewardCfg::Instance()->ConfigList(); }
 

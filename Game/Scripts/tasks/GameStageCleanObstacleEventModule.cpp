@@ -2,7 +2,7 @@
 #include "config/tasks/GameStageCfg.h"
 #include "tasks/TaskDiskData.h"
 
-static const Supply<GameStageCleanObstacleEventModule> module(&NewAs<GameStageCleanObstacleEventModule>);
+SUPPLY(GameStageCleanObstacleEventModule);
 
 Ref<BaseTaskDiskData> GameStageCleanObstacleEventModule::C_TaskDiskData() const { return GameStageCleanObstacleTask(); }
 Ref<ITaskEventCfg> GameStageCleanObstacleEventModule::C_TaskEventCfg() const { return GameStageCleanObstacleEventCfg::Instance(); }

@@ -8,14 +8,8 @@
 #include "ui/widgets/RewardSelectUI.h"
 #include <gtest/gtest.h>
 
-static Ref<Entity> Make(const string& text) {
-    auto made = Instantiate(TemplateFromText("<ui>" + text + "</ui>"), Visitor::Window->GetContainer());
-    Frame::Step();
-    return made;
-}
-
 TEST(GameStageLists, AGoalSaysWhyItsBuildingIsNotThere) {
-    auto list = Make(R"(<obj><GameStageTargetUI/><obj name="parent"/><proto><obj name="template"><Image/><Button target="."/><GameStageTargetItemUI buttonUI="."/>
+    auto list = ShowControls(R"(<obj><GameStageTargetUI/><obj name="parent"/><proto><obj name="template"><Image/><Button target="."/><GameStageTargetItemUI buttonUI="."/>
         <body name="target"/><body name="desc"/><obj name="completionIcon"/><obj name="button"/></obj></proto></obj>)")->GetComponent<GameStageTargetUI>();
     list->OpenEach(List<bool>{false, true}, [](bool isComplete, const Ref<GameStageTargetData>& entry) {
         entry->targetId = "3018";
@@ -31,7 +25,7 @@ TEST(GameStageLists, AGoalSaysWhyItsBuildingIsNotThere) {
 }
 
 TEST(Rewards, FollowWhatThePlayerHasWhereTheTemplateSaysSo) {
-    auto list = Make(R"(<obj><RewardSelectUI/><obj name="parent"/><proto><obj name="template"><Image/><Button/><RewardSelectItemUI_AndItemName buttonUI="." needCheckCount="true"/>
+    auto list = ShowControls(R"(<obj><RewardSelectUI/><obj name="parent"/><proto><obj name="template"><Image/><Button/><RewardSelectItemUI_AndItemName buttonUI="." needCheckCount="true"/>
         <body name="textUI"/><body name="itemNameLabel"/></obj></proto></obj>)")->GetComponent<RewardSelectUI>();
     list->Show({ItemCount::Of("1101", 3)});
     const auto entry = As<RewardSelectItemUI_AndItemName>(list->GetListAT()[0]);

@@ -4,7 +4,7 @@
 #include "progress/GameStatisticsModule.h"
 #include "tasks/TaskDiskData.h"
 
-static const Supply<GameStageModule> module(&NewAs<GameStageModule>);
+SUPPLY(GameStageModule);
 
 Ref<BaseTaskDiskData> GameStageModule::C_TaskDiskData() const { return GameStageDiskData(); }
 Ref<ITaskEventCfg> GameStageModule::C_TaskEventCfg() const { return GameStageEventCfg::Instance(); }

@@ -8,7 +8,7 @@
 TEST(GameStage, PaysEachGiftOnceAlsoTheLast) {
     using Modules = ModuleControl;
     GameStageCfg::Instance()->LoadCSV(*New<CSV>("T", "GameStageID,MainName,TargetList,RewardItemList\n1,Shore,A;B,5001#10\n2,Home,C,5001#20\n"));
-    GameStageEventCfg::Instance()->LoadCSV(*New<CSV>("T", "TaskEventId,EventCompletionType,EventCompletionParameter\nA,Order,1\nB,Harvest,-1#2#Statistics\nC,Order,1\n"));
+    FillTable<GameStageEventCfg>("TaskEventId,EventCompletionType,EventCompletionParameter\nA,Order,1\nB,Harvest,-1#2#Statistics\nC,Order,1\n");
     auto& stages = Modules::GameStageModule;
     Modules::TaskModule->Init();
     List<int> completed;

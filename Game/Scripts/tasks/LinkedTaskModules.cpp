@@ -3,6 +3,6 @@
 
 DESCRIBE(FishingActivityDiskData, BaseTaskDiskData);
 
-static const Supply<FishingActivityModule> fishingActivity(&NewAs<FishingActivityModule>);
+SUPPLY(FishingActivityModule);
 
 Ref<BaseTaskDiskData> FishingActivityModule::C_TaskDiskData() const { return FishingActivityDiskData(); }

@@ -8,7 +8,7 @@ DESCRIBE(SportSeasonStageDiskData, BaseTaskDiskData, seasonRewardReceivedMark);
 DESCRIBE(SportSeasonTaskEventVO, BaseTaskEventVO);
 DESCRIBE(SportSeasonTaskEventCfg, BaseConfig);
 
-static const Supply<SportSeasonStageModule> module(&NewAs<SportSeasonStageModule>);
+SUPPLY(SportSeasonStageModule);
 
 SportSeasonTaskEventCfg::SportSeasonTaskEventCfg()
     : BaseTaskEventCfg("Config/Animal/SportSeasonTaskEvent", [] { return Ref<BaseTaskEventModule>(ModuleControl::SportSeasonStageModule.Get()); }) {}

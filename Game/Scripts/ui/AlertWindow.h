@@ -62,5 +62,6 @@ private:
 struct AlertWindow : BaseAlertWindow {
     static Ref<AlertWindow> Instance() { return InstanceOf<AlertWindow>(); }
     static void Show(const AlertParam& param);
+    static void Tell(const string& text) { Show({.content = text, .buttonType = AlertButtonType::confirm}); }
     using BaseAlertWindow::Show;
 };

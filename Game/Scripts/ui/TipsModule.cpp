@@ -13,7 +13,7 @@
 #include "ui/messages/OrderTrackingTips.h"
 #include "ui/messages/TaskCompleteTips.h"
 
-static const Supply<TipsModule> module(&NewAs<TipsModule>);
+SUPPLY(TipsModule);
 
 static Ref<ShowGetItemTipsData> Gain(const string& itemId, int count, Vector3 from, Vector3 to, bool isWait, float scale) {
     auto data = New<ShowGetItemTipsData>();

@@ -4,5 +4,6 @@
 /// The short notice in the upper middle: TopMiddleMessage::Show("道具不足");
 struct TopMiddleMessage : BaseLogsMessage {
     static void Show(const string& message);         // the same words at most every two seconds
+    static bool Refuse(const string& why) { Show(why); return false; }
     static Ref<TopMiddleMessage> This();             // none before there is an interface
 };

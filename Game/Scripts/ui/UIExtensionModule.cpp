@@ -6,7 +6,7 @@
 
 DESCRIBE(VokBlurBg, BaseObject, child, (image));
 
-static const Supply<UIExtensionModule> module(&NewAs<UIExtensionModule>);
+SUPPLY(UIExtensionModule);
 static const Supply<UIServices> services([] { return Ref<UIServices>(ModuleControl::UIExtensionModule.Get()); });
 
 Ref<RectTransform> UIExtensionModule::GetRootCanvasRectTrans() {
@@ -54,7 +54,7 @@ void UIExtensionModule::PostLodHideAll() {
 }
 void UIExtensionModule::PlayEffect(const string& audioId) { if (AudioModule) AudioModule->PlayEffect(audioId); }
 void UIExtensionModule::OnBrokenWindow(const string& name) {
-    if (name != "AlertWindow") AlertWindow::Show({.content = "这个窗口暂时打不开，请稍后再试。", .buttonType = AlertButtonType::confirm});
+    if (name != "AlertWindow") AlertWindow::Tell("这个窗口暂时打不开，请稍后再试。");
 }
 
 float UIExtensionModule::CalculateFillAmountByValue(const List<int>& values, int currentValue, float firstNodeRatio) {

@@ -5,7 +5,7 @@
 #include "units/SceneUnit.h"
 #include "units/UnitModule.h"
 
-static const Supply<MessageModule> module(&NewAs<MessageModule>);
+SUPPLY(MessageModule);
 
 void MessageModule::ShowSceneUnitTalk(const string& unitId, const string& dialogueId) const {
     auto speaker = UnitModule->GetIdObject<SceneUnitIDObject>(unitId);

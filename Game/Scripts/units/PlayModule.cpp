@@ -9,7 +9,7 @@
 #include "units/UnitModule.h"
 #include "views/PlayGameDiskData.h"
 
-static const Supply<PlayModule> module(&NewAs<PlayModule>);
+SUPPLY(PlayModule);
 
 void PlayModule::SetStandbyMode(bool isOn) {
     InStandbyMode = isOn;

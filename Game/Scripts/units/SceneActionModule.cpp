@@ -32,7 +32,7 @@
 #include "ui/ViewManager.h"
 #include "util/CheckActionList.h"
 
-static const Supply<SceneActionModule> module(&NewAs<SceneActionModule>);
+SUPPLY(SceneActionModule);
 
 void SceneActionModule::Created() {
     BaseModule::Created();

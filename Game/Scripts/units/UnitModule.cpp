@@ -7,7 +7,7 @@
 #include "town/links/SceneBuildLinkModule.h"
 #include "units/SceneUnit.h"
 
-static const Supply<UnitModule> module(&NewAs<UnitModule>);
+SUPPLY(UnitModule);
 
 void UnitModule::AddIdObject(const Ref<IDObject>& object) {
     IDObjects[object->id].AddOnce(object);

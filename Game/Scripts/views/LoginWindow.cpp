@@ -7,7 +7,7 @@
 
 DESCRIBE(LoginWindow, BaseGamePopupWindow);
 
-using namespace WendleGameService;
+using WendleGameService::AccountLoginSettings, WendleGameService::AccountLoginSystem, WendleGameService::LoginChannel;
 using WendleGameService::UserLogin::ALGUIControl, WendleGameService::UserLogin::ALScreen;
 
 void LoginWindow::Show() { Visitor::Window->Open(Instance()); }
@@ -27,7 +27,7 @@ void LoginWindow::OnClosing() {
     ALScreen::On_ClosedHandle() -= {this, &LoginWindow::OnClosedHandle};
     ALGUIControl::CloseAllWindows();                         // they have no other place
 }
-void LoginWindow::StartLoginAndAnti() { UserLogin::UserLoginWindow::Open({}, true); }
+void LoginWindow::StartLoginAndAnti() { WendleGameService::UserLogin::UserLoginWindow::Open({}, true); }
 void LoginWindow::OnClosedHandle(Ref<ALScreen>) { On_WindowChangeHandle(); }
 void LoginWindow::On_WindowChangeHandle() { if (ALGUIControl::CurrentWindowList().IsEmpty()) Close(); }
 

@@ -50,7 +50,7 @@ void MainMenuViewControl::OnClickLogOut() {
 void MainMenuViewControl::LogOut() { NetModule->CheckLogOut(); }
 
 void MainMenuViewControl::OnClickDeleteGameData() {
-    if (!Visitor::user->IsLoginOnline()) return AlertWindow::Show({.content = Localized("登录之后才能删除存档。", "UI_MainMenu_DeleteNeedsLogin"), .buttonType = AlertButtonType::confirm});
+    if (!Visitor::user->IsLoginOnline()) return AlertWindow::Tell(Localized("登录之后才能删除存档。", "UI_MainMenu_DeleteNeedsLogin"));
     AlertWindow::Show({.content = Localized("是否删除存档？", "UI_MainMenu_IsDeleteData"), .confirmAction = {this, [this] { ConfirmAction(); }}});
 }
 Task<> MainMenuViewControl::ConfirmAction() {
@@ -58,7 +58,7 @@ Task<> MainMenuViewControl::ConfirmAction() {
     const bool isDeleted = co_await NetModule->DeleteSave();
     ShortLoadWindow::Instance()->EndLoading(ShortLoadKey::DeleteGameDataButton);
     if (!isDeleted) {
-        AlertWindow::Show({.content = Localized("存档还没有从云端删除，请检查网络后再试一次。", "UI_MainMenu_DeleteFailed"), .buttonType = AlertButtonType::confirm});
+        AlertWindow::Tell(Localized("存档还没有从云端删除，请检查网络后再试一次。", "UI_MainMenu_DeleteFailed"));
         co_return;
     }
     PlayModule->OnDeleteGameData();

@@ -19,7 +19,7 @@
 #include "ui/ViewManager.h"
 #include "ui/WindowManager.h"
 
-using namespace WendleGameService;
+using WendleGameService::AccountPasswordRegisterForm;
 
 namespace {
 struct MainMenu : testing::Test, ModuleControl {

@@ -10,7 +10,7 @@
 
 DESCRIBE(VokAssetConfig, SettingsAsset, useAsset, InitMode, platform, CDNServerURL, ProjectName, ResourcesURL);
 
-static const Supply<VokAssetModule> module(&NewAs<VokAssetModule>);
+SUPPLY(VokAssetModule);
 
 Ref<VokAssetConfig> VokAssetModule::Config() {
     if (!_config) _config = ::Load<VokAssetConfig>("VokAssetConfig");

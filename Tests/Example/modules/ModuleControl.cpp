@@ -1,6 +1,6 @@
 #include "modules/ModuleControl.h"
 #include "well/WellModule.h"
 
-static const Supply<WellModule> well(&NewAs<WellModule>);
+SUPPLY(WellModule);
 
 ModuleSlot<WellModule, ModuleControl> ModuleControl::WellModule;

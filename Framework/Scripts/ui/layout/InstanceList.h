@@ -28,7 +28,7 @@ private:
 template <class T> struct VokInstanceList : BaseInstanceList {
     Ref<T> GetCellObject(int column, int row) const {
         auto cell = CellAt(column, row);
-        if constexpr (std::same_as<T, Entity>) return cell;
+        if constexpr (__is_same(T, Entity)) return cell;
         else return cell ? cell->template GetComponent<T>() : nullptr;
     }
 };

@@ -12,13 +12,13 @@
 #include "ui/Canvas.h"
 #include "ui/Controls.h"
 
-using namespace WendleGameService;
-using UserLogin::ALGUIControl;
+using WendleGameService::AccountLoginSettings, WendleGameService::AccountLoginSystem;
+using WendleGameService::UserLogin::ALGUIControl;
 
 DESCRIBE(AddictionRegisterWindow, WendleGameService::UserLogin::ALWindow, nameInputField, idInputField, registerTipText, errorText, loading, canvasGroup,
     ClickConfirmBtn, ClickCancelBtn, CloseError);
 
-static const ALGUIControl::OnLoad known({AddictionRegisterWindow::RESOURCE_NAME, AddictionRegisterWindow::WINDOW_NAME});
+static const ALGUIControl::OnLoad cardWindow({AddictionRegisterWindow::RESOURCE_NAME, AddictionRegisterWindow::WINDOW_NAME});
 
 namespace {
 struct CardInfo { string cardNo, realName, projectName, ai, userId; };

@@ -6,10 +6,11 @@
 #include "graphics/Screen.h"
 #include "resources/Device.h"
 
-using namespace WendleGameService;
-using namespace WendleGameService::UserLogin;
-
 DESCRIBE(WendleGameService::AccountLoginSettings, SettingsAsset, projectName, textFont, fontAssetUI, caretWidth, loginChannel, StartAntiSystem, Register, Login);
+
+namespace WendleGameService {
+
+using UserLogin::ALCanvas, UserLogin::ALGUIControl, UserLogin::UserLoginWindow, UserLogin::UserRegisterWindow;
 
 Ref<AccountLoginSettings> AccountLoginSettings::Instance() { return SettingsOf<AccountLoginSettings>("AccountLoginSettings", "项目未设置AccountLoginSettings"); }
 
@@ -45,3 +46,5 @@ void LoginAndAnti::OpenLoginWindow(const Action<Ref<LoginSuccessResponse>>& succ
 void LoginConfig::OpenURL(const string& address) { Device::OpenUrl(address); }
 void LoginConfig::UserAgreement() { OpenURL(RequestManager::CombineUrl(RequestManager::ServerUrl(), "Privacy/Web/privacy_cn.htm")); }
 void LoginConfig::ForgotPassword() { OpenURL(RequestManager::CombineUrl(RequestManager::ServerUrl(), "serverstore/service/#/retrieve")); }
+
+}  // namespace WendleGameService

@@ -2,7 +2,8 @@
 #include "resources/Credentials.h"
 #include "resources/Preferences.h"
 
-using namespace WendleGameService;
+namespace WendleGameService {
+
 using Plain = SmallSaveSystem<AccountSystemSaveFileForPrefs>;
 
 void AccountSystemSaveSystem::SetString(const string& key, const string& value) {
@@ -16,3 +17,5 @@ string AccountSystemSaveSystem::GetString(const string& key, const string& other
     const string password = Credentials::Read(SaveFile()->ExchangeKey(key));
     return password.empty() ? otherwise : password;
 }
+
+}  // namespace WendleGameService

@@ -8,7 +8,7 @@ namespace WendleGameService::UserLogin {
 
 DESCRIBE(UserBindingWindow, CaptchaWindow, loginInterface, ClickBackBtn);
 
-static const ALGUIControl::OnLoad known({UserBindingWindow::RESOURCE_NAME, UserBindingWindow::WINDOW_NAME});
+static const ALGUIControl::OnLoad bindingWindow({UserBindingWindow::RESOURCE_NAME, UserBindingWindow::WINDOW_NAME});
 
 constexpr const char* PhoneIsTaken = "1906";
 
@@ -16,7 +16,7 @@ namespace {
 struct Wish : CloseListener {
     Ref<AppThirdAuth> appThirdAuth;                      // none: the phone only
 };
-void OpenFor(Ref<AppThirdAuth> appThirdAuth, const Action<>& onClose, bool closeCurrent) {
+void OpenBinding(Ref<AppThirdAuth> appThirdAuth, const Action<>& onClose, bool closeCurrent) {
     auto wish = New<Wish>();
     wish->appThirdAuth = appThirdAuth;
     wish->onClose = onClose;
@@ -24,10 +24,10 @@ void OpenFor(Ref<AppThirdAuth> appThirdAuth, const Action<>& onClose, bool close
 }
 }  // namespace
 
-void UserBindingWindow::Open(Ref<AppThirdAuth> appThirdAuth, const Action<>& onClose, bool closeCurrent) { OpenFor(appThirdAuth, onClose, closeCurrent); }
+void UserBindingWindow::Open(Ref<AppThirdAuth> appThirdAuth, const Action<>& onClose, bool closeCurrent) { OpenBinding(appThirdAuth, onClose, closeCurrent); }
 void UserBindingWindow::OpenForPhoneBind(const Action<>& onSuccess, const Action<>& onClose, bool closeCurrent) {
     onPhoneBindSuccess() = onSuccess;
-    OpenFor(nullptr, onClose, closeCurrent);
+    OpenBinding(nullptr, onClose, closeCurrent);
 }
 Action<Ref<LoginSuccessResponse>>& UserBindingWindow::onBindingSuccess() { static PerGame<Action<Ref<LoginSuccessResponse>>> handle; return handle; }
 Action<Ref<FailResponse>>& UserBindingWindow::onBindingFailure() { static PerGame<Action<Ref<FailResponse>>> handle; return handle; }

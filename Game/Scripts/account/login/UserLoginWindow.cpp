@@ -15,14 +15,14 @@ namespace WendleGameService::UserLogin {
 DESCRIBE(UserLoginWindow, CaptchaWindow, account, passWord, agreementBtn, agreeSavedPassBtn, offical_login, taptap_login, open3839_login, isPasswordMode,
     child_AccountPassword, child_ModeVerificationCode, modeText, ClickRegister, ClickForgotPassword, ClickPlatformLogin, ClickChangModeBtn);
 
-static const ALGUIControl::OnLoad known({UserLoginWindow::RESOURCE_NAME, UserLoginWindow::WINDOW_NAME});
+static const ALGUIControl::OnLoad loginWindow({UserLoginWindow::RESOURCE_NAME, UserLoginWindow::WINDOW_NAME});
 
 namespace {
 struct Listeners : Object {
     Action<Ref<LoginSuccessResponse>> success;
     optional<Action<Ref<FailResponse>>> failure;         // none: the one of the last opening stays
 };
-void OpenFor(const Action<Ref<LoginSuccessResponse>>& success, const optional<Action<Ref<FailResponse>>>& failure, bool closeCurrent) {
+void OpenLogin(const Action<Ref<LoginSuccessResponse>>& success, const optional<Action<Ref<FailResponse>>>& failure, bool closeCurrent) {
     auto listeners = New<Listeners>();
     listeners->success = success;
     listeners->failure = failure;
@@ -30,9 +30,9 @@ void OpenFor(const Action<Ref<LoginSuccessResponse>>& success, const optional<Ac
 }
 }  // namespace
 
-void UserLoginWindow::Open(bool closeCurrent) { OpenFor({}, {}, closeCurrent); }
-void UserLoginWindow::Open(const Action<Ref<LoginSuccessResponse>>& success, bool closeCurrent) { OpenFor(success, {}, closeCurrent); }
-void UserLoginWindow::Open(const Action<Ref<LoginSuccessResponse>>& success, const Action<Ref<FailResponse>>& failure, bool closeCurrent) { OpenFor(success, failure, closeCurrent); }
+void UserLoginWindow::Open(bool closeCurrent) { OpenLogin({}, {}, closeCurrent); }
+void UserLoginWindow::Open(const Action<Ref<LoginSuccessResponse>>& success, bool closeCurrent) { OpenLogin(success, {}, closeCurrent); }
+void UserLoginWindow::Open(const Action<Ref<LoginSuccessResponse>>& success, const Action<Ref<FailResponse>>& failure, bool closeCurrent) { OpenLogin(success, failure, closeCurrent); }
 void UserLoginWindow::LoginByToken(const Action<Ref<LoginSuccessResponse>>& success, const Action<Ref<FailResponse>>& failure) {
     Visitor::user->LoginWithToken(Visitor::user->Token(), success, failure);
 }

@@ -11,7 +11,7 @@ namespace WendleGameService::UserLogin {
 
 DESCRIBE(UserRegisterWindow, CaptchaWindow, account, passWord, agreementBtn, eyeBtn, ClickBackBtn, ClickEyeBtnEvent);
 
-static const ALGUIControl::OnLoad known({UserRegisterWindow::RESOURCE_NAME, UserRegisterWindow::WINDOW_NAME});
+static const ALGUIControl::OnLoad registerWindow({UserRegisterWindow::RESOURCE_NAME, UserRegisterWindow::WINDOW_NAME});
 
 void UserRegisterWindow::Open(const Action<>& onClose, bool closeCurrent) {
     auto listener = New<CloseListener>();

@@ -1,10 +1,10 @@
 #include "account/service/GameCustomInfoConfig.h"
 #include "resources/Device.h"
 
-using namespace WendleGameService;
-
 DESCRIBE(WendleGameService::UpdateGameUrlItem, Object, platform, url, minVersion, isInMaintenance, maintenanceOpenTime, year, month, day, hour, minute, MaintenanceMessage);
 DESCRIBE(WendleGameService::GameCustomInfoConfig, Object, GameVersion, UpdateGameUrl, UpdateGameUrlList, data, IsInMaintenance, MaintenanceMessage);
+
+namespace WendleGameService {
 
 /// The first entry of this platform that fits.
 template <class F> Ref<UpdateGameUrlItem> GameCustomInfoConfig::Own(F test) const {
@@ -29,3 +29,5 @@ string GameCustomInfoConfig::GetUpdateGameUrl() const {
     auto own = Own(Any);
     return own ? own->url : UpdateGameUrl;
 }
+
+}  // namespace WendleGameService

@@ -6,8 +6,6 @@
 #include "frame/Visitor.h"
 #include <openssl/evp.h>
 
-using namespace WendleGameService;
-
 DESCRIBE(WendleGameService::NetDataAPIParam, Object, sql, placeholderParamList, classList, namingStyle, useCache, usePage, pageNum, pageSize, projectName, className);
 DESCRIBE(WendleGameService::BaseNetDataAPIResult, WendleGameService::BaseResponse, errorMessage);
 DESCRIBE(WendleGameService::IMAPINetBaseData, WendleGameService::BaseNetDataAPIResult, originalEventType, eventType, ownerData, additionalData);
@@ -17,7 +15,9 @@ DESCRIBE(WendleGameService::EventData, Object, eventId, sender, eventType, param
 DESCRIBE(WendleGameService::NetDataEvenResult, WendleGameService::IMAPINetBaseData, data);
 DESCRIBE(WendleGameService::GameCustomInfoConfigAPIResult, WendleGameService::BaseNetDataAPIResult, data);
 
-static const Supply<NetDataModule> module(&NewAs<NetDataModule>);
+namespace WendleGameService {
+
+SUPPLY(NetDataModule);
 
 constexpr float SlowQuery = 10;
 constexpr size_t LongText = 1 << 16;                     // a frame has no time to write more than this as JSON
@@ -162,3 +162,5 @@ Ref<BaseNetDataAPIResult> NetDataModule::ProcessResponse(const string& url, cons
     LogUtils::Log(Format("请求成功: {0}\n响应内容: {1}", url, reply.body));
     return result;
 }
+
+}  // namespace WendleGameService

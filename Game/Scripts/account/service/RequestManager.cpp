@@ -4,12 +4,12 @@
 #include "frame/Visitor.h"
 #include "localization/LocalizationManager.h"
 
-using namespace WendleGameService;
-
 DESCRIBE(WendleGameService::BaseResponse, Object, requestId, code, message, (responseText), (responseBytes));
 DESCRIBE(WendleGameService::SuccessResponse, WendleGameService::BaseResponse);
 DESCRIBE(WendleGameService::FailResponse, WendleGameService::BaseResponse, (isOutdated));
 DESCRIBE(WendleGameService::BasePostForm, Object);
+
+namespace WendleGameService {
 
 /// The services speak Chinese. The tables of other languages have their sentences by the code, and those that say more by the sentence itself.
 string FailResponse::Sentence() const {
@@ -204,3 +204,5 @@ string LogUtils::WithoutSecrets(string text) {
     }
     return text;
 }
+
+}  // namespace WendleGameService

@@ -6,13 +6,13 @@
 #include <sys/file.h>
 #include <unistd.h>
 
-using namespace WendleGameService;
-
 DESCRIBE(WendleGameService::ServiceURL, void, name, url);
 DESCRIBE(WendleGameService::ServiceConfig, SettingsAsset, url, projectName, responseCode_Success, ignoreTokenMethods, showLog, codePostName, emilPostName,
     emilAlreadyPostName, noticePostName, testModeInEditor, testUrl, privateKey, publicKey, urls);
 DESCRIBE(WendleGameService::ServiceFormatConfig, SettingsAsset, phoneRegex, captchaRegex, mailRegex, idCardRegex, postalRegex, accountRegex, passwordRegex);
 DESCRIBE(WendleGameService::ServicePlace, void, url, appId, appKey, masterKey);
+
+namespace WendleGameService {
 
 template <class T> static Ref<T> Kept(const char* name) {
     static PerGame<Ref<T>> asset;
@@ -52,3 +52,5 @@ ServicePlace ServicePlace::Here() {
     }
     return place;
 }
+
+}  // namespace WendleGameService

@@ -5,8 +5,6 @@
 #include "frame/Visitor.h"
 #include "resources/Preferences.h"
 
-using namespace WendleGameService;
-
 DESCRIBE(WendleGameService::SendSms_Phone_PostForm, WendleGameService::BasePostForm, phone);
 DESCRIBE(WendleGameService::SendSms_Account_PostForm, WendleGameService::BasePostForm, account);
 DESCRIBE(WendleGameService::SendSmsSuccessResponse, WendleGameService::SuccessResponse, data);
@@ -38,12 +36,14 @@ DESCRIBE(WendleGameService::TrackingPointData, WendleGameService::BasePostForm, 
 DESCRIBE(WendleGameService::TrackingPointResponseData, Object, clientTag);
 DESCRIBE(WendleGameService::TrackingPointResponse, WendleGameService::SuccessResponse, data);
 
-static const Supply<SensitiveModule> sensitive(&NewAs<SensitiveModule>);
-static const Supply<SSLVertification> certificates(&NewAs<SSLVertification>);
-static const Supply<EMailModule> mail(&NewAs<EMailModule>);
-static const Supply<NoticeModule> notice(&NewAs<NoticeModule>);
-static const Supply<CaptchaModule> captcha(&NewAs<CaptchaModule>);
-static const Supply<TrackingPointModule> tracking(&NewAs<TrackingPointModule>);
+namespace WendleGameService {
+
+SUPPLY(SensitiveModule);
+SUPPLY(SSLVertification);
+SUPPLY(EMailModule);
+SUPPLY(NoticeModule);
+SUPPLY(CaptchaModule);
+SUPPLY(TrackingPointModule);
 
 string CaptchaModule::CodePath() { return ServiceConfig::Instance()->codePostName; }
 string EMailModule::EmailPath() { return ServiceConfig::Instance()->emilPostName; }
@@ -94,3 +94,5 @@ void TrackingPointModule::PostEvent(Ref<TrackingPointData> data, const Success<T
             fail(failure);
         }});
 }
+
+}  // namespace WendleGameService

@@ -4,8 +4,6 @@
 #include "resources/Credentials.h"
 #include "resources/Preferences.h"
 
-using namespace WendleGameService;
-
 DESCRIBE(WendleGameService::TokenForm, WendleGameService::BasePostForm, token);
 DESCRIBE(WendleGameService::AccountPasswordForm, WendleGameService::BasePostForm, operateType, account, password);
 DESCRIBE(WendleGameService::AccountPasswordRegisterForm, WendleGameService::AccountPasswordForm, nickName, phone, captcha);
@@ -27,7 +25,9 @@ DESCRIBE(WendleGameService::ThirdLoginSuccessResponse, WendleGameService::Succes
 DESCRIBE(WendleGameService::AccountInfoData, Object, account, phone, phoneBindStatus);
 DESCRIBE(WendleGameService::AccountInfoResponse, WendleGameService::SuccessResponse, data);
 
-static const Supply<UserModule> module(&NewAs<UserModule>);
+namespace WendleGameService {
+
+SUPPLY(UserModule);
 
 const string& UserModule::Token() {
     if (!token) token = Credentials::Read(TOKEN_KEY);
@@ -134,3 +134,5 @@ Dictionary<string, string> UserModule::JsonToDictionary(const string& json) {
     }
     return result;
 }
+
+}  // namespace WendleGameService

@@ -6,11 +6,9 @@
 #include "config/settings/GlobalSettingCfg.h"
 #include "localization/LocalizationManager.h"
 
-template <class Cfg> static void Fill(const string& text) { Cfg::Instance()->LoadCSV(*New<CSV>("T", text)); }
-
 TEST(AnimalTables, AFriendsRow) {
     HeardLog log;
-    Fill<AnimalInfoCfg>("NpcUnit,MaxSpeed,PowerCoefficient,StarUpSpeedMagnification,StarUpMaterial,TagType,DesiredGift\n"
+    FillTable<AnimalInfoCfg>("NpcUnit,MaxSpeed,PowerCoefficient,StarUpSpeedMagnification,StarUpMaterial,TagType,DesiredGift\n"
                         "Fox,120,,0.25,5401,Speed,1;2;1\nOwl,,1.5,,5401,2,\nCat,,,,,speed,\n");
     auto friends = AnimalInfoCfg::Instance();
     auto fox = friends->GetData("Fox"), stranger = friends->GetData("Nobody");
@@ -28,7 +26,7 @@ TEST(AnimalTables, AFriendsRow) {
 }
 
 TEST(AnimalTables, StarsAndStages) {
-    Fill<AnimalStarLevelUpCfg>("NpcUnit,StartLevelUP1,StartLevelUP2,NeedItem,TalentSketch1,TalentType1,TalentParameter1\nFox,,1001#5;1002#1,,S,Attribute,0.5\nOwl,,,,,,\n");
+    FillTable<AnimalStarLevelUpCfg>("NpcUnit,StartLevelUP1,StartLevelUP2,NeedItem,TalentSketch1,TalentType1,TalentParameter1\nFox,,1001#5;1002#1,,S,Attribute,0.5\nOwl,,,,,,\n");
     auto stars = AnimalStarLevelUpCfg::Instance();
     auto fox = stars->GetData("Fox");
     EXPECT_EQ(fox->startLebelUpDepletion.Keys(), List<int>{1});
@@ -41,7 +39,7 @@ TEST(AnimalTables, StarsAndStages) {
     EXPECT_EQ(fox->GetAnimalTalentData(1)->GetTalentDetails(), "S");
     EXPECT_EQ(fox->GetAnimalTalentData(1)->GetTalentParameterFloat(), 0.5f);
 
-    Fill<AnimalAdvancedLevelUpCfg>("NpcUnit,NeedItem,AdvancedLevelUP1,AdvancedLevelUP2,AdvancedVIT0,AdvancedVIT4\nFox,5300,5321#1;5300#2,5322#1,60,37.5\n");
+    FillTable<AnimalAdvancedLevelUpCfg>("NpcUnit,NeedItem,AdvancedLevelUP1,AdvancedLevelUP2,AdvancedVIT0,AdvancedVIT4\nFox,5300,5321#1;5300#2,5322#1,60,37.5\n");
     auto settings = AnimalGlobalSettingCfg::Instance()->AnimalGlobalData;
     EXPECT_EQ(AnimalAdvancedLevelUpCfg::Instance()->advanceItemList, (List<string>{"5300", "5321"}));
     EXPECT_FALSE(settings->IsAdvanceItem("5322"));
@@ -55,7 +53,7 @@ TEST(AnimalTables, StarsAndStages) {
 
 TEST(AnimalTables, TraitsHeartsAndPages) {
     HeardLog log;
-    Fill<AnimalAttributesbBuffInfoCfg>("NpcUnit,AttributesbBuffUnlockLevel\nFox,5#Strong; 10 #Agile\nOwl,3#2\nCat,5#strong\nDog,5#Strong;5#Agile\nHen,5\nRat,x#Agile\n");
+    FillTable<AnimalAttributesbBuffInfoCfg>("NpcUnit,AttributesbBuffUnlockLevel\nFox,5#Strong; 10 #Agile\nOwl,3#2\nCat,5#strong\nDog,5#Strong;5#Agile\nHen,5\nRat,x#Agile\n");
     auto traits = AnimalAttributesbBuffInfoCfg::Instance();
     const struct { const char* unit; int level; AttributesbBuffType type; } cases[] = {
         {"Fox", 5, AttributesbBuffType::Strong}, {"Fox", 10, AttributesbBuffType::Agile}, {"Fox", 7, AttributesbBuffType::None}, {"Owl", 3, AttributesbBuffType::Strong}};
@@ -63,13 +61,13 @@ TEST(AnimalTables, TraitsHeartsAndPages) {
     for (auto* unit : {"Cat", "Dog", "Hen", "Rat"}) EXPECT_FALSE(traits->HasData(unit)) << unit;
     for (auto* fault : {"\"5#strong\" is no level", "Dog has two traits", "\"5\" is no level", "\"x#Agile\" is no level"}) EXPECT_EQ(log.Count(fault), 1) << fault;
 
-    Fill<AnimalFavorabilityBonusCfg>("Level,NeedHeartCount\n3,25\n1,5\n2,10\n");
+    FillTable<AnimalFavorabilityBonusCfg>("Level,NeedHeartCount\n3,25\n1,5\n2,10\n");
     auto bonus = AnimalFavorabilityBonusCfg::Instance();
     const std::pair<float, int> hearts[] = {{4, 0}, {9.5f, 1}, {10, 2}, {100, 3}};
     for (auto& [count, level] : hearts) EXPECT_EQ(bonus->GetLevel(count) ? bonus->GetLevel(count)->Level : 0, level) << count;
     EXPECT_FALSE(bonus->GetNextLevel(3));
 
-    Fill<AnimalArchiveCfg>("UnitIndex,NpcUnit,Item_1_Name,Item_1_Id,Item_2_Name,Item_2_Id\n7,Fox,,9,花,5332\n");
+    FillTable<AnimalArchiveCfg>("UnitIndex,NpcUnit,Item_1_Name,Item_1_Id,Item_2_Name,Item_2_Id\n7,Fox,,9,花,5332\n");
     EXPECT_EQ(AnimalArchiveCfg::Instance()->GetDataByUnitId("Fox")->HobbyItemList.Count(), 1);
     EXPECT_TRUE(AnimalArchiveCfg::Instance()->IsDesiredGift("Fox", "5332"));
     EXPECT_FALSE(AnimalArchiveCfg::Instance()->IsDesiredGift("Owl", "5332"));

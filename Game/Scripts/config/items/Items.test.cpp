@@ -10,12 +10,10 @@
 #include "production/SLGDiskData.h"
 #include "progress/OrderDiskData.h"
 
-template <class Cfg> static void Fill(const string& text) { Cfg::Instance()->LoadCSV(*New<CSV>("T", text)); }
-
 TEST(Items, KindsAndLifetimes) {
-    Fill<BuffCfg>("BuffId,BuffType,Duration\nB,Income,60\n");
-    Fill<ItemOrderCfg>("ItemId,OrderExp,OrderCoin,ProductionPoints,BuyNeedDiamond\npack,2,10,5,0.4\nsand,1,3,7,0\n");
-    Fill<ItemCfg>("ItemId,Name,Type,LinkBuff,LimitTime,IsTimeAdditive,LimitDate\npack,同名,12,,,1,\nsand,同名,9,,30,1,\nglow,灯,"
+    FillTable<BuffCfg>("BuffId,BuffType,Duration\nB,Income,60\n");
+    FillTable<ItemOrderCfg>("ItemId,OrderExp,OrderCoin,ProductionPoints,BuyNeedDiamond\npack,2,10,5,0.4\nsand,1,3,7,0\n");
+    FillTable<ItemCfg>("ItemId,Name,Type,LinkBuff,LimitTime,IsTimeAdditive,LimitDate\npack,同名,12,,,1,\nsand,同名,9,,30,1,\nglow,灯,"
                   "9,B,30,,\nfair,票,10,,,,2026-05-01 11:00\nodd,怪,,,,,\n");
     WallClock::Set(*DateTime::Parse("2026-05-01 10:00"));
     auto items = ItemCfg::Instance();
@@ -43,7 +41,7 @@ TEST(Items, KindsAndLifetimes) {
 }
 
 TEST(Buffs, Values) {
-    Fill<BuffCfg>("BuffId,BuffType,BuffSource,TargetBuildingId,PerValue,IsPercent,IsDynamic\ngrow,Income,Institute,2021,10,1,"
+    FillTable<BuffCfg>("BuffId,BuffType,BuffSource,TargetBuildingId,PerValue,IsPercent,IsDynamic\ngrow,Income,Institute,2021,10,1,"
                   "1\nsteep,Income,,,20,1,1\nflat,Income,,,5,,\n");
     auto buffs = BuffCfg::Instance();
     const struct {
@@ -62,10 +60,10 @@ TEST(Buffs, Values) {
 
 TEST(Buffs, ConditionsThenEffects) {
     HeardLog log;
-    Fill<ItemCfg>("ItemId,Name,Type\n1101,小麦,1\n1201,面粉,1\n");
-    Fill<BuildingObject_CombineLinkCfg>("CombineLinkId,BuildingId,CombineId\nL,2031,1201\n");
-    Fill<BuildingObject_CombineCfg>("CombineId,Production,NeedTime,StuffA,StuffCountA\n1201,1201#1,5,1101,2\n");
-    Fill<BuffCfg>("BuffId,BuffType,BuffParam1_Trigger,BuffParam2_Trigger,BuffParam2_Value\n"
+    FillTable<ItemCfg>("ItemId,Name,Type\n1101,小麦,1\n1201,面粉,1\n");
+    FillTable<BuildingObject_CombineLinkCfg>("CombineLinkId,BuildingId,CombineId\nL,2031,1201\n");
+    FillTable<BuildingObject_CombineCfg>("CombineId,Production,NeedTime,StuffA,StuffCountA\n1201,1201#1,5,1101,2\n");
+    FillTable<BuffCfg>("BuffId,BuffType,BuffParam1_Trigger,BuffParam2_Trigger,BuffParam2_Value\n"
         "mill,BuffParam,ProdAny,ProdTotal#1201,RawMat#2;GetItem#1201#3\nshop,BuffParam,,BuildingType#XiaoFei;ProdAny,GoldCoin#5\nbad,BuffParam,,ProdAny,Comp#much\n"
         "tired,BuffParam,,ProdAny,Hp#Self#Reduce#0.2;Nonsense#1\n");
     auto buffs = BuffCfg::Instance();
@@ -95,13 +93,13 @@ TEST(Buffs, ConditionsThenEffects) {
 }
 
 TEST(Recipes, WhoMakesWhat) {
-    Fill<BuildingObject_TagCfg>("BuildingTag,ParentTag,BuildingType,BlendGroundMask,NotShowByRuntime\nXiaoFei,ShengChan,"
+    FillTable<BuildingObject_TagCfg>("BuildingTag,ParentTag,BuildingType,BlendGroundMask,NotShowByRuntime\nXiaoFei,ShengChan,"
                                 "SceneObject,0,\nRoad,,GroundObject,5,\nSand,,GroundObject,2,\nHidden,,SceneObject,0,1\n");
-    Fill<ItemOrderCfg>("ItemId,ProductionPoints\n1301,4\n1101,9\n");
-    Fill<BuildingObject_CombineLinkCfg>("CombineLinkId,BuildingId,CombineId\na,2010,1101\nb,2021,1301\nc,2022,1301\nd,2021,1301x\n");
-    Fill<BuildingObject_CombineCfg>("CombineId,UnlockLevel,Production,NeedTime,StuffA,StuffCountA,StuffC,StuffCountC\n1101,1,"
+    FillTable<ItemOrderCfg>("ItemId,ProductionPoints\n1301,4\n1101,9\n");
+    FillTable<BuildingObject_CombineLinkCfg>("CombineLinkId,BuildingId,CombineId\na,2010,1101\nb,2021,1301\nc,2022,1301\nd,2021,1301x\n");
+    FillTable<BuildingObject_CombineCfg>("CombineId,UnlockLevel,Production,NeedTime,StuffA,StuffCountA,StuffC,StuffCountC\n1101,1,"
                                     "1101#2,0.5,,,,\n1301,3,1301#2,2,1101,3,1202,1\n1301x,5,1301#1,9,,,,\n");
-    Fill<BuildingObjectSceneInfoCfg>(
+    FillTable<BuildingObjectSceneInfoCfg>(
         "BuildingId,BuildingTag,BuildingObjectType,LastLevelBuilding,LinkSceneUnit\n2010,,Farm,,Rabbit\n2021,XiaoFei,,,"
         "Bear\n2022,XiaoFei,,2021,Bear\n3003,,,,\nG1,Road,,,\nG2,Sand,,,\nH,Hidden,,,\n");
     auto recipes = BuildingObject_CombineCfg::Instance();
@@ -116,7 +114,7 @@ TEST(Recipes, WhoMakesWhat) {
     EXPECT_EQ(recipes->GetUnlockItemIds(3), (List<string>{"1101", "1301"}));
     EXPECT_TRUE(recipes->IsFarmProducts("1101"));
     EXPECT_EQ(ids(buildings->GetDatasByItemId("1301")), (List<string>{"2021", "2022"}));
-    Fill<ItemCfg>("ItemId,Name,Type\n1301,砖,3\n");
+    FillTable<ItemCfg>("ItemId,Name,Type\n1301,砖,3\n");
     EXPECT_EQ(ids(buildings->GetDatasByItemId("1301")), (List<string>{"3003", "2021", "2022"}));      // building material comes by boat
     EXPECT_EQ(buildings->GetUnitLinkBuildingId("Bear"), "2021");
     EXPECT_EQ(buildings->GetNextLevelBuilding("2021"), "2022");
@@ -130,7 +128,7 @@ TEST(Recipes, WhoMakesWhat) {
 }
 
 TEST(Unlocks, TellTheFirstThingThatIsMissing) {
-    Fill<BuildingObject_UnlockCfg>("TriggerId,UnlockBuildingId,UnlockLevel,UnlockLivability,UnlockBuilding,UnlockItemId\na,2021,"
+    FillTable<BuildingObject_UnlockCfg>("TriggerId,UnlockBuildingId,UnlockLevel,UnlockLivability,UnlockBuilding,UnlockItemId\na,2021,"
                                    "5,50,,\nb,2021,-1,50,,\nc,3001,-1,0,,card\nd,3002,-1,0,,card\ne,1001,1,0,,\n");
     auto unlocks = BuildingObject_UnlockCfg::Instance();
     const struct { const char* id; const char* label; } cases[] = {{"a", "等级5"}, {"b", "宜居度50"}, {"c", "需要card"}, {"e", ""}};

@@ -10,15 +10,13 @@
 #include "modules/ModuleControl.h"
 #include "progress/TimeModule.h"
 
-template <class Cfg> static void Fill(const string& text) { Cfg::Instance()->LoadCSV(*New<CSV>("T", text)); }
-
 TEST(Levels, FollowTheStory) {
-    Fill<GlobalSettingCfg>("key,value\nStartGameBehavior,StartTaskEvent#T0\nInitialAnimals,Fox\n");
-    Fill<BuildingObjectSceneInfoCfg>("BuildingId,LinkSceneUnit,ClipPerformance\n2021,Bear,Opening\n");
-    Fill<TaskEventCfg>("TaskEventId,EventCompletionType,EventCompletionParameter,CompletionBehavior,RewardItemList\n"
+    FillTable<GlobalSettingCfg>("key,value\nStartGameBehavior,StartTaskEvent#T0\nInitialAnimals,Fox\n");
+    FillTable<BuildingObjectSceneInfoCfg>("BuildingId,LinkSceneUnit,ClipPerformance\n2021,Bear,Opening\n");
+    FillTable<TaskEventCfg>("TaskEventId,EventCompletionType,EventCompletionParameter,CompletionBehavior,RewardItemList\n"
         "T0,Plant,1101#1,,\nA,Plant,1101#1,StartTaskEvent#B,5003#6;5001#9\nB,Build,2021#1,SetUnlock#BuildButton#1,5003#4\nX,,,StartTaskEvent#Y,\nY,,,StartTaskEvent#X,\n");
     HeardLog log;
-    Fill<LevelCfg>("Level,LevelUpExp,LevelUpBehavior\n1,10,\n3,20,StartTaskEvent#A\n4,30,StartTaskEvent#T0\n5,40,UnlockAnimal#"
+    FillTable<LevelCfg>("Level,LevelUpExp,LevelUpBehavior\n1,10,\n3,20,StartTaskEvent#A\n4,30,StartTaskEvent#T0\n5,40,UnlockAnimal#"
                    "Owl;UnlockAnimal#Fox\n6,50,StartTaskEvent#X\n");
     auto levels = LevelCfg::Instance();
     auto tasks = TaskEventCfg::Instance();
@@ -48,21 +46,21 @@ TEST(PeriodicRefresh, PeriodsAroundNow) {
     };
     for (auto& [rule, now, last, next] : cases) {
         ModuleControl::TimeModule->SetOverwriteTime(*DateTime::Parse(now));
-        Fill<PeriodicRefreshInfoCfg>(
+        FillTable<PeriodicRefreshInfoCfg>(
             Format("PeriodicID,RefreshType,Days,RefreshTime,RefreshTypeStart,Desc\nP,FixedDays,7,4,{0},再过#Time#\n", rule));
         auto row = PeriodicRefreshInfoCfg::Instance()->GetData("P");
         EXPECT_EQ(row->GetInitStartDate().ToText("yyyy-MM-dd HH:mm"), last) << rule << " " << now;
         EXPECT_EQ(row->GetInitNextRefreshDate().ToText("yyyy-MM-dd HH:mm"), next) << rule << " " << now;
         EXPECT_EQ(row->GetDescription("3天"), "再过3天");
     }
-    Fill<PeriodicRefreshInfoCfg>("PeriodicID,RefreshType,StartDate,OverDate,RefreshTime\nS,RangeDays,2026#5#1,2026#6#1,4\n");
+    FillTable<PeriodicRefreshInfoCfg>("PeriodicID,RefreshType,StartDate,OverDate,RefreshTime\nS,RangeDays,2026#5#1,2026#6#1,4\n");
     auto season = PeriodicRefreshInfoCfg::Instance()->GetData("S");
     EXPECT_EQ(season->GetInitStartDate(), *DateTime::Parse("2026-05-01 04:00"));
     EXPECT_EQ(season->GetInitNextRefreshDate(), *DateTime::Parse("2026-06-01 04:00"));
 }
 
 TEST(NoviceTrades, RewardsByLevelAndWeight) {
-    Fill<NoviceTradeWithMiningToolCfg>("RewardIndex,RewardList,Weight,Level\na,1#1,1,1\nb,2#1,3,1\nc,3#1,0,10\nd,4#1,0,10\n");
+    FillTable<NoviceTradeWithMiningToolCfg>("RewardIndex,RewardList,Weight,Level\na,1#1,1,1\nb,2#1,3,1\nc,3#1,0,10\nd,4#1,0,10\n");
     auto rewards = NoviceTradeWithMiningToolCfg::Instance();
     EXPECT_TRUE(rewards->GteRewardListByLevel(0).IsEmpty());
     Dictionary<string, int> drawn;

@@ -53,7 +53,7 @@ void GachaPoolSelectItemUI::OnBannerChanged(Ref<GachaPoolSelectData> chosen) {
     imageUI->entity->localPosition = Vector3(0);
     if (isChosen) AudioModule->PlayEffect(AudioKey::Gacha_Tag);
 }
-void GachaPoolSelectItemUI::ClickNotOpen() { AlertWindow::Show({.content = "当前卡池暂未开放！", .buttonType = AlertButtonType::confirm}); }
+void GachaPoolSelectItemUI::ClickNotOpen() { AlertWindow::Tell("当前卡池暂未开放！"); }
 
 // ---- the panel
 

@@ -83,7 +83,7 @@ void MonthlyCardUIControl::ClickBuy() {
 void MonthlyCardUIControl::Buy() {
     const int fen = MonthlyCardCfg::Instance()->GetData(monthlyCardId)->Price * 100;
     if (auto limits = AntiAddictionSystem::Instance(); limits && !limits->CheckPayAvailable(fen))
-        return AlertWindow::Show({.content = Localized("抱歉……充值失败。", "UI_Shop_BuyFailure"), .buttonType = AlertButtonType::confirm});
+        return AlertWindow::Tell(Localized("抱歉……充值失败。", "UI_Shop_BuyFailure"));
     AlertWindow::Show({.content = LocalizationManager::Instance()->CheckLocalizationReplace("成功解锁{itemName}！", "UI_Shop_BuySuccess", "{itemName}", ItemModule->GetItemName(monthlyCardId)),
         .buttonType = AlertButtonType::confirm, .confirmAction = {this, &MonthlyCardUIControl::Give}});
 }

@@ -12,7 +12,7 @@
 #include "ui/AlertWindow.h"
 #include "util/ListEx.h"
 
-static const Supply<ShopModule> module(&NewAs<ShopModule>);
+SUPPLY(ShopModule);
 
 Ref<BaseShopItemVO> ShopModule::GetShopItemVO(const string& shopItemId, CfgShopType type) const {
     switch (type) {

@@ -95,7 +95,7 @@ void ShopPurchase::Deliver() {
         plans = goods.Where([](auto& item) { return ModuleControl::ItemModule->GetItemVO(item->ItemId)->ItemType == ItemType::BuildingBlueprint; });
         BaseShopItemDetailWindow::Instance()->Close();
     }
-    if (plans.IsEmpty()) AlertWindow::Show({.content = Words("购买{buyItemInfo}成功！", "UI_Shop_OnBuyEndSuccess", "{buyItemInfo}", ""), .buttonType = AlertButtonType::confirm});
+    if (plans.IsEmpty()) AlertWindow::Tell(Words("购买{buyItemInfo}成功！", "UI_Shop_OnBuyEndSuccess", "{buyItemInfo}", ""));
     else TreasureRewardWindow::ShowRewards(plans);
     onBought();
 }

@@ -14,9 +14,8 @@
 DESCRIBE(CombineSceneTipsItem, BaseObject, icon, (tweenScale));
 DESCRIBE(CombineSceneTipsUI, BaseObject, product, products, (tweenScale), OnClick);
 
-static Ref<BuildingObject_CombineVO> Recipe(const string& combineId) { return BuildingObject_CombineCfg::Instance()->GetData(combineId); }
 
-void CombineSceneTipsItem::SetData(const string& combineId) { icon->sprite = Recipe(combineId)->GetProductionIcon(); }
+void CombineSceneTipsItem::SetData(const string& combineId) { icon->sprite = BuildingObject_CombineCfg::Recipe(combineId)->GetProductionIcon(); }
 void CombineSceneTipsItem::PlayTweenEffect(bool forward) { if (tweenScale) tweenScale->Play(forward); }
 
 void CombineSceneTipsUI::SetData(const Ref<CombineSceneTipsData>& data) {
@@ -44,7 +43,7 @@ void CombineSceneTipsUI::OnClick() {
             if (!SLGModule->HarvestProduce(building, slot->slotIndex, nullptr)) break;
             ++taken;
         }
-        for (auto& product : Recipe(combineId)->Production) {
+        for (auto& product : BuildingObject_CombineCfg::Recipe(combineId)->Production) {
             if (taken == 0) break;
             TipsModule->ShowGetItemTips(ItemCount::Of(product->ItemId, product->Count * taken), CameraModule->WorldToScreenPoint(place));
             SLGModule->CombineSceneTipsUIClickedPosCache.push_back(place);

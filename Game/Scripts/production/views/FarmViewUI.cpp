@@ -32,7 +32,6 @@ DESCRIBE(FarmItemUseingUI, FarmToolUI);
 DESCRIBE(FarmHarvestUseingUI, FarmToolUI);
 DESCRIBE(FarmWateringUseingUI, FarmToolUI, (wateringPts));
 
-static Ref<BuildingObject_CombineVO> Recipe(const string& combineId) { return BuildingObject_CombineCfg::Instance()->GetData(combineId); }
 static bool IsFarm(const CellObject& object) { return BuildingObjectSceneInfoCfg::Instance()->IsFarm(object.buildingObjectId); }
 
 // ---- seeds
@@ -68,7 +67,7 @@ void FarmGrowthUI::UpdateProgressData() {
     const float left = SLGModule->GetProduceCountdownTime(uid, 0), full = SLGModule->GetProduceCountdownTimeMax(uid, 0);
     timeCountdownUI->SetTimeRemainderTime(left);
     timeCountdownUI->SetJumpTips(JumpStepType::Production, farm->combineId, full);
-    farmNameLabel->ChangeText(Recipe(farm->combineId)->GetProductionName() + "x1");
+    farmNameLabel->ChangeText(BuildingObject_CombineCfg::Recipe(farm->combineId)->GetProductionName() + "x1");
     if (progressBarUI) progressBarUI->SetData(ProgressBarData::Of(uid, full, left));
 }
 void FarmGrowthUI::ClickJumpFarm() {
@@ -118,7 +117,7 @@ bool FarmItemUseingUI::OnUpdateIsActive(bool isOpen) { return FarmToolUI::OnUpda
 void FarmItemUseingUI::OnShow() {
     FarmToolUI::OnShow();
     const string& seed = InputControlModule->GetUseingCominbeId();
-    itemImage->sprite = Recipe(seed)->GetProductionIcon();
+    itemImage->sprite = BuildingObject_CombineCfg::Recipe(seed)->GetProductionIcon();
     if (auto tips = CombineTipsUI::Instance()) tips->ShowTips(seed, showActive);
 }
 void FarmItemUseingUI::OnClose() {
@@ -128,7 +127,7 @@ void FarmItemUseingUI::OnClose() {
 void FarmItemUseingUI::OnMeet(const Ref<CellObject>& field) {
     const string uid = field->GetUId(), combineId = InputControlModule->GetUseingCominbeId();
     if (combineId.empty() || SLGModule->HasFarmItem(uid)) return;
-    if (!ItemModule->Pay(Recipe(combineId)->GetStuffList())) return;
+    if (!ItemModule->Pay(BuildingObject_CombineCfg::Recipe(combineId)->GetStuffList())) return;
     Log("生产农田物品{0}", uid);
     SLGModule->AddFarmItem(uid, combineId);
     InputControlModule->MarkNeedCloseCellView();

@@ -27,13 +27,12 @@ DESCRIBE(ProduceDrawSelectItemUI, BaseProduceDrawSelectItemUI);
 DESCRIBE(ProduceDrawSelectUI, BasePageSelectUIAT, (pageIndexSelectUI));
 DESCRIBE(CombineItemUsingUI, BaseActiveEffectUI, itemImage);
 
-static Ref<BuildingObject_CombineVO> Recipe(const string& combineId) { return BuildingObject_CombineCfg::Instance()->GetData(combineId); }
 
 // ---- an item of the list
 
 void BaseProduceDrawSelectItemUI::OnLoadData() {
     BaseViewDrawSelectItemUI::OnLoadData();
-    const auto recipe = Recipe(CombineId());
+    const auto recipe = BuildingObject_CombineCfg::Recipe(CombineId());
     useingItemId = recipe->GetFirstPropsId();
     const int stock = SLGModule->GetItemCount(useingItemId);
     SetData(stock > 0 ? Format("{0}", stock) : string(), recipe->GetProductionIcon());
@@ -121,7 +120,7 @@ void ProduceDrawSelectItemUI::CheckAddProduceSequence(const List<string>& combin
     if (missing < slots.Count()) return;
 
     List<Ref<ItemCount>> costs;
-    for (auto& combineId : combineIds) costs.AddRange(Recipe(combineId)->GetStuffList());
+    for (auto& combineId : combineIds) costs.AddRange(BuildingObject_CombineCfg::Recipe(combineId)->GetStuffList());
     auto data = New<RequiredItemOpenData>();
     data->needProp = ItemModule->GetMissing(costs);
     data->triggerBuyAllOrOnlyOne = {nullptr, [produce] { produce(); }};
@@ -150,6 +149,6 @@ void CombineItemUsingUI::OnEnable() {
 bool CombineItemUsingUI::OnUpdateIsActive(bool isOpen) { return BaseActiveEffectUI::OnUpdateIsActive(isOpen) && InputControlModule->HasProduceDrawing(); }
 void CombineItemUsingUI::OnShow() {
     BaseActiveEffectUI::OnShow();
-    itemImage->sprite = Recipe(InputControlModule->GetProduceDrawing())->GetProductionIcon();
+    itemImage->sprite = BuildingObject_CombineCfg::Recipe(InputControlModule->GetProduceDrawing())->GetProductionIcon();
 }
 void CombineItemUsingUI::Update() { if (isOpen) itemImage->entity->Position(CameraModule->ScreenToUIPoint(InputControlModule->GetScreenInputPosition())); }

@@ -11,7 +11,7 @@
 
 DESCRIBE(ChatDiskData, BaseTaskDiskData, readMessageCursorId, readMessageCount, friendChatSaveDatas, channelMesageCpuntSaveDatas, chatFilteMessageList);
 
-static const Supply<ChatModule> module(&NewAs<ChatModule>);
+SUPPLY(ChatModule);
 
 static Ref<VokIMSystem> Link() { return VokIMSystem::Intance(); }
 

@@ -21,9 +21,9 @@ using WendleGameService::NoAnswer;
 DESCRIBE(EmailDiskData, BaseDiskData, emailIdReceiveList, readedEmailIdList, getedItemEmailIdList, collectionEmailIdList, filtIdList, newestAnnouncementId,
          readedAnnouncementIdList);
 
-static const Supply<EmailModule> module(&NewAs<EmailModule>);
+SUPPLY(EmailModule);
 
-constexpr int MostLetters = 200, DaysOfOwnLetters = 30;
+constexpr int DaysOfOwnLetters = 30;
 constexpr const char *Sender = "系统", *Members = "InfoMembers";
 
 static Ref<VokLCQuery<LCEmailData>> Letters() { return New<VokLCQuery<LCEmailData>>(LCClassName::LCEmailData); }

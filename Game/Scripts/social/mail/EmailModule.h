@@ -24,6 +24,7 @@ struct EmailModule : BaseModule {
     void ClearAllLocalEmailData();
 
     // His letters. Without an answer they throw NoAnswer
+    static constexpr int MostLetters = 200;
     Task<List<Ref<LocalEmailData>>> CheckEmailReceived(bool hideLoading);
     Task<> CheckEmailRedPoint(bool reCache, bool hideLoading);               // this one only leaves the mark as it is
     Task<> AddReadedAndGetetEmailToFilt();               // throws away what he is done with

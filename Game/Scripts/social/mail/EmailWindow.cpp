@@ -26,7 +26,6 @@ DESCRIBE(EmailUIControl, BaseObject, emailSelectUI, titleLabel, senderLabel, rec
          collectionTip, UnGetAllTip, noEmailShow, unFulledColor, OnClickGetItem, OnClickGetAllItem, OnClickDelete, OnClickCollection, OnClickRedeem);
 DESCRIBE(RedeemCodeUI, BaseObject, inputField, ClickConfirm, ClickClose);
 
-constexpr int MostLetters = 200;
 
 // ---- a letter in the list
 
@@ -124,7 +123,7 @@ Task<> EmailUIControl::InitShow() {
     hasEmailShow->SetActive(count > 0);
     for (auto& one : noEmailShow) one->SetActive(count == 0);
     countText->ChangeText(Format(Localized("邮件数量：{0}/200"), count));
-    countText->ChangeColor(count < MostLetters ? unFulledColor : Color(1, 0, 0, 1));
+    countText->ChangeColor(count < EmailModule->MostLetters ? unFulledColor : Color(1, 0, 0, 1));
     if (count > 0) emailSelectUI->SetSelectLoopIndex(0);
     CheckCanGetAll();
 }

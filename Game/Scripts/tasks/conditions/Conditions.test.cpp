@@ -33,7 +33,7 @@ TEST(TaskConditions, CountWhatTheirCellSays) {
     ever->SetNumber(GameStatisticsKey::HaveMaxLevelAnimal, 6);
     string rows = "TaskEventId,EventCompletionType,EventCompletionParameter\n";
     for (int i = 0; i < cases.Count(); ++i) rows += Format("T{0},{1},{2}\n", i, cases[i].type, cases[i].cell);
-    TaskEventCfg::Instance()->LoadCSV(*New<CSV>("T", rows));
+    FillTable<TaskEventCfg>(rows);
     for (int i = 0; i < cases.Count(); ++i) {
         const auto& c = cases[i];
         const string id = Format("T{0}", i);

@@ -16,7 +16,7 @@
 #include "ui/WindowManager.h"
 #include "views/LevelSceneView.h"
 
-static const Supply<InputControlModule> module(&NewAs<InputControlModule>);
+SUPPLY(InputControlModule);
 
 // ---- modes
 

@@ -194,7 +194,7 @@ Task<> InputBlueprintCodeUI::Find(string code) {
     ShortLoadWindow::Instance()->EndLoading(ShortLoadKey::BlueprintFinding);
     if (!layout) {
         const string told = isAnswered ? Localized("蓝图分享码错误！", LocalizationId::UI_BlueprintCode_WrongCode) : Localized(NoConnection);
-        AlertWindow::Show({.content = told, .buttonType = AlertButtonType::confirm});
+        AlertWindow::Tell(told);
         co_return;
     }
     Ask("当前地图摆放将会被覆盖，是否加载该蓝图？", LocalizationId::UI_BlueprintCode_Overwrite, {nullptr, [layout] {

@@ -9,8 +9,8 @@
 #include "town/map/BuildingSaveData.h"
 #include "ui/TopMiddleMessage.h"
 
-static const Supply<LandscapingModule> module(&NewAs<LandscapingModule>);
-static const LCRow<LCLandscapingData> row(LCClassName::LandscapingData);
+SUPPLY(LandscapingModule);
+static const LCRow<LCLandscapingData> landscapes(LCClassName::LandscapingData);
 
 void LCLandscapingData::LoadFromLandscapingData(const Ref<::LandscapingData>& design) {
     SetJsonObject(LandscapingDataKey::LandscapingData, design);

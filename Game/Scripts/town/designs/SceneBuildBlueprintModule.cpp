@@ -10,8 +10,8 @@
 #include "town/map/BuildingDiskData.h"
 #include "ui/ShortLoadWindow.h"
 
-static const Supply<SceneBuildBlueprintModule> module(&NewAs<SceneBuildBlueprintModule>);
-static const LCRow<LCBuildBlueprint> row(LCClassName::BuildBlueprint);
+SUPPLY(SceneBuildBlueprintModule);
+static const LCRow<LCBuildBlueprint> blueprints(LCClassName::BuildBlueprint);
 
 void LCBuildBlueprint::SetSLGDiskData(const Ref<::SLGDiskData>& record) { SetJsonObject("SLGDiskData", record); }
 Ref<::BuildingSaveData> LCBuildBlueprint::BuildingSaveData() const { return GetJsonObject<Ref<::BuildingSaveData>>("BuildingSaveData"); }

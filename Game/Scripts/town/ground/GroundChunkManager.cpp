@@ -14,11 +14,10 @@ static const List<string> strewn{"ground/strew_1", "ground/strew_2", "ground/str
 
 /// What the shore is made of. Whatever the player wipes away there, the beach remains.
 constexpr const char* Beach = "Ground_Sand";
-constexpr char Sea = '.', Bay = 'w';
 
 static bool IsShore(Point2D cell) {
     const auto land = IslandLand::Instance();
-    return land && land->At(cell.x, cell.y) != Bay && std::ranges::any_of(AllDirections, [&](auto& beside) { return land->At(cell.x + beside.second.x, cell.y + beside.second.y) == Sea; });
+    return land && land->At(cell.x, cell.y) != IslandLand::Bay && std::ranges::any_of(AllDirections, [&](auto& beside) { return land->At(cell.x + beside.second.x, cell.y + beside.second.y) == IslandLand::Sea; });
 }
 
 // ---- on the screen
@@ -75,7 +74,7 @@ void GroundChunkManager::AddKinds(GroundMap& made) {
         GroundKind kind{.name = id, .edge = data->maskChamferPath, .masks = data->maskMapTexturePathList};
         if (id == GroundId::Default_Obstacle) kind.shade = 0.8f;         // ruins cast it on the paths below
         if (id != Beach && !GroundObjectMap::IsDefaultGround(id))
-            kind.endsAtSea = [isWater = id == GroundId::Water](int x, int y) { return !isWater || IslandLand::Instance()->At(x, y) != Bay; };
+            kind.endsAtSea = [isWater = id == GroundId::Water](int x, int y) { return !isWater || IslandLand::Instance()->At(x, y) != IslandLand::Bay; };
         kind.maskOf = [data](int x, int y) { return data->maskMapTexturePathList.IndexOf(data->GetMaskTexturePath({x, y})); };
         if (id == GroundId::Default) kind.chunk = data->ownerSpritePath, kind.strewn = strewn;
         else {

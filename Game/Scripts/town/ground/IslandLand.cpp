@@ -6,8 +6,6 @@ DESCRIBE(IslandLandRow, Object, y, cells);
 DESCRIBE(IslandLand, SettingsAsset, mapSize, rows);
 DESCRIBE(IslandShape, BaseObject);
 
-constexpr char Sea = '.', Ruins = 'R';
-
 Ref<IslandLand> IslandLand::Instance() {
     auto land = Load<IslandLand>("Config/Scene/IslandLand");
     if (!land) LogError("没有找到小岛的地形: Config/Scene/IslandLand");
@@ -32,9 +30,9 @@ void IslandShape::OnReadyAwake() {
     for (int y = 0; y < land->mapSize.y; ++y)
         for (int x = 0; x < land->mapSize.x; ++x) {
             const char kind = land->At(x, y);
-            if (grid) grid->mapOutPoint2Ds.Add(kind == Sea);
-            if (!ground || kind == Sea) continue;
+            if (grid) grid->mapOutPoint2Ds.Add(kind == IslandLand::Sea);
+            if (!ground || kind == IslandLand::Sea) continue;
             ground->defaultGroundPointsList.Add({{x, y}, 1});
-            if (kind == Ruins) ground->obstacleGroundPointsList.Add({{x, y}, 1});
+            if (kind == IslandLand::Ruins) ground->obstacleGroundPointsList.Add({{x, y}, 1});
         }
 }

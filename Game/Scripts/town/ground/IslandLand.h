@@ -3,15 +3,16 @@
 #include "town/grid/Point2D.h"
 #include "ui/BaseObject.h"
 
-/// A row of cells from west to east: 1 land, R land under ruins, w water inside the island, a point the open sea.
+/// A row of cells from west to east: 1 is land.
 struct IslandLandRow : Object {
     int y = 0;
     string cells;
 };
 /// Config/Scene/IslandLand.asset: the shape of the island.
 struct IslandLand : SettingsAsset {
+    static constexpr char Sea = '.', Bay = 'w', Ruins = 'R';         // the open sea, water inside the island, land under ruins
     static Ref<IslandLand> Instance();
-    char At(int x, int y) const;                             // a point beyond the map
+    char At(int x, int y) const;                             // Sea beyond the map
     Point2D mapSize;
     List<Ref<IslandLandRow>> rows;
     void OnEnable() override;

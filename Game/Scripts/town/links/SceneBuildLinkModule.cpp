@@ -16,7 +16,7 @@
 #include "town/map/SceneBuildModule.h"
 #include "ui/BubbleTips.h"
 
-static const Supply<SceneBuildLinkModule> module(&NewAs<SceneBuildLinkModule>);
+SUPPLY(SceneBuildLinkModule);
 
 static Ref<Entity> Pattern(const string& name) { return Load<Entity>("Prefabs/Scene/" + name); }
 static string NameWithoutClone(const Entity& object) {

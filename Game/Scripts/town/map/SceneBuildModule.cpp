@@ -16,7 +16,7 @@
 #include "town/map/BuildingDiskData.h"
 #include "town/map/PlayerBuildingDiskData.h"
 
-static const Supply<SceneBuildModule> module(&NewAs<SceneBuildModule>);
+SUPPLY(SceneBuildModule);
 
 // ---- the map
 

@@ -20,7 +20,7 @@ DESCRIBE(OrderTrackingItemSelectUI, BaseGameSelectUIAT);
 DESCRIBE(OrderTrackingTips, BaseMessage, orderTrackingItemSelectUI, npcAvatar, panelMask, npcName, tween, ItemPanel, onDoingColor, finishedColor, canvasGroup);
 DESCRIBE(UIMes_OrderTrackingTips, VokComponent);
 
-static const MessageLinkEntry entry(&UIMes_OrderTrackingTips::AsLink);
+static const MessageLinkEntry tracking(&UIMes_OrderTrackingTips::AsLink);
 
 void OrderTrackingItemSelectItemUI::OnLoadData() {
     PlaySelectItemUIAT::OnLoadData();

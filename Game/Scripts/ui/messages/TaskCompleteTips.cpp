@@ -10,7 +10,7 @@
 DESCRIBE(TaskCompleteTips, BaseMessage, interval, playStayTime, playGetItemTime, taskName, itemCountContainerUI, showChild);
 DESCRIBE(UIMes_TaskCompleteTips, VokComponent);
 
-static const MessageLinkEntry entry(&UIMes_TaskCompleteTips::AsLink);
+static const MessageLinkEntry completed(&UIMes_TaskCompleteTips::AsLink);
 
 void UIMes_TaskCompleteTips::OnAddEvent() { TaskModule->TaskEvent->AddListener(TaskEventName::CollectTaskEventReward, {nullptr, &UIMes_TaskCompleteTips::OnCollected}); }
 void UIMes_TaskCompleteTips::OnRemoveEvent() { TaskModule->TaskEvent->RemoveListener(TaskEventName::CollectTaskEventReward, {nullptr, &UIMes_TaskCompleteTips::OnCollected}); }

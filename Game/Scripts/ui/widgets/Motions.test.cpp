@@ -7,14 +7,8 @@
 #include "ui/widgets/SwitchToggle.h"
 #include "ui/widgets/TextJumpEffect.h"
 
-static Ref<Entity> Make(const string& text) {
-    auto made = Instantiate(TemplateFromText("<ui>" + text + "</ui>"), Visitor::Window->GetContainer());
-    Frame::Step();
-    return made;
-}
-
 TEST(Motions, ASwitchSlidesAndSaysSo) {
-    auto object = Make("<obj name=\"switch\" size=\"120 60\"><Image/><Toggle/><SwitchToggle handleRectTransform=\"handle\" _handleActiveColor=\"ink\" _backgroundActiveColor=\"cream\" "
+    auto object = ShowControls("<obj name=\"switch\" size=\"120 60\"><Image/><Toggle/><SwitchToggle handleRectTransform=\"handle\" _handleActiveColor=\"ink\" _backgroundActiveColor=\"cream\" "
                        "textLabel=\"caption\" resetOnEnabled=\"true\"/><obj name=\"handle\" size=\"40 40\" pos=\"-30 0\"><Image/></obj><obj name=\"caption\"><SdfText/></obj></obj>");
     auto toggle = object->GetComponent<SwitchToggle>();
     const auto place = [&] { return toggle->handleRectTransform->AnchoredPosition().x; };
@@ -41,7 +35,7 @@ TEST(Motions, ArrowsLeadToWhatIsOutside) {
     for (int count : {2, 10}) {
         string entries;
         for (int i = 0; i < count; ++i) entries += "<obj size=\"300 100\"/>";
-        auto object = Make("<obj name=\"list\" size=\"300 400\"><ScrollView viewport=\"view\" content=\"parent\"/><ScrollOutRangeArrow scrollRect=\".\" upArrow=\"up\" downArrow=\"down\"/>"
+        auto object = ShowControls("<obj name=\"list\" size=\"300 400\"><ScrollView viewport=\"view\" content=\"parent\"/><ScrollOutRangeArrow scrollRect=\".\" upArrow=\"up\" downArrow=\"down\"/>"
                            "<obj name=\"view\" fill=\"0\"><obj name=\"parent\" left=\"0\" right=\"0\" top=\"0\"><Layout kind=\"Column\" spacing=\"10\"/><Fitter height=\"true\"/>" + entries + "</obj></obj>"
                            "<obj name=\"up\"><Button/></obj><obj name=\"down\"><Button/></obj></obj>");
         Frame::Run(0.1f);
@@ -61,7 +55,7 @@ TEST(Motions, ArrowsLeadToWhatIsOutside) {
 }
 
 TEST(Motions, LettersHopOneAfterTheOther) {
-    auto object = Make("<obj name=\"label\" size=\"400 60\"><SdfText text=\"a b\"/><TextJumpEffect/></obj>");
+    auto object = ShowControls("<obj name=\"label\" size=\"400 60\"><SdfText text=\"a b\"/><TextJumpEffect/></obj>");
     auto label = object->GetComponent<SdfText>();
     const auto height = [&](int letter) { return label->Vertices()[size_t(label->Characters()[letter].firstVertex + 1)].position.y; };
     object->SetActive(false);

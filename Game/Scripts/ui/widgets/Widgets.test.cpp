@@ -18,14 +18,8 @@
 #include "ui/widgets/TimeCountdownUI.h"
 #include "views/hud/VITUI.h"
 
-static Ref<Entity> Make(const string& text) {
-    auto made = Instantiate(TemplateFromText("<ui>" + text + "</ui>"), Visitor::Window->GetContainer());
-    Frame::Step();
-    return made;
-}
-
 TEST(Widgets, ALockedButtonDoesSomethingElse) {
-    auto object = Make("<obj name=\"button\" size=\"100 100\"><Image/><Button/><BaseUnlockBtn/></obj>");
+    auto object = ShowControls("<obj name=\"button\" size=\"100 100\"><Image/><Button/><BaseUnlockBtn/></obj>");
     auto button = object->GetComponent<Button>();
     auto lock = object->GetComponent<BaseUnlockBtn>();
     string told;
@@ -49,7 +43,7 @@ TEST(Widgets, ALockedButtonDoesSomethingElse) {
 }
 
 TEST(Widgets, AChoiceOpensAboveEverything) {
-    auto object = Make("<choice-above name=\"sort\" text=\"默认\"/>");
+    auto object = ShowControls("<choice-above name=\"sort\" text=\"默认\"/>");
     auto choice = object->GetComponent<AdvancedDropdown>();
     int changed = 0;
     choice->onChangedValue = {nullptr, [&] { ++changed; }};
@@ -85,7 +79,7 @@ TEST(Widgets, AChoiceOpensAboveEverything) {
 }
 
 TEST(Widgets, ACountdownFollowsTheClockOfTheGame) {
-    auto object = Make("<obj name=\"time\"><TimeCountdownUI timeLabel=\"left\"/><text name=\"left\"/></obj>");
+    auto object = ShowControls("<obj name=\"time\"><TimeCountdownUI timeLabel=\"left\"/><text name=\"left\"/></obj>");
     auto countdown = object->GetComponent<TimeCountdownUI>();
     const auto shown = [&] { return countdown->timeLabel->CurrentText(); };
     for (auto& [seconds, text] : {std::pair(59.2, "1分"), {3725.0, "1时2分"}, {86400.0, "1天"}, {2.0, "2秒"}}) {
@@ -118,7 +112,7 @@ TEST(Widgets, AGradientColoursARow) {
 }
 
 TEST(Widgets, StrengthForSmallGames) {
-    auto strength = Make("<obj><VITUI/><picture name=\"icon\"/><body name=\"vitLabel\"/></obj>")->GetComponent<VITUI>();
+    auto strength = ShowControls("<obj><VITUI/><picture name=\"icon\"/><body name=\"vitLabel\"/></obj>")->GetComponent<VITUI>();
     strength->CheckShow("Sport");
     EXPECT_TRUE(strength->icon->sprite);
     strength->vitLabel->ChangeText("?");
@@ -129,7 +123,7 @@ TEST(Widgets, StrengthForSmallGames) {
 }
 
 TEST(Widgets, APictureTellsWhatItIs) {
-    auto picture = Make("<obj size=\"100 100\"><Image sprite=\"Icon/Item/5105\"/><Button/><DetailItemUITrigger imageUI=\".\"/></obj>");
+    auto picture = ShowControls("<obj size=\"100 100\"><Image sprite=\"Icon/Item/5105\"/><Button/><DetailItemUITrigger imageUI=\".\"/></obj>");
     auto window = DetailItemWindow::Instance();
     for (auto* id : {"5105", "5106"}) {                      // it may show another one by now
         picture->GetComponent<Image>()->sprite = Load<Sprite>(string("Icon/Item/") + id);

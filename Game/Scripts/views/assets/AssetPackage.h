@@ -51,6 +51,6 @@ private:
     List<PackageFile> missing, waiting;
     std::set<string> ready;
     Action<int, long long> onProgress;
-    int keptCount = 0, runningCount = 0;
+    int keptCount = 0;
     long long keptBytes = 0;
 };

@@ -19,5 +19,5 @@ void ChatButton::CheckNewMessages() { redPoint->SetActive(ChatModule->CountNewMe
 
 void ChatButton::OpenChatWindow() {
     if (AntiAddictionSystem::Instance()->CurrentAge() >= YoungestChatter) ChatWindow::Instance()->Show();
-    else AlertWindow::Show({.content = Localized("未满12周岁，无法使用该功能", "UI_Chat_AgeLimit"), .buttonType = AlertButtonType::confirm});
+    else AlertWindow::Tell(Localized("未满12周岁，无法使用该功能", "UI_Chat_AgeLimit"));
 }

@@ -13,17 +13,15 @@
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 
-template <class Cfg> static void Fill(const string& text) { Cfg::Instance()->LoadCSV(*New<CSV>("T", text)); }
-
 namespace {
 struct BuildingMenu : testing::Test, ModuleControl {
     BuildingMenu() {
-        Fill<GlobalSettingCfg>("key,value\nIsRuntimeMode,1\nLevelMax,9\n");
-        Fill<BuildingObject_TagCfg>("BuildingTag,BuildingTagName,ParentTag,BuildingType\nMinJu,小屋,,SceneObject\nShengChan,生产,,SceneObject\nYuanLiao,农田,ShengChan,SceneObject\n");
-        Fill<BuildingObjectSceneInfoCfg>("BuildingId,BuildingName,BuildingTag,FloorSpace\n"
+        FillTable<GlobalSettingCfg>("key,value\nIsRuntimeMode,1\nLevelMax,9\n");
+        FillTable<BuildingObject_TagCfg>("BuildingTag,BuildingTagName,ParentTag,BuildingType\nMinJu,小屋,,SceneObject\nShengChan,生产,,SceneObject\nYuanLiao,农田,ShengChan,SceneObject\n");
+        FillTable<BuildingObjectSceneInfoCfg>("BuildingId,BuildingName,BuildingTag,FloorSpace\n"
                                          "hut,棚屋,MinJu,2#2\nhouse,小屋,MinJu,3#3\nhall,大屋,MinJu,4#4\ntower,塔,MinJu,1#1\n2010,农田,YuanLiao,2#2\n");
-        Fill<BuildingObject_DataCfg>("BuildingId,NeedItem,Livability\nhut,30,\nhouse,10,4\nhall,20,\ntower,,\n2010,40,\n");
-        Fill<BuildingObject_UnlockCfg>("TriggerId,UnlockBuildingId,UnlockLevel,UnlockCount\na,hut,1,2\nb,house,1,-1\nc,hall,5,1\nd,tower,1,1\ne,2010,1,6\n");
+        FillTable<BuildingObject_DataCfg>("BuildingId,NeedItem,Livability\nhut,30,\nhouse,10,4\nhall,20,\ntower,,\n2010,40,\n");
+        FillTable<BuildingObject_UnlockCfg>("TriggerId,UnlockBuildingId,UnlockLevel,UnlockCount\na,hut,1,2\nb,house,1,-1\nc,hall,5,1\nd,tower,1,1\ne,2010,1,6\n");
     }
     void Open() {
         canvas = New<Entity>("Canvas");
@@ -106,9 +104,9 @@ TEST_F(BuildingMenu, MakesCardsOnlyForWhatIsInView) {
         prices += Format("b{0},{0},1\n", i);
         unlocks += Format("u{0},b{0},1,9\n", i);
     }
-    Fill<BuildingObjectSceneInfoCfg>(scene);
-    Fill<BuildingObject_DataCfg>(prices);
-    Fill<BuildingObject_UnlockCfg>(unlocks);
+    FillTable<BuildingObjectSceneInfoCfg>(scene);
+    FillTable<BuildingObject_DataCfg>(prices);
+    FillTable<BuildingObject_UnlockCfg>(unlocks);
     Open();
     menu->OnJumpToBuildingUIByTag("MinJu");
     Frame::Run(0.1f);

@@ -1,0 +1,38 @@
+# The files of one folder, a room, compile together: what they include is read once for all, so a header that everybody includes
+# costs a third. Large folders have several rooms. Each file must compile by itself, too: -DALONE=ON builds them so.
+option(ALONE "compile each file by itself" OFF)
+set(ROOM_SIZE 12 CACHE STRING "most files of a room")
+
+# join_rooms(LIST TARGET) puts rooms in the place of a list's files. They lie outside the build directories: ccache knows files by their path.
+function(join_rooms list target)
+    if(ALONE OR NOT ${list})
+        return()
+    endif()
+    foreach(file ${${list}})
+        cmake_path(GET file PARENT_PATH folder)
+        cmake_path(RELATIVE_PATH folder BASE_DIRECTORY ${CMAKE_SOURCE_DIR})
+        list(APPEND folders ${folder})
+        list(APPEND in_${folder} "#include \"${file}\"\n")
+    endforeach()
+    list(REMOVE_DUPLICATES folders)
+    foreach(folder ${folders})
+        list(LENGTH in_${folder} count)
+        math(EXPR rooms "(${count} + ${ROOM_SIZE} - 1) / ${ROOM_SIZE}")
+        foreach(room RANGE 1 ${rooms})
+            math(EXPR first "(${room} - 1) * ${count} / ${rooms}")
+            math(EXPR length "${room} * ${count} / ${rooms} - ${first}")
+            list(SUBLIST in_${folder} ${first} ${length} lines)
+            string(CONCAT content ${lines})
+            set(path ${CMAKE_SOURCE_DIR}/build/joined/${target}/${folder}/${room}.cpp)
+            file(CONFIGURE OUTPUT ${path} CONTENT "${content}" @ONLY)
+            list(APPEND paths ${path})
+        endforeach()
+    endforeach()
+    set(${list} ${paths} PARENT_SCOPE)
+
+    # Nothing builds this one. Editors read in compile_commands.json how each file compiles.
+    add_library(${target}_alone OBJECT EXCLUDE_FROM_ALL ${${list}})
+    target_compile_options(${target}_alone PRIVATE $<TARGET_PROPERTY:${target},COMPILE_OPTIONS>)
+    target_include_directories(${target}_alone PRIVATE $<TARGET_PROPERTY:${target},INCLUDE_DIRECTORIES>)
+    target_link_libraries(${target}_alone PRIVATE libraries)
+endfunction()
