@@ -137,6 +137,7 @@ void BeInFullTown() {
 
 void PlayFrame() {
     Frame::Step(FrameOfAScreen);
+    Sprite::Finish(0.0f);
     auto& scene = SceneDrawing::Get();
     scene.Update();
     scene.Gather(*Camera::Main());

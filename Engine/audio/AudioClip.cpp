@@ -1,17 +1,12 @@
 #include "audio/AudioClip.h"
 #include "audio/AudioVoice.h"
 #include <SDL2/SDL_audio.h>
+#include <boost/interprocess/file_mapping.hpp>
 
 #define STB_VORBIS_HEADER_ONLY
 #include <stb_vorbis.h>
 
 DESCRIBE(AudioClip, Resource, (length));
-
-static string ReadFile(const string& file) {
-    std::ifstream stream(file, std::ios::binary);
-    if (!stream) throw Error("the sound {0} can't be read", file);
-    return string(std::istreambuf_iterator<char>(stream), {});
-}
 
 /// Any .wav as 16 bit samples in one or two channels.
 static void ReadWave(const string& file, AudioData& data) {
@@ -38,9 +33,10 @@ static void ReadWave(const string& file, AudioData& data) {
 }
 
 static float ReadMusic(const string& file, AudioData& data) {
-    data.music = ReadFile(file);
+    using namespace boost::interprocess;
+    data.music = mapped_region(file_mapping(file.c_str(), read_only), read_only);
     int problem = 0;
-    auto* decoder = stb_vorbis_open_memory(reinterpret_cast<const unsigned char*>(data.music.data()), int(data.music.size()), &problem, nullptr);
+    auto* decoder = stb_vorbis_open_memory(static_cast<const unsigned char*>(data.music.get_address()), int(data.music.get_size()), &problem, nullptr);
     if (!decoder) throw Error("the music {0} is no ogg vorbis file (fault {1})", file, problem);
     const auto info = stb_vorbis_get_info(decoder);
     const float length = stb_vorbis_stream_length_in_seconds(decoder);

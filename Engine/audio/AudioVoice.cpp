@@ -145,7 +145,7 @@ std::shared_ptr<AudioVoice> AudioVoice::Start(const std::shared_ptr<AudioData>& 
     voice->source = source;
     voice->data = data;
     alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
-    if (data->music.empty()) {
+    if (data->music.get_size() == 0) {
         const bool isMixed = hasPlace && data->channels == 2;
         auto& buffer = data->buffers[isMixed];
         if (!buffer) {
@@ -166,7 +166,7 @@ std::shared_ptr<AudioVoice> AudioVoice::Start(const std::shared_ptr<AudioData>& 
         return voice;
     }
     auto stream = std::make_unique<Stream>();
-    stream->decoder = stb_vorbis_open_memory(reinterpret_cast<const unsigned char*>(data->music.data()), int(data->music.size()), nullptr, nullptr);
+    stream->decoder = stb_vorbis_open_memory(static_cast<const unsigned char*>(data->music.get_address()), int(data->music.get_size()), nullptr, nullptr);
     if (!stream->decoder) return nullptr;
     if (at > 0) stb_vorbis_seek(stream->decoder, unsigned(at * data->rate));
     stream->data = data;

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Core.h"
+#include <boost/interprocess/mapped_region.hpp>
 
 /// The samples of a clip, here and on the sound device.
 struct AudioData {
@@ -7,7 +8,7 @@ struct AudioData {
     int channels = 1;
     int rate = 44100;
     std::vector<short> samples;          // of a sound that is kept whole
-    string music;                        // an .ogg file, which voices read piece by piece
+    boost::interprocess::mapped_region music;    // an .ogg file, which voices read piece by piece
     unsigned buffers[2] = {};            // on the device: as it is, and mixed down to one channel
 };
 

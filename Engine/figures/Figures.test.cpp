@@ -1,6 +1,7 @@
 #include "core/Log.h"
 #include "figures/SkeletonAnimation.h"
 #include "figures/SkeletonGraphic.h"
+#include "graphics/Sprite.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -136,6 +137,28 @@ TEST(Figures, ABrokenFileNamesItsLines) {
     catch (const Error& error) { message = error.what(); }
     for (auto* part : {"line 2: there is no bone nowhere", "line 4:", "no part tail", "line 7: what is unknown"}) EXPECT_TRUE(Contains(message, part)) << part << " in " << message;
     EXPECT_EQ(data->slots.size(), 1u);
+}
+
+/// Nobody sees a friend half dressed, not even when he blinks for the first time.
+TEST(Figures, AreSeenAsAWholeOrNotAtAll) {
+    auto object = New<Entity>("fox");
+    object->SetActive(false);
+    auto fox = object->AddComponent<SkeletonAnimation>();
+    fox->skeletonData = Load<SkeletonData>("SceneUnit/Fox/Fox_SkeletonData");
+    object->SetActive(true);
+    int waits = 0;
+    for (; fox->Drawn().IsWaiting() && waits < 1000; ++waits) {
+        EXPECT_TRUE(fox->Drawn().IsEmpty());
+        Sprite::Finish(0.01f);
+    }
+    EXPECT_GT(waits, 0);                                      // his pictures are read and painted beside the game
+    EXPECT_GE(fox->skeleton->Pieces().size(), 7u);
+    EXPECT_EQ(fox->Drawn().quads.size(), fox->skeleton->Pieces().size());
+    const auto eyes = [&] { return fox->skeleton->slots[size_t(fox->skeletonData->FindSlot("eyes"))].picture; };
+    const int open = eyes();
+    fox->skeleton->Pose(fox->skeletonData->FindAnimation("normal_idle"), 2.0f);
+    EXPECT_NE(eyes(), open);
+    EXPECT_FALSE(fox->Drawn().IsWaiting());
 }
 
 /// What the code asks every friend for must be there, or whoever waits for its end waits for ever.

@@ -34,6 +34,7 @@ void Skeleton::SetSkin(const string& name) {
 void Skeleton::SetSkin(const Ref<SkeletonSkin>& value) {
     skin = value ? value : data->FindSkin("default");
     looks.assign(looks.size(), {});
+    isDressed = false;
 }
 
 void Skeleton::SetToSetupPose() {
@@ -91,6 +92,30 @@ const std::vector<Skeleton::Piece>& Skeleton::Pieces() {
         pieces.push_back({sprite, {bone.ToWorld(low), bone.ToWorld({low.x, high.y}), bone.ToWorld(high), bone.ToWorld({high.x, low.y})}, slot.color * color});
     }
     return pieces;
+}
+
+/// Also what it will show later: eyes that blink.
+bool Skeleton::Dress(const Brush& brush, float unit) {
+    std::vector<string> paths;
+    for (size_t i = 0; i < looks.size(); ++i) paths.push_back(data->PicturePath(int(i), skin.Get()));
+    if (!Sprite::AreRead(paths)) return false;
+    bool isPainted = true;
+    for (size_t i = 0; i < looks.size(); ++i) if (auto sprite = Load<Sprite>(paths[i])) {
+        sprite->Prepare(brush.pixels * unit / sprite->pixelsPerUnit);
+        isPainted &= !sprite->IsComing();
+        looks[i] = {sprite, true};
+    }
+    return isPainted;
+}
+
+void Skeleton::Draw(DrawList& list, const Brush& brush, float unit) {
+    if (!isDressed) isDressed = Dress(brush, unit);
+    if (isDressed) {
+        hasBeenSeen = true;
+        return Draw(Pieces(), list, brush, unit);
+    }
+    list.isWaiting = true;
+    list.isArriving = !hasBeenSeen;
 }
 
 void Skeleton::Draw(const std::vector<Piece>& pieces, DrawList& list, const Brush& brush, float unit) {

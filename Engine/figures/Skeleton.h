@@ -61,7 +61,9 @@ struct Skeleton : Object {
         Vector2 corners[4];
         Color color;
     };
-    /// What is to be drawn, the hindmost first.
+    /// It is seen as a whole, once all that it may wear has been read and painted beside the game.
+    void Draw(DrawList& list, const Brush& brush, float unit = 1);
+    /// What is to be drawn, the hindmost first. Pictures that are missing are read at once.
     const std::vector<Piece>& Pieces();
     static void Draw(const std::vector<Piece>& pieces, DrawList& list, const Brush& brush, float unit = 1);
     /// The rectangle around all of it.
@@ -70,7 +72,9 @@ struct Skeleton : Object {
 private:
     struct Look { Ref<Sprite> sprite; bool isKnown = false; };
     const Ref<Sprite>& SpriteOf(int picture);
+    bool Dress(const Brush& brush, float unit);
     Ref<SkeletonSkin> skin;
     std::vector<Look> looks;             // by picture
     std::vector<Piece> pieces;
+    bool isDressed = false, hasBeenSeen = false;
 };

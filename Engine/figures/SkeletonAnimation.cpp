@@ -34,7 +34,7 @@ void SkeletonAnimation::Draw(DrawList& list, const Brush& brush) {
     Brush own = brush;
     own.pixels = Sprite::SceneScale() * SkeletonData::PictureUnits;
     if (ghost) ghost->Draw(list, own);
-    Skeleton::Draw(skeleton->Pieces(), list, own);
+    skeleton->Draw(list, own);
 }
 
 void SkeletonGhost::OnEnable() {

@@ -11,5 +11,5 @@ void SkeletonGraphic::Begin() {
     Advance(0);
 }
 void SkeletonGraphic::Draw(DrawList& list, const Brush& brush) {
-    if (skeleton) Skeleton::Draw(skeleton->Pieces(), list, brush, Unit());
+    if (skeleton) skeleton->Draw(list, brush, Unit());
 }

@@ -238,7 +238,8 @@ void DrawList::Add(const Brush& brush, std::span<const Quad> given, const Ref<Te
 }
 
 void DrawList::Append(const DrawList& other) {
-    if (other.quads.empty()) { isWaiting |= other.isWaiting; return; }
+    WaitWith(other);
+    if (other.quads.empty()) return;
     if (other.runs.empty()) Use(nullptr, nullptr);
     for (auto& run : other.runs) {
         const int start = int(quads.size()) + run.start;
@@ -248,14 +249,20 @@ void DrawList::Append(const DrawList& other) {
         runs.push_back({start, run.texture, run.material, run.block});
     }
     quads.insert(quads.end(), other.quads.begin(), other.quads.end());
-    isWaiting |= other.isWaiting;
+}
+
+bool DrawList::HoldsUpThePicture() const { return isWaiting && !(isArriving && Screen::HasWindow()); }
+void DrawList::WaitWith(const DrawList& other) {
+    if (!other.isWaiting) return;
+    isArriving = other.isArriving && (isArriving || !isWaiting);
+    isWaiting = true;
 }
 
 void DrawList::Clear() {
     quads.clear();
     runs.clear();
     places.clear();
-    isWaiting = false;
+    isWaiting = isArriving = false;
     life = Pages::Life();
 }
 

@@ -48,6 +48,9 @@ struct DrawList {
     bool IsEmpty() const { return quads.empty(); }
     /// A worker still paints some of it: make it again in the next frame.
     bool IsWaiting() const { return isWaiting; }
+    /// The whole picture waits for it. Not so in a window when something new is just about to appear.
+    bool HoldsUpThePicture() const;
+    void WaitWith(const DrawList& other);
     /// The device was lost since it was made: make it again.
     bool IsStale() const { return life != Pages::Life(); }
 
@@ -62,6 +65,7 @@ struct DrawList {
     std::vector<Run> runs;                       // empty: all on the pages, drawn by the common shader
     std::vector<Ref<PagePlace>> places;          // they keep their place as long as this list lives
     bool isWaiting = false;
+    bool isArriving = false;                     // nothing of what it waits for has been seen yet
     int life = Pages::Life();
 
     /// Draws them now, into the active target. Positions are turned into the target's by the matrix.

@@ -38,25 +38,34 @@ void SceneDrawing::LeavePlace(int index) {
 
 /// An object got another parent: it and all below it move behind their new parents in the list.
 void SceneDrawing::Relocate(int moved) {
-    std::vector<std::pair<int, int>> below{{moved, -1}};
-    std::unordered_map<int, int> became;
-    for (size_t i = size_t(moved) + 1; i < places.size(); ++i)
-        if (places[i].entity.pointer && std::any_of(below.begin(), below.end(), [&](auto& known) { return known.first == places[i].parent; })) below.push_back({int(i), -1});
     const int formerParent = places[size_t(moved)].parent;
-    auto parent = places[size_t(moved)].entity->Parent();
-    const int above = parent.pointer ? PlaceOf(parent) : -1;
-    for (auto& [from, to] : below) {
-        to = int(places.size());
-        became[from] = to;
-        Place copy = std::exchange(places[size_t(from)], {});
-        ++freePlaces;
-        copy.parent = from == moved ? above : became[copy.parent];
-        copy.scale = Vector3(std::numeric_limits<float>::quiet_NaN());           // never equal: computed anew
-        placeOf[copy.entity.pointer] = to;
-        places.push_back(std::move(copy));
-    }
-    for (auto& entry : entries) if (auto now = became.find(entry.place); now != became.end()) entry.place = now->second;
+    const Ref<Entity> parent = places[size_t(moved)].entity->Parent();
+    RelocateTree(moved, parent.pointer ? PlaceOf(parent) : -1);
     LeavePlace(formerParent);
+}
+void SceneDrawing::RelocateTree(int from, int parent) {
+    const int to = int(places.size());
+    places.push_back(std::exchange(places[size_t(from)], {}));
+    ++freePlaces;
+    auto& place = places.back();
+    place.parent = parent;
+    place.scale = Vector3(std::numeric_limits<float>::quiet_NaN());              // never equal: computed anew
+    const Entity& entity = *place.entity.pointer;
+    placeOf[&entity] = to;
+    int left = place.users;
+    for (auto& component : entity.Components()) {
+        auto* renderer = dynamic_cast<Renderer*>(component.pointer);
+        if (!renderer || renderer->entry < 0) continue;
+        entries[size_t(renderer->entry)].place = to;
+        --left;
+    }
+    for (auto& child : entity.Children()) {
+        const auto known = placeOf.find(child.pointer);
+        if (known == placeOf.end() || places[size_t(known->second)].parent != from) continue;
+        RelocateTree(known->second, to);
+        --left;
+    }
+    if (left > 0) for (auto& other : places) if (other.parent == from) other.parent = to;        // it has left as well, and its turn comes
 }
 
 /// Closes the gaps that ended objects have left.
@@ -244,7 +253,7 @@ bool SceneDrawing::Update() {
         entry.layer = renderer.sortingLayer;
         entry.order = renderer.sortingOrder;
         Redraw(int(i));
-        isWaiting |= entries[i].isWaiting;
+        isWaiting |= entries[i].list.HoldsUpThePicture();
     }
     Sort();
     return isWaiting;

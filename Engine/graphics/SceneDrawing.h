@@ -47,6 +47,7 @@ private:
     int PlaceOf(const Ref<Entity>& entity);
     void LeavePlace(int place);
     void Relocate(int place);
+    void RelocateTree(int place, int parent);
     void Pack();
     void UpdatePlaces();
     void Redraw(int entry);

@@ -336,7 +336,7 @@ static void Paint() {
         bool isWaiting = scene.Update();
         screen.interface.Clear();
         for (auto& source : Sources()) Guard([&] { source.draw(screen.interface); });
-        isWaiting |= screen.interface.isWaiting;
+        isWaiting |= screen.interface.HoldsUpThePicture();
         if (!isWaiting || Sprite::Pending() == 0 || (window.window && round > 0)) break;
         PagesHandle();                           // room for what is being painted, meanwhile
         Sprite::Finish(window.window ? optional(0.008f) : std::nullopt);

@@ -95,34 +95,84 @@ static const std::unordered_map<string, SkinPiece>& Skin() {
     return skin.Get();
 }
 
-Ref<Sprite> LoadSprite(const string& path, const string& file) {
-    std::ifstream in(file, std::ios::binary);
-    if (!in) throw Error("cannot read {0}", file);
-    string bytes{std::istreambuf_iterator<char>(in), {}};
-    auto sprite = New<Sprite>();
-    sprite->path = path;
-    if (EndsWith(file, ".svg")) {
-        const Drawing drawing = Drawing::FromSvg(std::move(bytes), file);
-        const Rect view = drawing.view;
-        sprite->size = view.Size();
-        if (view.x != 0 || view.y != 0) sprite->pivot = {-view.x / view.width, 1 + view.y / view.height};
-        sprite->drawing = std::make_shared<Drawing>(drawing);
-    } else {
-        auto picture = Picture::FromPng(bytes);
-        if (picture.IsEmpty()) throw Error("{0} is no picture that can be read", file);
-        sprite->size = {float(picture.width), float(picture.height)};
-        sprite->texture = New<Texture>(std::move(picture), path);
-    }
-    sprite->rect = {0, 0, sprite->size.x, sprite->size.y};
-    if (auto piece = Skin().find(path); piece != Skin().end()) {
-        sprite->size = piece->second.size;
-        sprite->border = piece->second.border;
-        sprite->isExact = true;
-    }
-    if (auto settings = FindFile(path, ".sprite")) FillFromFile(*sprite, *settings);
-    return sprite;
+/// Few pictures have a file of settings beside them. To ask the disk about each one would take longer than to read it.
+static optional<string> SettingsFileOf(const string& path) {
+    static std::map<int, List<string>> known;                // by the folders that there were
+    auto [all, isNew] = known.try_emplace(AssetFolders::Version());
+    if (isNew) all->second = FilesBelow("", ".sprite");
+    return all->second.Contains(path) ? FindFile(path, ".sprite") : std::nullopt;
 }
-static const ResourceKind<Sprite> sprites({".svg", ".png"}, &LoadSprite);
+
+/// What stands in the files of a picture. Any thread may read them.
+struct SpriteFile {
+    SpriteFile(const string& file, optional<string> settings) : settings(std::move(settings)) {
+        std::ifstream in(file, std::ios::binary | std::ios::ate);
+        string bytes(in ? size_t(in.tellg()) : 0, '\0');
+        if (!in.seekg(0) || !in.read(bytes.data(), std::streamsize(bytes.size()))) throw Error("cannot read {0}", file);
+        if (EndsWith(file, ".svg")) drawing = std::make_shared<Drawing>(Drawing::FromSvg(std::move(bytes), file));
+        else if (picture = Picture::FromPng(bytes); picture.IsEmpty()) throw Error("{0} is no picture that can be read", file);
+    }
+
+    Ref<Sprite> Make(const string& path) {
+        auto sprite = New<Sprite>();
+        sprite->path = path;
+        if (drawing) {
+            const Rect view = drawing->view;
+            sprite->size = view.Size();
+            if (view.x != 0 || view.y != 0) sprite->pivot = {-view.x / view.width, 1 + view.y / view.height};
+            sprite->drawing = std::move(drawing);
+        } else {
+            sprite->size = {float(picture.width), float(picture.height)};
+            sprite->texture = New<Texture>(std::move(picture), path);
+        }
+        sprite->rect = {0, 0, sprite->size.x, sprite->size.y};
+        if (auto piece = Skin().find(path); piece != Skin().end()) {
+            sprite->size = piece->second.size;
+            sprite->border = piece->second.border;
+            sprite->isExact = true;
+        }
+        if (settings) FillFromFile(*sprite, *settings);
+        return sprite;
+    }
+
+    std::shared_ptr<const Drawing> drawing;
+    Picture picture;
+    optional<string> settings;
+};
+
+static constexpr const char* Endings[] = {".svg", ".png"};
+static const ResourceKind<Sprite> sprites({Endings[0], Endings[1]}, [](const string& path, const string& file) { return SpriteFile(file, SettingsFileOf(path)).Make(path); });
+
+bool Sprite::AreRead(const std::vector<string>& paths) {
+    static PerGame<std::unordered_set<string>> underWay;
+    struct Reading { string path; optional<string> settings; optional<SpriteFile> file; bool isMissing = false; };
+    auto readings = std::make_shared<std::vector<Reading>>();
+    bool areRead = true;
+    for (auto& path : paths) {
+        if (Core::IsLoaded(typeid(Sprite), path)) continue;
+        areRead = false;
+        if (underWay->insert(path).second) readings->push_back({path, SettingsFileOf(path), {}});
+    }
+    if (readings->empty()) return areRead;
+    Painters::Add([readings, folders = AssetFolders::All()] {
+        for (auto& one : *readings) {
+            optional<string> file;
+            for (auto* ending : Endings) if (!file) file = FindFile(one.path, ending, folders);
+            one.isMissing = !file;
+            try { if (file) one.file.emplace(*file, one.settings); }
+            catch (const std::exception&) {}                 // Load says what is wrong with it
+        }
+    }, [readings, folders = AssetFolders::All()] {
+        for (auto& one : *readings) Guard([&] {
+            underWay->erase(one.path);
+            if (folders != AssetFolders::All() || Core::IsLoaded(typeid(Sprite), one.path)) return;          // another game has begun; somebody couldn't wait
+            if (one.isMissing) Core::AddLoaded(typeid(Sprite), one.path, nullptr);
+            else if (!one.file) Load<Sprite>(one.path);
+            else Core::AddLoaded(typeid(Sprite), one.path, one.file->Make(one.path));
+        });
+    });
+    return false;
+}
 
 Ref<Sprite> Sprite::Create(const Ref<::Texture>& texture, Rect rect, Vector2 pivot, float pixelsPerUnit, Vector4 border) {
     if (!texture) throw Error("a sprite needs a texture");

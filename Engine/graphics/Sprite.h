@@ -23,6 +23,9 @@ struct Sprite : Resource {
     /// Its place on the pages when a unit of it covers so many pixels. None while a worker paints it and when it is no good:
     /// then leave it out of this frame. Before a picture that is looked at nothing is left out.
     Ref<PagePlace> Place(float pixelsPerOwnUnit);
+    /// True when Load gives all of them without reading a file. Those that are missing a worker reads now: ask again in the next frame.
+    static bool AreRead(const std::vector<string>& paths);
+
     /// Starts the painting, for what will be seen soon.
     void Prepare(float pixelsPerOwnUnit) { Place(pixelsPerOwnUnit); }
     bool IsComing() const { return isComing; }   // the last call of Place gave none, a later one will
@@ -34,7 +37,7 @@ struct Sprite : Resource {
 
 private:
     friend struct PaintJob;
-    friend Ref<Sprite> LoadSprite(const string& path, const string& file);
+    friend struct SpriteFile;
     struct Version {
         int step = 0;                // the size, in steps of a quarter octave; skin pieces are exact
         Weak<PagePlace> place;       // the pages keep it until others need the room

@@ -30,6 +30,17 @@ struct Free {
 };
 template <class T> using Owned = std::unique_ptr<T, Free>;
 
+/// What a worker needs to make a tile, and what it has made.
+struct TileWork {
+    TileKey key;
+    int change = 0;                                          // the last one that it knows
+    std::vector<std::shared_ptr<const std::vector<Vector3>>> surfaces;
+    std::vector<std::vector<float>> outlines;                // of obstacles, three numbers for each corner
+    std::shared_ptr<unsigned char> data;                     // none where nobody can walk
+    int size = 0;
+    void Make();
+};
+
 /// The outline of a box, seen from above.
 std::vector<Vector2> OutlineOf(const Entity& object, Vector3 center, Vector3 size) {
     std::vector<Vector2> points;
@@ -69,12 +80,62 @@ template <class Points> Area AreaOf(const Points& points) {
     return area;
 }
 
+void TileWork::Make() {
+    if (surfaces.empty()) return;
+    rcContext quiet(false);
+    const int border = AgentCells + 3, width = TileCells + 2 * border;
+    const float low[3]{float(key.first) * TileSize - border * CellSize, Lowest, float(key.second) * TileSize - border * CellSize};
+    const float high[3]{low[0] + width * CellSize, Highest, low[2] + width * CellSize};
+    const int climb = int(1 / CellHeight), height = int(2 / CellHeight);
+
+    Owned<rcHeightfield> field(rcAllocHeightfield());
+    if (!rcCreateHeightfield(&quiet, *field, width, width, low, high, CellSize, CellHeight)) return;
+    for (auto& corners : surfaces)
+        for (size_t i = 0; i + 2 < corners->size(); i += 3) rcRasterizeTriangle(&quiet, &(*corners)[i].x, &(*corners)[i + 1].x, &(*corners)[i + 2].x, RC_WALKABLE_AREA, *field, climb);
+    Owned<rcCompactHeightfield> ground(rcAllocCompactHeightfield());
+    if (!rcBuildCompactHeightfield(&quiet, height, climb, *field, *ground)) return;
+    for (auto& outline : outlines) rcMarkConvexPolyArea(&quiet, outline.data(), int(outline.size() / 3), Lowest, Highest, RC_NULL_AREA, *ground);
+    rcErodeWalkableArea(&quiet, AgentCells, *ground);
+    Owned<rcContourSet> contours(rcAllocContourSet());
+    Owned<rcPolyMesh> polygons(rcAllocPolyMesh());
+    if (!rcBuildRegionsMonotone(&quiet, *ground, border, 4, 20) || !rcBuildContours(&quiet, *ground, 1.2f, 0, *contours)
+        || !rcBuildPolyMesh(&quiet, *contours, DT_VERTS_PER_POLYGON, *polygons) || polygons->npolys == 0) return;
+    std::fill_n(polygons->flags, polygons->npolys, (unsigned short)1);
+
+    dtNavMeshCreateParams params{};
+    params.verts = polygons->verts;
+    params.vertCount = polygons->nverts;
+    params.polys = polygons->polys;
+    params.polyAreas = polygons->areas;
+    params.polyFlags = polygons->flags;
+    params.polyCount = polygons->npolys;
+    params.nvp = polygons->nvp;
+    params.walkableHeight = 2;
+    params.walkableRadius = AgentCells * CellSize;
+    params.walkableClimb = 1;
+    params.tileX = key.first;
+    params.tileY = key.second;
+    std::copy_n(polygons->bmin, 3, params.bmin);
+    std::copy_n(polygons->bmax, 3, params.bmax);
+    params.cs = CellSize;
+    params.ch = CellHeight;
+    params.buildBvTree = true;
+    unsigned char* made = nullptr;
+    if (dtCreateNavMeshData(&params, &made, &size)) data.reset(made, &dtFree);
+}
+
 }  // namespace
 
 struct NavigationTiles {
-    struct Tile { List<NavMeshSurface*> surfaces; List<NavMeshObstacle*> obstacles; bool isMade = false; };
+    struct Tile {
+        List<NavMeshSurface*> surfaces;
+        List<NavMeshObstacle*> obstacles;
+        int changes = 0, made = 0;                           // made: the last change that it shows
+        std::shared_ptr<unsigned char> data;
+    };
     std::map<TileKey, Tile> tiles;
-    std::set<TileKey> dirty;
+    std::set<TileKey> dirty;                                 // changed, and nobody works on it
+    bool isWorking = false;
     List<NavMeshObstacle*> obstacles;
     int nextSeen = 0;
     int version = 1;
@@ -101,25 +162,27 @@ struct NavigationTiles {
             for (int z = int(std::floor((area.low.y - rim) / TileSize)); z <= int(std::floor((area.high.y + rim) / TileSize)); ++z) {
                 const TileKey key(x, z);
                 work(tiles[key]);
+                ++tiles[key].changes;
                 dirty.insert(key);
             }
     }
 
     void Add(NavMeshSurface* surface) {
-        surface->corners.clear();
+        std::vector<Vector3> corners;
         const auto filter = surface->GetComponent<MeshFilter>();
         if (surface->size != Vector3(0)) {
             const auto outline = OutlineOf(*surface->entity, surface->center, surface->size);
             const float height = surface->entity->ToWorld(surface->center).y;
             auto corner = [&](size_t i) { return Vector3(outline[i].x, height, outline[i].y); };
-            for (size_t i = 2; i < outline.size(); ++i) surface->corners.insert(surface->corners.end(), {corner(0), corner(i - 1), corner(i)});
+            for (size_t i = 2; i < outline.size(); ++i) corners.insert(corners.end(), {corner(0), corner(i - 1), corner(i)});
         } else if (filter && filter->mesh) {
             const auto& shown = *filter->mesh;
-            for (int i = 0; i < shown.SubMeshCount(); ++i) for (int vertex : shown.Triangles(i)) surface->corners.push_back(surface->entity->ToWorld(shown.vertices[vertex]));
+            for (int i = 0; i < shown.SubMeshCount(); ++i) for (int vertex : shown.Triangles(i)) corners.push_back(surface->entity->ToWorld(shown.vertices[vertex]));
         }
-        At(surface->corners, [&](Tile& tile) { tile.surfaces.Add(surface); });
+        surface->corners = std::make_shared<const std::vector<Vector3>>(std::move(corners));
+        At(*surface->corners, [&](Tile& tile) { tile.surfaces.Add(surface); });
     }
-    void Remove(NavMeshSurface* surface) { At(surface->corners, [&](Tile& tile) { tile.surfaces.Remove(surface); }); }
+    void Remove(NavMeshSurface* surface) { if (surface->corners) At(*surface->corners, [&](Tile& tile) { tile.surfaces.Remove(surface); }); }
 
     void Carve(NavMeshObstacle* obstacle) {
         obstacle->place = obstacle->entity->Position();
@@ -153,73 +216,47 @@ struct NavigationTiles {
 
     /// Whoever asks can't wait for ground that was never there. A change may reach him some frames later.
     void MakeAt(Vector3 point) {
-        const TileKey key(int(std::floor(point.x / TileSize)), int(std::floor(point.z / TileSize)));
-        if (dirty.contains(key) && !tiles[key].isMade) Rebuild(key);
+        const auto tile = tiles.find({int(std::floor(point.x / TileSize)), int(std::floor(point.z / TileSize))});
+        if (tile != tiles.end() && tile->second.made == 0) MakeNow(tile->first);
     }
-    void Refresh(int most) {
-        while (!dirty.empty() && most-- > 0) Rebuild(TileKey(*dirty.begin()));
+    void MakeNow(TileKey key) {
+        auto work = WorkAt(key);
+        work.Make();
+        Put(work);
+    }
+    void Refresh() { for (auto& [key, tile] : tiles) if (tile.made < tile.changes) MakeNow(key); }
+
+    /// All around a house come together: friends look for new ways but once.
+    static Task<> MakeSome() {
+        static constexpr int Most = 8;
+        auto& all = Get();
+        const auto works = std::make_shared<std::vector<TileWork>>();
+        while (!all.dirty.empty() && works->size() < Most) works->push_back(all.WorkAt(*all.dirty.begin()));
+        all.isWorking = true;
+        co_await InBackground<void>({nullptr, [works] { for (auto& work : *works) work.Make(); }});
+        all.isWorking = false;
+        for (auto& work : *works) all.Put(work);
     }
 
-    void Rebuild(const TileKey& key) {
+    TileWork WorkAt(TileKey key) {
         dirty.erase(key);
-        tiles[key].isMade = true;
-        ++version;
-        if (auto old = mesh->getTileRefAt(key.first, key.second, 0)) mesh->removeTile(old, nullptr, nullptr);
-        unsigned char* data = nullptr;
-        int size = 0;
-        if (Build(key, tiles[key], data, size) && dtStatusFailed(mesh->addTile(data, size, DT_TILE_FREE_DATA, 0, nullptr))) {
-            dtFree(data);
-            LogError("there is no room for more ground to walk on at tile {0},{1}", key.first, key.second);
-        }
-    }
-
-    static bool Build(const TileKey& key, const Tile& tile, unsigned char*& data, int& size) {
-        if (tile.surfaces.IsEmpty()) return false;
-        rcContext quiet(false);
-        const int border = AgentCells + 3, width = TileCells + 2 * border;
-        const float low[3]{float(key.first) * TileSize - border * CellSize, Lowest, float(key.second) * TileSize - border * CellSize};
-        const float high[3]{low[0] + width * CellSize, Highest, low[2] + width * CellSize};
-        const int climb = int(1 / CellHeight), height = int(2 / CellHeight);
-
-        Owned<rcHeightfield> field(rcAllocHeightfield());
-        if (!rcCreateHeightfield(&quiet, *field, width, width, low, high, CellSize, CellHeight)) return false;
-        for (auto* surface : tile.surfaces) {
-            const auto& corners = surface->corners;
-            for (size_t i = 0; i + 2 < corners.size(); i += 3) rcRasterizeTriangle(&quiet, &corners[i].x, &corners[i + 1].x, &corners[i + 2].x, RC_WALKABLE_AREA, *field, climb);
-        }
-        Owned<rcCompactHeightfield> ground(rcAllocCompactHeightfield());
-        if (!rcBuildCompactHeightfield(&quiet, height, climb, *field, *ground)) return false;
+        const Tile& tile = tiles[key];
+        TileWork work{.key = key, .change = tile.changes};
+        for (auto* surface : tile.surfaces) work.surfaces.push_back(surface->corners);
         for (auto* obstacle : tile.obstacles) {
-            std::vector<float> outline;
+            auto& outline = work.outlines.emplace_back();
             for (auto point : obstacle->outline) outline.insert(outline.end(), {point.x, 0, point.y});
-            rcMarkConvexPolyArea(&quiet, outline.data(), int(obstacle->outline.size()), Lowest, Highest, RC_NULL_AREA, *ground);
         }
-        rcErodeWalkableArea(&quiet, AgentCells, *ground);
-        Owned<rcContourSet> contours(rcAllocContourSet());
-        Owned<rcPolyMesh> polygons(rcAllocPolyMesh());
-        if (!rcBuildRegionsMonotone(&quiet, *ground, border, 4, 20) || !rcBuildContours(&quiet, *ground, 1.2f, 0, *contours)
-            || !rcBuildPolyMesh(&quiet, *contours, DT_VERTS_PER_POLYGON, *polygons) || polygons->npolys == 0) return false;
-        std::fill_n(polygons->flags, polygons->npolys, (unsigned short)1);
-
-        dtNavMeshCreateParams params{};
-        params.verts = polygons->verts;
-        params.vertCount = polygons->nverts;
-        params.polys = polygons->polys;
-        params.polyAreas = polygons->areas;
-        params.polyFlags = polygons->flags;
-        params.polyCount = polygons->npolys;
-        params.nvp = polygons->nvp;
-        params.walkableHeight = 2;
-        params.walkableRadius = AgentCells * CellSize;
-        params.walkableClimb = 1;
-        params.tileX = key.first;
-        params.tileY = key.second;
-        std::copy_n(polygons->bmin, 3, params.bmin);
-        std::copy_n(polygons->bmax, 3, params.bmax);
-        params.cs = CellSize;
-        params.ch = CellHeight;
-        params.buildBvTree = true;
-        return dtCreateNavMeshData(&params, &data, &size);
+        return work;
+    }
+    void Put(const TileWork& work) {
+        Tile& tile = tiles[work.key];
+        if (tile.made >= work.change) return;                // somebody couldn't wait for it
+        tile.made = work.change;
+        ++version;
+        if (auto old = mesh->getTileRefAt(work.key.first, work.key.second, 0)) mesh->removeTile(old, nullptr, nullptr);
+        tile.data = work.data;
+        if (tile.data && dtStatusFailed(mesh->addTile(tile.data.get(), work.size, 0, 0, nullptr))) LogError("there is no room for more ground to walk on at tile {0},{1}", work.key.first, work.key.second);
     }
 
     static const dtQueryFilter& Everywhere() { static const dtQueryFilter filter; return filter; }
@@ -237,14 +274,14 @@ struct NavigationTiles {
 static const Core::InFrame refreshing(Phase::Start, [] {
     auto& tiles = NavigationTiles::Get();
     tiles.FollowObstacles();
-    tiles.Refresh(1 + int(tiles.dirty.size()) / 16);         // each takes about two milliseconds. A new island has a hundred
+    if (!tiles.dirty.empty() && !tiles.isWorking) tiles.MakeSome();
 });
 
 optional<Vector3> Navigation::Sample(Vector3 point, float distance) {
     Vector3 found = point;
     return NavigationTiles::Get().Nearest(point, distance, found) ? optional(found) : std::nullopt;
 }
-void Navigation::Refresh() { NavigationTiles::Get().Refresh(MostTiles); }
+void Navigation::Refresh() { NavigationTiles::Get().Refresh(); }
 int Navigation::Version() { return NavigationTiles::Get().version; }
 
 std::vector<Vector3> Navigation::FindPath(Vector3 from, Vector3 to) {

@@ -1,15 +1,15 @@
 #pragma once
 #include "core/Core.h"
 
-/// Where friends can walk: all surfaces without what obstacles take away. It is kept in tiles, which are made anew when something changes there.
+/// Where friends can walk: all surfaces without what obstacles take away. It is kept in tiles, which are made anew beside the game when something changes there.
 struct Navigation {
     /// The nearest point of the surface, at most so far away.
     static optional<Vector3> Sample(Vector3 point, float distance = 0.1f);
     /// The corners of the way, both ends included. Towards what can't be reached it ends as near as possible. Empty when the start is off the surface.
     static std::vector<Vector3> FindPath(Vector3 from, Vector3 to);
-    /// Brings all tiles up to date now. Otherwise one follows in each frame, and some more while a whole island is new.
+    /// Brings all tiles up to date now. Otherwise they follow some frames later.
     static void Refresh();
-    static int Version();                        // changes with every tile
+    static int Version();                        // changes with the tiles
 };
 
 /// A flat piece of ground that can be walked on. Without a size it is what the mesh beside it shows.
@@ -20,7 +20,7 @@ struct NavMeshSurface : Component {
     Vector3 size{0};
 private:
     friend struct NavigationTiles;
-    std::vector<Vector3> corners;                // three for each triangle
+    std::shared_ptr<const std::vector<Vector3>> corners;         // three for each triangle; workers read them, too
 };
 
 /// Takes its box, seen from above, out of the surface as long as it is switched on and at rest.

@@ -92,18 +92,27 @@ TEST(Navigation, EveryWalkEnds) {
     EXPECT_FALSE(lost->SetDestination({0, 0, 0}));
 }
 
-/// A house on the corner of four tiles, with friends on all of them, must not stop the picture.
-TEST(Navigation, ChangesATileInEachFrame) {
+/// A house on the corner of four tiles: they change together, so that friends look for new ways but once.
+TEST(Navigation, ChangesAllTilesAroundAHouseTogether) {
     Lawn lawn;
     for (float x : {-8.0f, 8.0f}) for (float z : {-8.0f, 8.0f}) lawn.Friend({x, 0, z})->SetDestination({-x, 0, -z});
     Navigation::Refresh();
-    const int before = Navigation::Version();
     lawn.Wall({0, 0, 0}, {6, 1, 6});
-    for (int frame = 1; frame <= 4; ++frame) {
+    int changes = 0;
+    for (int frame = 0; frame < 10; ++frame) {
+        const int before = Navigation::Version();
         Frame::Step();
-        EXPECT_EQ(Navigation::Version(), before + frame);
+        changes += Navigation::Version() != before;
     }
+    EXPECT_EQ(changes, 1);
     EXPECT_FALSE(Navigation::Sample({0, 0, 0}, 1));
+
+    const auto wall = lawn.Wall({12, 0, 12}, {2, 1, 2});
+    Frame::Step();                                            // a worker makes it
+    wall->entity->Destroy();
+    Navigation::Refresh();                                    // somebody can't wait
+    Frame::Run(0.2f);
+    EXPECT_TRUE(Navigation::Sample({12, 0, 12}));
 }
 
 TEST(Navigation, ATownOfWater) {

@@ -361,6 +361,12 @@ struct Unfolder {
         return piece;
     }
 
+    /// A name that comes as a parameter belongs to him who has written it.
+    static const NameScope* WhoNames(string_view text, const Use& use) {
+        const auto given = text.starts_with('$') && use.outer ? use.node.attribute(string(text.substr(1)).c_str()) : pugi::xml_attribute();
+        return given ? WhoNames(given.value(), *use.outer) : use.scope;
+    }
+
     /// Name, size and place are written on an object itself; on a widget they count for its outermost object, unless it has such a parameter.
     void Places(const pugi::xml_node& node, const Use& use, const string& givenName, Piece& piece, const Widget* widget) {
         const int line = LineOf(node, use);
@@ -379,8 +385,11 @@ struct Unfolder {
             }
             auto value = Fill(attribute.value(), use, line);
             if (!value) continue;
-            if (name == "name") { if (givenName.empty()) piece.name = std::move(*value); }
-            else piece.places.push_back({string(name), std::move(*value), line});
+            if (name == "name") {
+                if (!givenName.empty()) continue;
+                piece.name = std::move(*value);
+                piece.scope = WhoNames(attribute.value(), use);
+            } else piece.places.push_back({string(name), std::move(*value), line});
         }
     }
 };

@@ -88,13 +88,13 @@ struct Disk {
 
 static std::mutex diskLock;              // workers look for files too
 
-optional<string> FindFile(string_view path, string_view ending) {
+optional<string> FindFile(string_view path, string_view ending, const List<fs::path>& folders) {
     if (path.empty() || path.ends_with('/')) return std::nullopt;
     std::lock_guard lock(diskLock);
     const size_t slash = path.rfind('/');
     const string folder(slash == string_view::npos ? "" : path.substr(0, slash));
     const string name = string(slash == string_view::npos ? path : path.substr(slash + 1)) + string(ending);
-    for (auto& root : AssetFolders::All()) if (Disk::Get().HasFile(root, folder, name)) return (root / folder / name).string();
+    for (auto& root : folders) if (Disk::Get().HasFile(root, folder, name)) return (root / folder / name).string();
     return std::nullopt;
 }
 
@@ -181,9 +181,21 @@ static Ref<Object> LoadSettings(const string& path, const string& file) {
     return asset;
 }
 
+/// Of those that have a kind.
+static string KeyOf(const std::type_info& type, string_view path) { return string(path) + '|' + type.name(); }
+
+bool Core::IsLoaded(const std::type_info& type, string_view path) {
+    const string key = KeyOf(type, path);
+    return Loaded().assets.contains(key) || Loaded().broken.contains(key);
+}
+void Core::AddLoaded(const std::type_info& type, string_view path, const Ref<Object>& asset) {
+    if (asset.pointer) Loaded().assets.try_emplace(KeyOf(type, path), asset);
+    else Loaded().broken.insert(KeyOf(type, path));
+}
+
 Ref<Object> Core::LoadResource(const std::type_info& type, string_view path) {
     auto* kind = KindOf(type);
-    const string key = Format("{0}|{1}", path, kind ? type.name() : "");
+    const string key = kind ? KeyOf(type, path) : string(path) + '|';
     if (auto known = Loaded().assets.find(key); known != Loaded().assets.end() && known->second) return known->second;
     if (Loaded().broken.contains(key)) return nullptr;
     Ref<Object> asset;

@@ -25,7 +25,8 @@ struct AssetFolders {
 };
 
 /// The file of a path such as "Config/Item/Item"; none when there is none. Upper and lower case count on every machine.
-optional<string> FindFile(string_view path, string_view ending);
+/// A worker brings the folders with it, as they were when its work began.
+optional<string> FindFile(string_view path, string_view ending, const List<std::filesystem::path>& folders = AssetFolders::All());
 /// A table or another text: .csv, .json or .txt, if no ending is given.
 optional<string> LoadText(string_view path, string_view ending = {});
 /// The names without ending of all files in a folder and below it, in a fixed order: "Config/Item" gives "Config/Item/Item", ..
@@ -44,6 +45,8 @@ struct KindOfResource {
 Ref<Object> LoadResource(const std::type_info& type, string_view path);
 List<string> ResourcesBelow(const std::type_info& type, string_view folder);
 bool HasResource(const std::type_info& type, string_view path);      // without reading it
+bool IsLoaded(const std::type_info& type, string_view path);         // LoadResource needs no file: it was read, or is no good
+void AddLoaded(const std::type_info& type, string_view path, const Ref<Object>& asset);          // none: there is no such file
 bool IsResource(const std::type_info& type);                         // assets, not parts of a scene or records
 
 /// A load under way: it reads the file beside the game and makes the asset in a later frame.

@@ -128,6 +128,12 @@ TEST(Template, APageIsBuiltWhenItIsFirstShown) {
     EXPECT_EQ(Texts(faults), List<string>{"1 redPoint: there is no object parent"});
 }
 
+TEST(Template, ANameGivenToAWidgetIsTheUsers) {
+    const auto window = Instantiate(TemplateFromText(R"(<ui><obj><TestTab buttonUI="none" textUI="none"/><bar name="health" filling="redPoint"/></obj></ui>)"));
+    ASSERT_TRUE(window->GetComponent<TestTab>()->redPoint);
+    EXPECT_EQ(window->GetComponent<TestTab>()->redPoint->Parent(), window->Find("health"));
+}
+
 TEST(Template, TellsAllFaultsWithTheirLines) {
     const struct { string_view xml; List<string> faults; } cases[] = {
         {"<ui>\n<obj>\n<TestItm/>\n<obj widht=\"3\"/><buton/></obj></ui>",

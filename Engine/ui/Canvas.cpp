@@ -262,7 +262,7 @@ void CanvasPainter::DrawOne(DrawList& list, const Item& item) {
             brush.grey = brush.worn = 0;                             // the corners have it already
             now.list.Add(brush, raw.quads, raw.runs.empty() ? nullptr : raw.runs.back().texture);
             now.list.places = raw.places;
-            now.list.isWaiting = raw.isWaiting;
+            now.list.WaitWith(raw);
         }
         known = std::make_shared<Graphic::Finished>(std::move(now));
     }

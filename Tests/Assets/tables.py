@@ -585,7 +585,7 @@ for f, roles in SETS.items():
 # 6. what is said ---------------------------------------------------------------------------------
 D = T['Dialogue'].by if 'Dialogue' in T else {}; SHOW = T['ScenePerformance'].by if 'ScenePerformance' in T else {}; STORY = T['TaskStory'].by if 'TaskStory' in T else {}
 MOTIONS = 'act_greet act_click1 act_click2 act_click3 act_emoji_happy act_emoji_grieve act_emoji_anger act_emoji_surprise act_emoji_heart'.split()
-BUBBLE = re.compile(r'^(Click|FirstClick|DayTalk|Rest|Rain|Thanks)_([A-Za-z]+)_\d+$')
+BUBBLE = re.compile(r'^(Click|FirstClick|DayTalk|Rest|Rain|Thanks|Hello)_([A-Za-z]+)_\d+$')
 NODES = '''seq any all loop not wait on send call set log do ActionUnlockNewNPC RandomNextSequence ActionSetEveningPartyNPC BDEveningPartyDialogue BDShowRenameInput BDPlayTween BDInitSceneUnit BDInitWishlistSceneUnit
  BDPlayWishlistBeginsDialogue BDPlayWishlistEndsDialogue BDPlayWishlistWait BDAICheckToWishlistPoint BDAIPlayAnimationAction BDSceneUnitTalk BDStaticObjectTalk LCBDActionStoryMode'''.split()   # add what a tree needs
 said = set()            # lines that something begins
@@ -646,11 +646,32 @@ heard = {l for i in said for l in whole(i)}
 for i in D:
     if i not in heard: bad('Dialogue ' + i, 'nothing ever leads to it')
 for u in T['SceneUnit'].by if 'SceneUnit' in T else ():
-    for k in ('Click', 'FirstClick', 'DayTalk', 'Rest'):
+    for k in ('Hello', 'Click', 'FirstClick', 'DayTalk', 'Rest'):
         if '%s_%s_1' % (k, u) not in D: bad('Dialogue', 'no line %s_%s_1; the game would show a gap in brackets' % (k, u))
 for r in rows('AnimalArchive'):
     for c in r:
         if re.match(r'^(Item_\d_Dialog|OtherItemMessage)', c) and len(EN.get('animalArchive_%s_%s' % (c, r['UnitIndex']), {}).get('text', '')) > 56: bad('AnimalArchive %s.%s' % (r['UnitIndex'], c), 'too long for a bubble that stands for 3 seconds')
+# a story never stands between a player and his bread for more than 20 seconds, even if he reads every word
+def seconds(text, english): return 0.5 + len(text) / (20 if english else 7)     # as SecondsToRead has it
+def telling(id, english):
+    if id not in D: return 0
+    text = lambda c: EN.get('dialogue_%s_%s' % (c, id), {}).get('text', '') if english else D[id][c]
+    return seconds(''.join(text(c) for c in ['Message'] + ['SelectMessage' + x for x in 'ABCDEF' if D[id]['SelectMessage' + x]]), english) + max(telling(D[id][c], english) for c in ['NextDialogueId'] + ['SelectDialogue' + x for x in 'ABCDEF'])
+for i in sorted(said & set(D)):
+    for english in (False, True):
+        if not i.startswith('EveningParty_') and telling(i, english) > 20: bad('Dialogue ' + i, 'takes %.0f seconds to read%s' % (telling(i, english), ' in English' if english else ''))
+# and nobody reads a line twice, whoever says it
+told = {}
+for t, cs in dict(Dialogue=['Message'], TaskEvent=['Description'], GameStageEvent=['Description'], DailyTaskEvent=['Description'], Achievement=['Desc'], objectUnlock=['Description'],
+                  Tutorial=['Description'], LoadingTips=['Desc'], AnimalArchive=['Desc']).items():
+    for r in rows(t):
+        for c in cs:
+            key = r[T[t].cols[0]]
+            for text, end, least in ((r[c], '[，。！？；]|……|[“”]', 7), (EN.get('%s_%s_%s' % (t[0].lower() + t[1:], c, key), {}).get('text', ''), r'[,.!?;"]', 18)):
+                for part in {p.strip('， ') for p in re.split(end, text)}:
+                    if len(part) >= least: told.setdefault(part, []).append('%s %s' % (t, key))
+for part, where in told.items():
+    if len(where) > 1: bad(' and '.join(where), 'both say "%s"' % part)
 # does everybody who speaks live on the island by then?
 home = {}
 for b, rs in UNLOCK.items():

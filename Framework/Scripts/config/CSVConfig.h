@@ -100,6 +100,7 @@ template <class VO, class Cfg> struct CSVConfig : BaseConfig {
         if (!table.pointer) [[unlikely]] table = SharedInstance(Class::Of<Cfg>());
         return {static_cast<Cfg*>(table.pointer), table.owner};
     }
+    static Ref<VO> RowOf(const string& key) { return Instance()->GetData(key); }
 
     Ref<VO> GetData(const string& key) {
         auto row = OnGetData(key, csvData.GetDataBy(key));

@@ -75,8 +75,9 @@ void BaseUIControl::OnAwake() {
 }
 void BaseUIControl::Close() {
     OnClose();
-    if (auto popup = As<BaseGamePopupWindow>(window)) popup->Close();
-    else if (window) window->Close(window->UseEffectOnClose());
+    const auto known = window.Lock();
+    if (auto popup = As<BaseGamePopupWindow>(known)) popup->Close();
+    else if (known) known->Close(known->UseEffectOnClose());
 }
 
 void CopyStringButton::CopyString() { Device::Clipboard(copyString); }

@@ -46,13 +46,13 @@ struct BaseUIControl : BaseObject {
     void OnAwake() override;
     void Close();
     virtual void OnClose() {}
-    Ref<VokWindow> window;
+    Weak<VokWindow> window;
 };
 
 /// Knows the window that has given itself to it.
 struct BaseWindowController : BaseObject {
     void Init(Ref<VokWindow> window) { linkWindow = window; }
-    Ref<VokWindow> linkWindow;
+    Weak<VokWindow> linkWindow;
 };
 
 /// Puts a fixed text on the clipboard.

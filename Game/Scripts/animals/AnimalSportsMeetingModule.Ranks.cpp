@@ -4,6 +4,7 @@
 #include "config/animals/SportSeasonRelatedInfoCfg.h"
 #include "config/progress/ObjectUnlockCfg.h"
 #include "config/settings/GlobalSettingCfg.h"
+#include "flow/BehaviorActionModule.h"
 #include "guild/GuildModule.h"
 #include "items/ItemModule.h"
 #include "online/LCRankingData.h"
@@ -15,6 +16,7 @@
 #include "progress/TreasureRewardWindow.h"
 #include "tasks/SportSeasonStageModule.h"
 #include "tasks/TaskModule.h"
+#include "ui/TopMiddleMessage.h"
 
 // Points lead from league to league; a new season begins in the lowest
 
@@ -109,7 +111,27 @@ void AnimalSportsMeetingModule::CheckIsRefreshAddSchedule() {
     if (IsMatchOpen()) return;                               // it still belongs to the season in which it began
     PeriodicRefreshModule->CheckRefresh(PeriodicID::RefreshSportsPeriodic, PeriodicID::RefreshSportsPeriodic, {this, &AnimalSportsMeetingModule::UpdateSeasonInfo});
 }
+/// What the season has brought belongs to the player, though he has not come to take it.
+void AnimalSportsMeetingModule::TakeSeasonRewards() {
+    auto waiting = SportSeasonStageModule->TakeAll();
+    for (int rank = int(Rank::Bronze); AnimalSportsMeetingDiskData()->completeMatchCount > 0 && rank <= int(RankType()); ++rank) {
+        if (GetRankRewardReceivedMark(Rank(rank))) continue;
+        const auto rewards = RankTypeItemCfg::Instance()->GetRankReward(Rank(rank));
+        ItemModule->AddItem(rewards, CurrencySourceType::SportsMeetingReward);
+        waiting.AddRange(rewards);
+    }
+    if (waiting.IsEmpty()) return;
+    Dictionary<string, int> sums;
+    for (auto& item : waiting) sums[item->ItemId] += item->Count;
+    List<Ref<ItemCount>> all;
+    for (auto& [id, count] : sums) all.Add(ItemCount::Of(id, count));
+    BehaviorActionModule::Instance()->NextFrame({nullptr, [all] {            // over the window that is just opening
+        TreasureRewardWindow::ShowRewards(all);
+        TopMiddleMessage::Show("上一季没领的礼物，都替你收好了！");
+    }});
+}
 void AnimalSportsMeetingModule::UpdateSeasonInfo() {
+    TakeSeasonRewards();
     AnimalSportsMeetingDiskData()->ResetSeasonRankInfo();
     AnimalSportsMeetingDiskData()->UpdateCurrentSportSeasonIndex(1);
     SportSeasonStageModule->ResetSeasonInfo();

@@ -175,6 +175,7 @@ struct AnimalSportsMeetingModule : BaseModule {
     Ref<SceneUnit> CurrentRunningPlayer, CurrentRunningOpponent;
 
 private:
+    void TakeSeasonRewards();
     bool IsMatchOpen() const { return AnimalSportsMeetingDiskData()->openMatch != ::MatchResults::None; }
     void OpenMatch();
     Ref<Entity> GetScene(const string& sportItemId);

@@ -14,6 +14,7 @@
 #include "online/LCRankingData.h"
 #include "online/VokLCQuery.h"
 #include "progress/PeriodicRefreshModule.h"
+#include "tasks/SportSeasonStageModule.h"
 #include "units/PlayModule.h"
 
 using Rank = RankType;
@@ -150,6 +151,23 @@ TEST_F(Races, AreSavedAsAWhole) {
     EXPECT_FLOAT_EQ(AnimalModule->GetAnimalData("XiaoHu")->favorabilityExp - before, AnimData::GetAnimalGlobalData()->IncreaseFavorability_SportsMeeting / 2);
 }
 
+TEST_F(Races, LeaveNoGiftBehindWhenASeasonEnds) {
+    const auto has = [](const char* id) { return ItemModule->GetItemCount(id); };
+    SportSeasonStageModule->CheckInit();
+    AnimalSportsMeetingModule->UpdateSeasonInfo();
+    EXPECT_EQ(has("5301"), 0) << "nobody has raced";
+    Record()->UpdateRankType(Rank::Gold);
+    Record()->AddCompleteMatchCount();
+    Record()->AddRankRewardReceivedMark(Rank::Bronze);
+    for (auto league : {Rank::Silver, Rank::Gold}) SportSeasonStageModule->TriggerTaskEvent(TaskEventType::RankType, {int(league)});
+    AnimalSportsMeetingModule->UpdateSeasonInfo();
+    EXPECT_EQ(has("5202"), 1) << "of the third league";
+    EXPECT_GE(has("5302"), 2) << "of the first two goals";
+    const int biscuits = has("5302");
+    AnimalSportsMeetingModule->UpdateSeasonInfo();
+    EXPECT_EQ(has("5202"), 1);
+    EXPECT_EQ(has("5302"), biscuits);
+}
 TEST_F(Races, BelongToTheSeasonInWhichTheyBegan) {
     PeriodicRefreshModule->Init();
     AnimalSportsMeetingModule->CheckIsRefreshAddSchedule();

@@ -1,4 +1,5 @@
 #include "frame/TumbroLevelManager.h"
+#include "config/CSVConfig.h"
 #include "flow/BehaviorActionModule.h"
 #include "frame/DriverManager.h"
 #include "frame/PlayerLeft.h"
@@ -42,8 +43,16 @@ void TumbroLevelManager::OnLoadHandle(const string& sceneName, const Value&) {
     }
     BehaviorActionModule::Instance()->NextFrame({this, [this, sceneName, own = ++journey] { if (own == journey) BeginLoad(sceneName); }});
 }
+/// Tables and large windows are read while the player waits anyway: in the middle of play each would cost a long frame.
+void TumbroLevelManager::Prepare() {
+    static constexpr const char* Windows[] = {"AnimalEncyclopediaWindow", "AnimalInfoWindow", "AnimalFavorabilityWindow", "AnimalGiftWindow", "AnimalGroupSelectWindow", "AnimalStoryWindow",
+                                              "BattlePassWindow", "OrderWindow"};
+    BaseConfig::AllInstances();
+    if (prepared.IsEmpty()) for (auto* name : Windows) prepared.Add(LoadTemplate(VokWindow::PathOf(name)));
+}
 void TumbroLevelManager::BeginLoad(const string& sceneName) {
     if (_loader) DisposeLoader();
+    Prepare();
     ModuleControl::ClimateModule->ClearClimate();            // its effects hang in the town that ends now
     _loader = Visitor::Loader->LoadScene(sceneName);
     _loader->AddListener(EventName::COMPLETE, {Weak(this), &TumbroLevelManager::OnLoadComplete});

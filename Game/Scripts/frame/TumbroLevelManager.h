@@ -32,6 +32,8 @@ struct TumbroLevelManager : BaseLevelManager {
     void OnLoadComplete();
     void OnLoadFail(const string& reason);
 private:
+    void Prepare();
     Ref<SceneLoader> _loader;
+    List<Ref<Entity>> prepared;                              // templates that stay
     int journey = 0;                                         // only the last one asked for begins
 };

@@ -1,5 +1,6 @@
 #include "guild/CreateGuildInSearch.h"
 #include "config/ConfigUtil.h"
+#include "config/settings/GlobalSettingCfg.h"
 #include "graphics/Sprite.h"
 #include "guild/GuildAvatarWindow.h"
 #include "guild/GuildDeed.h"

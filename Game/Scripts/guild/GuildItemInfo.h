@@ -1,5 +1,5 @@
 #pragma once
-#include "config/settings/GlobalSettingCfg.h"
+#include "config/animals/RankType.h"
 
 ENUM(PermissonState, None, Refuse, Pending, Accept);
 ENUM(IdentityInfoType, Administrator, President, RemoveAdministrator);

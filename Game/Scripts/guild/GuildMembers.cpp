@@ -1,4 +1,5 @@
 #include "guild/GuildMembers.h"
+#include "config/settings/GlobalSettingCfg.h"
 #include "guild/GuildDeed.h"
 #include "guild/GuildJob.h"
 #include "guild/GuildModule.h"

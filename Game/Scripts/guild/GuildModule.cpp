@@ -1,6 +1,7 @@
 #include "guild/GuildModule.h"
 #include "account/service/NetDataModule.h"
 #include "config/guild/GuildCfg.h"
+#include "config/settings/GlobalSettingCfg.h"
 #include "guild/GuildData.h"
 #include "guild/GuildJob.h"
 #include "guild/GuildTaskDiskData.h"

@@ -1,4 +1,5 @@
 #include "guild/GuildSearchWindow.h"
+#include "config/settings/GlobalSettingCfg.h"
 #include "guild/FriendInviteInSearch.h"
 #include "guild/GuildData.h"
 #include "guild/GuildDeed.h"

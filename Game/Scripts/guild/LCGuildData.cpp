@@ -1,6 +1,7 @@
 #include "guild/LCGuildData.h"
 #include "account/service/NetDataModule.h"
 #include "config/guild/GuildCfg.h"
+#include "config/settings/GlobalSettingCfg.h"
 #include "localization/LocalizationManager.h"
 #include "online/LCUserData.h"
 #include "online/NetModule.h"

@@ -10,7 +10,7 @@ DESCRIBE(VokLCIMMessage, Object, senderId, createTime, param, id);
 DESCRIBE(VokLCIMTextMessage, VokLCIMMessage, content);
 
 using WendleGameService::NoAnswer, WendleGameService::RowMap;
-using Key = VokIMSendDataBodyKey;
+using Field = VokIMSendDataBodyKey;
 using Messages = List<Ref<VokLCIMMessage>>;
 
 constexpr const char *Channel = "CHANNEL", *Result = "result";
@@ -35,7 +35,7 @@ int64_t VokLCIMMessage::SentTimestamp() const {
 /// What was said after the message `cursor`, the oldest first.
 static Task<Ref<IMAPINetData>> AskMessages(Ref<VokLCIMConversation> channel, string cursor, bool showLog) {
     return Link()->Request(New<VokIMSendData>(VokIMEventTypeEnum::QUERY_MESSAGE, RowMap{
-        {Key::conversationType, Channel}, {Key::conversationId, channel->ChannelId}, {Key::channelName, channel->ChannelName}, {Key::cursorId, cursor}}), showLog);
+        {Field::conversationType, Channel}, {Field::conversationId, channel->ChannelId}, {Field::channelName, channel->ChannelName}, {Field::cursorId, cursor}}), showLog);
 }
 static Messages MessagesIn(const Ref<IMAPINetData>& reply) {
     return Messages(reply->GetResult<List<Ref<VokLCIMTextMessage>>>(Result).Where([](auto& message) { return bool(message); }));
@@ -75,11 +75,11 @@ void VokLCIMConversation::CheckHideMessages() {
 }
 
 Task<bool> VokLCIMConversation::Send(Ref<VokLCIMMessage> message) {
-    RowMap body{{Key::conversationType, Channel}, {Key::conversationId, ChannelId}, {Key::channelName, ChannelName}};
+    RowMap body{{Field::conversationType, Channel}, {Field::conversationId, ChannelId}, {Field::channelName, ChannelName}};
     const auto line = As<VokLCIMTextMessage>(message);
     if (line) {
-        body[Key::content] = line->content;
-        body[Key::param] = Ref<Object>(VokLCIMMessageData::Of(line->MessageType(), line->content));
+        body[Field::content] = line->content;
+        body[Field::param] = Ref<Object>(VokLCIMMessageData::Of(line->MessageType(), line->content));
     }
     const int period = Link()->Period();
     if (!isInitMessage) co_await QueryMessages({}, true);
@@ -102,24 +102,24 @@ Task<bool> VokLCIMConversation::Send(Ref<VokLCIMMessage> message) {
 // ---- who talks there
 
 Task<> VokLCIMConversation::AddMembers(string userSystemId, bool needRuning) {
-    const auto reply = co_await Link()->SendAwait<IMAPINetData>(New<VokIMSendData>(VokIMEventTypeEnum::JOIN_CHANNEL, RowMap{{Key::channelName, ChannelName}}));
+    const auto reply = co_await Link()->SendAwait<IMAPINetData>(New<VokIMSendData>(VokIMEventTypeEnum::JOIN_CHANNEL, RowMap{{Field::channelName, ChannelName}}));
     if (const auto refusal = VokIMSystem::RefusalIn(reply)) {
         if (refusal->code != "403") throw NoAnswer("{0}: {1} {2}", ChannelName, refusal->code, refusal->message);
         TestDebugLog::IMLog([&] { return "不再是频道成员: " + ChannelName; });              // sent away a moment ago
         co_return;
     }
-    const string id = reply->GetResult<string>(Key::channelId);
+    const string id = reply->GetResult<string>(Field::channelId);
     if (id.empty()) co_return;
     ChannelId = id;
     if (needRuning) Link()->SetConversation(this);
 }
 Task<> VokLCIMConversation::RemoveMembers(string userSystemId) {
-    co_await Link()->Request(New<VokIMSendData>(VokIMEventTypeEnum::EXIT_CHANNEL, RowMap{{Key::channelId, ChannelId}}));
+    co_await Link()->Request(New<VokIMSendData>(VokIMEventTypeEnum::EXIT_CHANNEL, RowMap{{Field::channelId, ChannelId}}));
     Link()->RemoveConversation(this);
 }
 Task<> VokLCIMConversation::DeleteChannel() {
     if (ChannelId.empty()) co_return;
-    co_await Link()->Request(New<VokIMSendData>(VokIMEventTypeEnum::DISBAND_CHANNEL, RowMap{{Key::channelId, ChannelId}}));
+    co_await Link()->Request(New<VokIMSendData>(VokIMEventTypeEnum::DISBAND_CHANNEL, RowMap{{Field::channelId, ChannelId}}));
     Link()->RemoveConversation(this);
 }
 
@@ -136,7 +136,7 @@ Task<VokIMQuery::Rows> VokIMQuery::Find() {
         co_return Rows();
     }
     const string name = condition.Value.ToText();
-    const auto reply = co_await Link()->Request(New<VokIMSendData>(VokIMEventTypeEnum::QUERY_CHANNEL_INFO, RowMap{{Key::channelName, name}}));
+    const auto reply = co_await Link()->Request(New<VokIMSendData>(VokIMEventTypeEnum::QUERY_CHANNEL_INFO, RowMap{{Field::channelName, name}}));
     auto conversation = New<VokLCIMConversation>();
     conversation->ChannelId = reply->GetResult<string>("id");
     conversation->ChannelName = reply->GetResult<string>("name");

@@ -1,4 +1,5 @@
 #include "animals/AnimalModule.h"
+#include "config/progress/ObjectUnlockCfg.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "config/tasks/TaskEventCfg.h"
 #include "config/town/BuildingObjectCfg.h"
@@ -6,6 +7,7 @@
 #include "flow/BehaviorActionModule.h"
 #include "items/BuffModule.h"
 #include "player/PlayerModule.h"
+#include "progress/ObjectStateModule.h"
 #include "progress/OrderModule.h"
 #include "progress/TimeModule.h"
 #include "sound/AudioKey.h"
@@ -58,6 +60,8 @@ void PlayerModule::CompleteBuilding(const string& uid) {
     const string buildingId = GetLinkBuildingId(uid);
     TaskModule->TriggerTaskEvent(TaskEventType::Build, {buildingId, int(EventActionType::Complete)});
     TaskModule->TriggerTaskEvent(TaskEventType::BuildByTag, {BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->BuildingTag, 1});
+    for (auto& row : ObjectUnlockCfg::Instance()->ConfigList())          // what has waited for it
+        if (row->LinkBuilding == buildingId && row->IsUnlocked()) ObjectStateModule->SetUnlock(row->UnlockId, true);
 }
 
 // ---- the opening

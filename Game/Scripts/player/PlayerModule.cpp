@@ -72,7 +72,8 @@ void PlayerModule::OnLevelUp(int needExp, int level) {
 
 void PlayerModule::OnLevelUpLinkModules(int level) {
     for (auto& row : ObjectUnlockCfg::Instance()->GetUnlockObjectByLevel(level))
-        if (TaskEventCfg::Instance()->GetUnlockBtnLinkTaskId(row->UnlockId).empty() && row->UnlockTaskId.empty())
+        if (TaskEventCfg::Instance()->GetUnlockBtnLinkTaskId(row->UnlockId).empty() && row->UnlockTaskId.empty() &&
+            (row->LinkBuilding.empty() || HasBuildingById(row->LinkBuilding)))
             ObjectStateModule->SetUnlock(row->UnlockId, true);
     List<string> presents;
     for (auto& buildingId : BuildingObject_UnlockCfg::Instance()->GetUnlockBuildingIdListByLevel(level))

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include "config/items/ItemCfg.h"
 #include "config/progress/LevelCfg.h"
+#include "config/progress/ObjectUnlockCfg.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "config/tasks/TaskEventCfg.h"
 #include "config/town/BuildingObjectCfg.h"
@@ -12,6 +13,7 @@
 #include "online/NetModule.h"
 #include "player/PlayerModule.h"
 #include "progress/ObjectStateDiskData.h"
+#include "progress/ObjectStateModule.h"
 #include "progress/TimeModule.h"
 #include "save/DataFactory.h"
 #include "tasks/TaskModule.h"
@@ -53,6 +55,18 @@ TEST_F(Player, RisesThroughLevelsAndGetsTheirPresentsOnce) {
     GlobalSettingCfg::Instance()->GetGlobalSettingData()->LevelMax = 5;      // a new version of the game
     PlayerModule->AddExp(0);
     EXPECT_EQ(PlayerModule->GetLevel(), 5);
+}
+
+TEST_F(Player, SomeFeaturesWaitForTheirBuilding) {
+    FillTable<ObjectUnlockCfg>("UnlockId,LinkBuilding,UnlockLevel\npost,,2\nbathing,house,2\n");
+    PlayerModule->AddExp(10);
+    EXPECT_TRUE(ObjectStateModule->IsUnlock("post"));
+    EXPECT_FALSE(ObjectStateModule->IsUnlock("bathing"));
+    EXPECT_EQ(ObjectUnlockCfg::Instance()->GetData("bathing")->GetMissingBuilding(), "house");
+    PlayerModule->AddBuildingObjectToStorage("house");
+    PlayerModule->CompleteBuilding(PlayerModule->GetBuildingObjectUIdList("house")[0]);
+    EXPECT_TRUE(ObjectStateModule->IsUnlock("bathing"));
+    EXPECT_EQ(ObjectUnlockCfg::Instance()->GetData("bathing")->GetMissingBuilding(), "");
 }
 
 TEST_F(Player, WhatALevelBringsSurvivesAQuit) {

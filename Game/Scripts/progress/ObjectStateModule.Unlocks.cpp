@@ -54,7 +54,7 @@ bool ObjectStateModule::ShowUnlockTips(const string& unlockId, const string& bui
     if (IsUnlock(unlockId)) return true;
 
     const auto row = ObjectUnlockCfg::Instance()->GetData(unlockId);
-    const string prefix = customPrefix.empty() ? row->GetDescription() : customPrefix;
+    const string prefix = customPrefix.empty() ? row->GetDescription() : Localized(customPrefix);
     int level = 0;
     for (auto& taskId : {TaskEventCfg::Instance()->GetUnlockBtnLinkTaskId(unlockId), row->UnlockTaskId}) {
         if (taskId.empty() || !TaskEventCfg::Instance()->HasData(taskId)) continue;
@@ -65,5 +65,5 @@ bool ObjectStateModule::ShowUnlockTips(const string& unlockId, const string& bui
         break;
     }
     if (level == 0) level = row->UnlockLevel;
-    return TopMiddleMessage::Refuse(level == 0 ? prefix + "未解锁" : Format("{0}将在{1}级解锁", prefix, level));
+    return TopMiddleMessage::Refuse(level == 0 ? Format(Localized("{0}未解锁"), prefix) : Format(Localized("{0}将在{1}级解锁"), prefix, level));
 }

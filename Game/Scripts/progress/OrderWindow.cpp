@@ -11,6 +11,7 @@
 #include "flow/BehaviorActionModule.h"
 #include "items/ItemModule.h"
 #include "items/RequiredItemWindow.h"
+#include "localization/LocalizationManager.h"
 #include "production/SLGModule.h"
 #include "progress/OrderDiskData.h"
 #include "progress/OrderModule.h"
@@ -197,6 +198,10 @@ Ref<NPCOrderSaveData> NPCOrderUI::Chosen() const {
 void NPCOrderUI::UpdateShowInfo() {
     const auto card = npcOrderSelectUI->SelectItemAT();
     auto order = card ? card->GetIData()->OrderSaveData() : nullptr;
+    const bool isLocked = card && !(order && order->isUnlock);
+    const string tip = LocalizationManager::Instance()->CheckLocalization("下一位朋友正在路上。", "UI_Order_OnTheWay");
+    emptyTip->GetComponent<LocalizationLabel>()->ChangeText(
+        isLocked ? Format(Localized("宜居度到{0}，这里就多一位朋友。"), GlobalSettingCfg::Instance()->GetGlobalSettingData()->OrderUnlockByLivability[card->GetIData()->orderIndex]) : tip);
     if (order && order->npcId.empty()) order = nullptr;
     const auto goods = order ? order->orderItemDatas : List<Ref<OrderItemData>>();
     orderItemSelectUI->OpenEach(goods, [](auto& item, auto& entry) {

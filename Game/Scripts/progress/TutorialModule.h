@@ -56,6 +56,7 @@ struct TutorialModule : BaseModule {
     void ResetTutorial(const string& stateId);
     /// A lesson that stops the clock does so only as long as it is on the screen.
     void SetOnScreen(const string& tutorialId, bool isSeen);
+    bool IsTeaching() const { return !onScreen.IsEmpty(); }  // one is on the screen
     void CheckNeedPauseTime(const string& tutorialId, bool recover = false);
 
     // Lessons whose hints their own windows show: table FishingTutorial

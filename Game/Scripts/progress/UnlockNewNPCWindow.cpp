@@ -1,5 +1,6 @@
 #include "progress/UnlockNewNPCWindow.h"
 #include "config/units/SceneUnitCfg.h"
+#include "localization/LocalizationManager.h"
 #include "tweens/VokPlayTween.h"
 #include "ui/Controls.h"
 
@@ -17,7 +18,7 @@ Routine UnlockNewNPCUIControl::LetClose() {
 }
 void UnlockNewNPCUIControl::SetData(const List<string>& npcId) {
     const string names = Join(npcId.Select([](auto& id) { return SceneUnitCfg::Instance()->GetData(id)->SceneUnitName; }), "、");
-    nameLabel->ChangeText(Format("<color=#9C5710>{0}</color>！", names));
+    nameLabel->ChangeText(Format(Localized("<color=#9C5710>{0}</color>！"), names));
     if (!playTween) return;
     playTween->SetupToBeginning();
     playTween->PlayForward();

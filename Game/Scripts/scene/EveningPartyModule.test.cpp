@@ -8,6 +8,7 @@
 #include "scene/DayNightModule.h"
 #include "scene/EveningPartyDiskData.h"
 #include "scene/EveningPartyModule.h"
+#include "scene/EveningWindows.h"
 
 namespace {
 struct Evening : testing::Test, ModuleControl {
@@ -84,4 +85,12 @@ TEST_F(Evening, APartyThatCannotBeTakesNothing) {
     EXPECT_TRUE(evening->CheckIsVITEnough());
     EXPECT_FALSE(evening->GetIsInEveningPartyState());
     EXPECT_EQ(evening->GetCurrentPerformanceId(), "Lost");
+}
+
+TEST_F(Evening, TheWindowOfTheGreatFireIsLetGo) {
+    const Weak<RestAndPartyWindow> window = RestAndPartyWindow::Instance();
+    window->Show();
+    ASSERT_TRUE(window->Control());
+    Core::BeginFreshGame();
+    EXPECT_EQ(window.Lock().Get(), nullptr);
 }

@@ -85,10 +85,6 @@ void RestAndPartyWindow::OnInitialize() {
     WindowOf::OnInitialize();
     Control()->Init(this);
 }
-void RestAndPartyUIControl::OnDestroy() {
-    linkWindow = nullptr;                            // which holds this control, too
-    BaseWindowController::OnDestroy();
-}
 void RestAndPartyUIControl::Open(Ref<RestAndPartyUIParam> shown) {
     param = shown;
     LoadData();

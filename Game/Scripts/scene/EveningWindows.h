@@ -48,7 +48,6 @@ struct EveningPartyWindow : WindowOf<EveningPartyWindow, EveningPartyUIControl> 
 
 struct RestAndPartyUIParam : Object, IUIParam {};
 struct RestAndPartyUIControl : BaseWindowController, ModuleControl {
-    void OnDestroy() override;
     void Open(Ref<RestAndPartyUIParam> shown);
     void LoadData();
     void OnClickRest();

@@ -94,7 +94,7 @@ static List<string> AllTalks() {
         for (auto& answer : row->SelectDatas) later.Add(answer->Dialogue);
     }
     const auto isInPassing = [](const string& id) {
-        for (string_view type : {DialogueMessageType::Click, DialogueMessageType::FirstClick, DialogueMessageType::DayTalk, DialogueMessageType::Rest, DialogueMessageType::Rain, "Thanks"})
+        for (string_view type : {DialogueMessageType::Click, DialogueMessageType::FirstClick, DialogueMessageType::DayTalk, DialogueMessageType::Rest, DialogueMessageType::Rain, "Thanks", "Hello"})
             if (id.starts_with(string(type) + "_")) return true;
         return false;
     };

@@ -9,8 +9,6 @@ DESCRIBE(BattlePassTaskDiskData, BaseTaskDiskData, activityPoint);
 
 SUPPLY(BattlePassTaskModule);
 
-static Ref<BattlePassTaskVO> PassTask(const string& taskEventId) { return BattlePassTaskCfg::Instance()->GetData(taskEventId); }
-
 Ref<BaseTaskDiskData> BattlePassTaskModule::C_TaskDiskData() const { return BattlePassTaskDiskData(); }
 Ref<ITaskEventCfg> BattlePassTaskModule::C_TaskEventCfg() const { return BattlePassTaskCfg::Instance(); }
 const List<Ref<BattlePassTaskVO>>& BattlePassTaskModule::GetWeeklyTasks() const { return BattlePassTaskCfg::Instance()->weeklyTasks; }
@@ -29,7 +27,7 @@ void BattlePassTaskModule::TakeAll(const List<Ref<BattlePassTaskVO>>& tasks) { T
 void BattlePassTaskModule::CompleteBattlePassTaskEvents(const List<string>& taskEventIds, Action<> taken) {
     const auto isDone = [this](auto& id) { return GetTaskEventState(id) == TaskEventState::Complete; };
     const auto done = taskEventIds.Where(isDone);
-    const int exp = done.Sum([](auto& id) { return PassTask(id)->DateType == BattlePassDateType::Week ? PassTask(id)->Exp : 0; });
+    const int exp = done.Sum([](auto& id) { return BattlePassTaskCfg::RowOf(id)->DateType == BattlePassDateType::Week ? BattlePassTaskCfg::RowOf(id)->Exp : 0; });
     const Action<> take = {this, [this, done, taken] {
         Take(done);
         taken();
@@ -40,7 +38,7 @@ void BattlePassTaskModule::CompleteBattlePassTaskEvents(const List<string>& task
 void BattlePassTaskModule::Take(const List<string>& taskEventIds) {
     for (auto& id : taskEventIds) {
         if (GetTaskEventState(id) != TaskEventState::Complete) continue;
-        const auto row = PassTask(id);
+        const auto row = BattlePassTaskCfg::RowOf(id);
         const int room = row->DateType == BattlePassDateType::Week ? std::max(BattlePassModule->MaxWeekExp() - BattlePassModule->GetWeekExp(), 0) : row->Exp;
         BattlePassModule->AddExp(std::min(row->Exp, room), row->DateType);
         CollectTaskEventReward(id);

@@ -1,4 +1,5 @@
 #include "tasks/SportSeasonStageModule.h"
+#include "config/animals/SportSeasonRelatedInfoCfg.h"
 #include "config/tasks/SportSeasonTaskEventCfg.h"
 #include "items/ItemModule.h"
 #include "progress/TreasureRewardWindow.h"
@@ -20,14 +21,25 @@ void SportSeasonStageModule::ResetSeasonInfo() {
     SportSeasonStageDiskData()->ResetSeasonInfo();
     for (auto& row : SportSeasonTaskEventCfg::Instance()->ConfigList()) StartTaskEvent(row->TaskEventId, true, true);
 }
-void SportSeasonStageModule::CollectTaskEventRewards() {
+List<Ref<ItemCount>> SportSeasonStageModule::TakeDone() {
     List<Ref<ItemCount>> rewards;
     for (auto& row : SportSeasonTaskEventCfg::Instance()->ConfigList()) {
         if (GetTaskEventState(row->TaskEventId) != TaskEventState::Complete || !ItemModule->HasRoomFor(row->RewardItemList)) continue;
         CollectTaskEventReward(row->TaskEventId);
         rewards.AddRange(row->RewardItemList);
     }
-    TreasureRewardWindow::ShowRewards(rewards);
+    return rewards;
+}
+void SportSeasonStageModule::CollectTaskEventRewards() { TreasureRewardWindow::ShowRewards(TakeDone()); }
+List<Ref<ItemCount>> SportSeasonStageModule::TakeAll() {
+    auto rewards = TakeDone();
+    for (auto& gift : SeasonStageRewardsCfg::Instance()->ConfigList()) {
+        if (GetSeasonTaskRewardReceivedCount() < gift->SeasonTaskRewardReceivedCount || GetSeasonRewardReceivedMark(gift->RewardsID)) continue;
+        AddSeasonRewardReceivedMark(gift->RewardsID);
+        ItemModule->AddItem(gift->GetItem, CurrencySourceType::SportsMeetingReward, gift->RewardsID);
+        rewards.AddRange(gift->GetItem);
+    }
+    return rewards;
 }
 void SportSeasonStageModule::AddSeasonRewardReceivedMark(const string& rewardsId) { SportSeasonStageDiskData()->AddSeasonRewardReceivedMark(rewardsId); }
 bool SportSeasonStageModule::GetSeasonRewardReceivedMark(const string& rewardsId) const { return SportSeasonStageDiskData()->GetSeasonRewardReceivedMark(rewardsId); }

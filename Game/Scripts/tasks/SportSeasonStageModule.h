@@ -8,7 +8,10 @@ struct SportSeasonStageModule : BaseTaskEventModule {
     void CheckInit() { StartNewTaskEvents(); }
     void ResetSeasonInfo();                                  // a new season
     void CollectTaskEventRewards();                          // of all that are done
+    List<Ref<ItemCount>> TakeAll();                          // these, and the gifts that they lead to
     void AddSeasonRewardReceivedMark(const string& rewardsId);
     bool GetSeasonRewardReceivedMark(const string& rewardsId) const;
     int GetSeasonTaskRewardReceivedCount() const;
+private:
+    List<Ref<ItemCount>> TakeDone();
 };

@@ -15,8 +15,6 @@
 
 SUPPLY(TaskModule);
 
-static Ref<TaskEventVO> TaskRow(const string& taskEventId) { return TaskEventCfg::Instance()->GetData(taskEventId); }
-
 void TaskModule::OnInit() {
     linkOtherTaskEventModules = {DailyActivityModule.Get(), FishingActivityModule.Get(), GameStageModule.Get(), DailyLoginActivityModule.Get(),
                                  GuildModule.Get(), BattlePassTaskModule.Get(), SportSeasonStageModule.Get(), GameStageCleanObstacleEventModule.Get(),
@@ -36,34 +34,34 @@ void TaskModule::TriggerTaskEvent(TaskEventType taskEventType, const List<Value>
 /// While a wish waits, all wishes together have an entry in front.
 List<string> TaskModule::GetRuningTaskEventList() {
     auto running = BaseTaskEventModule::GetRuningTaskEventList();
-    if (running.Any([this](auto& id) { return TaskRow(id)->IsEntertainment && GetTaskEventState(id) == TaskEventState::Running; })
+    if (running.Any([this](auto& id) { return TaskEventCfg::RowOf(id)->IsEntertainment && GetTaskEventState(id) == TaskEventState::Running; })
         && !running.Contains(TaskEventId::EntertainmentBuildings))
         running.Insert(0, TaskEventId::EntertainmentBuildings);
     return running;
 }
 
 void TaskModule::OnStartTaskEvent(const string& taskEventId) {
-    const auto row = TaskRow(taskEventId);
+    const auto row = TaskEventCfg::RowOf(taskEventId);
     if (row->IsEntertainment) NoteWish(row, GetGetWishTaskEventBuilding(row));
     if (auto grid = SceneBuildModule->GridSystem(); !grid || !grid->IsInitingCellObject()) CheckNPCToScene(row);
 }
 void TaskModule::OnCollectTaskEventReward(const string& taskEventId) {
-    for (auto& friendId : TaskRow(taskEventId)->TaskNPCId) SceneBuildLinkModule->RemoveNotBuildLinkSceneUnit(friendId);
+    for (auto& friendId : TaskEventCfg::RowOf(taskEventId)->TaskNPCId) SceneBuildLinkModule->RemoveNotBuildLinkSceneUnit(friendId);
     BaseTaskEventModule::OnCollectTaskEventReward(taskEventId);
 }
 
 // ---- friends
 
 bool TaskModule::HasClickTaskEvent(const string& sceneUnitId) {
-    return GetRunningTaskListByTaskEventType(TaskEventType::ClickUnit).Any([&](auto& id) { return TaskRow(id)->HasTaskNPC(sceneUnitId); });
+    return GetRunningTaskListByTaskEventType(TaskEventType::ClickUnit).Any([&](auto& id) { return TaskEventCfg::RowOf(id)->HasTaskNPC(sceneUnitId); });
 }
 List<string> TaskModule::GetTaskEventBySceneUnit(const string& sceneUnitId) {
     List<string> tasks;
     for (auto& id : GetRuningTaskEventList())
-        for (auto& friendId : TaskRow(id)->TaskNPCId) if (friendId == sceneUnitId) tasks.Add(id);
+        for (auto& friendId : TaskEventCfg::RowOf(id)->TaskNPCId) if (friendId == sceneUnitId) tasks.Add(id);
     return tasks;
 }
-void TaskModule::CheckTaskNPC() { for (auto& id : GetRuningTaskEventList()) CheckNPCToScene(TaskRow(id)); }
+void TaskModule::CheckTaskNPC() { for (auto& id : GetRuningTaskEventList()) CheckNPCToScene(TaskEventCfg::RowOf(id)); }
 
 /// Who takes part and does not live here yet comes over while the task runs.
 void TaskModule::CheckNPCToScene(const Ref<TaskEventVO>& task) {
@@ -88,7 +86,7 @@ string TaskModule::GetGetWishTaskEventBuilding(const Ref<TaskEventVO>& task) con
     return wish ? wish->BuildId : string();
 }
 bool TaskModule::HasWishWaitBuildingByTaskEventId(const string& taskEventId) {
-    const auto row = TaskRow(taskEventId);
+    const auto row = TaskEventCfg::RowOf(taskEventId);
     return row->IsEntertainment && WishModule->HasWishWaitBuilding(GetGetWishTaskEventBuilding(row));
 }
 string TaskModule::GetWishTaskEventSceneUnit(const Ref<TaskEventVO>& task) const {
@@ -111,7 +109,7 @@ void TaskModule::FixWishWaitBuildingList() {
     const auto waiting = WishDiskData()->GetWishWaitBuildingList(), granted = WishDiskData()->GetWishBuildingList();
     Log("[心愿任务修复] 开始检查，运行中任务数: {0}, WishWaitList: {1}, WishList: {2}", running.Count(), Join(waiting, ","), Join(granted, ","));
     for (auto& id : running) {
-        const auto row = TaskRow(id);
+        const auto row = TaskEventCfg::RowOf(id);
         if (!row->IsEntertainment || GetTaskEventState(id) != TaskEventState::Running) continue;
         const string building = GetGetWishTaskEventBuilding(row);
         if (building.empty()) {

@@ -13,7 +13,6 @@ namespace {
 
 /// 40 friends live in the full town, each with his own tree, and take their walks.
 List<Ref<SceneUnit>> InviteFriends() {
-    BeInFullTown();
     static constexpr int Count = 40;
     const auto rows = SceneUnitCfg::Instance()->ConfigList().Where([](auto& row) { return !row->IsNPC; });
     List<Ref<SceneUnit>> friends;
@@ -32,6 +31,7 @@ List<Ref<SceneUnit>> InviteFriends() {
 /// What a frame with them takes beyond one without. The least of some rounds, in which all of them come and go.
 double LiveWithFriends() {
     static constexpr int Rounds = 8, Frames = 240;
+    BeInFullTown();
     const auto friends = InviteFriends();
     double with = 1000, without = 1000;
     for (int round = 0; round < 2 * Rounds; ++round) {
@@ -45,32 +45,39 @@ double LiveWithFriends() {
 }
 
 /// The longest frame from the one in which a house is put down until all friends have found new ways around it.
+/// The first house of a game counts like all others: the calmest of some games.
 double PutDownHouse() {
-    const auto friends = InviteFriends();
-    auto& town = *ModuleControl::SceneBuildModule;
-    const auto houses = town.GetCellObjects("1001");
-    const Vector3 places[]{houses[0]->entity->localPosition, houses[1]->entity->localPosition};
-    town.RecycleCellObject(houses[1], false);                // there is room for the other one
-    LongestFrame frame;
-    for (int round = 0; round < 5; ++round) {
-        ModuleControl::InputControlModule->PickUpBuilding(houses[0]);
-        town.UpdatePickUpBuilding(houses[0], places[(round + 1) % 2], true, false);
-        const int ways = Navigation::Version();
-        frame.Measure([] {
-            ModuleControl::InputControlModule->PickUpBuildingMoveEnd();
-            PlayFrame();
-        });
-        for (int i = 0; i < 120; ++i) frame.Measure(PlayFrame);
-        if (Navigation::Version() == ways) throw Error("the ways are still the same");
-        frame.EndRound();
+    LongestFrame first, later;
+    for (int game = 0; game < 4; ++game) {
+        EnterTown(FullTown);
+        Frame::Run(20);
+        const auto friends = InviteFriends();
+        auto& town = *ModuleControl::SceneBuildModule;
+        const auto houses = town.GetCellObjects("1001");
+        const Vector3 places[]{houses[0]->entity->localPosition, houses[1]->entity->localPosition};
+        town.RecycleCellObject(houses[1], false);            // there is room for the other one
+        for (int round = 0; round < 3; ++round) {
+            ModuleControl::InputControlModule->PickUpBuilding(houses[0]);
+            town.UpdatePickUpBuilding(houses[0], places[(round + 1) % 2], true, false);
+            const int ways = Navigation::Version();
+            auto& frame = round == 0 ? first : later;
+            frame.Measure([] {
+                ModuleControl::InputControlModule->PickUpBuildingMoveEnd();
+                PlayFrame();
+            });
+            for (int i = 0; i < 90; ++i) frame.Measure(PlayFrame);
+            if (Navigation::Version() == ways) throw Error("the ways are still the same");
+            frame.EndRound();
+        }
     }
-    return frame.calmest;
+    return std::max(first.calmest, later.calmest);
 }
 
 /// Megabytes that an hour of island time leaves behind.
 double GrowInAnHour() {
     static constexpr float Step = 0.1f;
     const auto play = [](int minutes) { for (int i = 0; i < int(float(minutes) * 60 / Step); ++i) Frame::Step(Step); };
+    BeInFullTown();
     const auto friends = InviteFriends();
     play(10);                                                // all has been seen and said once
     const size_t before = mallinfo2().uordblks;

@@ -9,6 +9,7 @@
 #include "flow/BehaviorActionModule.h"
 #include "physics/Physics.h"
 #include "progress/GameStatisticsModule.h"
+#include "progress/ObjectStateModule.h"
 #include "progress/PeriodicRefreshModule.h"
 #include "scene/ClimateModule.h"
 #include "scene/EveningPartyModule.h"
@@ -41,10 +42,19 @@ void SceneUnit::PlayClickAction() {
     clickBehaviorTree->EnableBehavior();
 }
 
+/// One by lot. What has been said comes again only when all has been.
+static string NewsOf(const List<string>& lines) {
+    static PerGame<Dictionary<string, int>> said;
+    const auto times = [](auto& line) { return said->Get(line); };
+    const int least = times(*std::ranges::min_element(lines, {}, times));
+    const string line = ListEx::GetRandom(lines.Where([&](auto& one) { return times(one) == least; }));
+    ++said.Get()[line];
+    return line;
+}
 void SceneUnit::Say(const List<string>& talks, const string& missing) {
     static constexpr float Seconds = 3;
     if (talks.IsEmpty()) ShowTalkLC(Seconds, missing);
-    else ShowTalk(ListEx::GetRandom(talks), Seconds);
+    else ShowTalk(NewsOf(talks), Seconds);
 }
 
 bool SceneUnit::TriggerFirstClickAction() {
@@ -53,7 +63,10 @@ bool SceneUnit::TriggerFirstClickAction() {
     PeriodicRefreshModule->MarkRefreshedItemID(Daily, sceneUnitId);
     AnimalModule->AddFavorability(sceneUnitId, AnimData::GetAnimalGlobalData()->IncreaseFavorability_FirstInteraction);
     PlayMeetAnim();
-    Say(DialogueCfg::Instance()->GetFirstClickTalks(sceneUnitId), "【与玩家每日首次打招呼对话缺失】");
+    const string hello = "Hello_" + sceneUnitId + "_1";      // the first time in their lives he says who he is
+    const bool isNew = DialogueCfg::Instance()->HasData(hello) && !ObjectStateModule->HasMark(hello);
+    if (isNew) ObjectStateModule->Mark(hello);
+    Say(isNew ? List<string>{hello} : DialogueCfg::Instance()->GetFirstClickTalks(sceneUnitId), "【与玩家每日首次打招呼对话缺失】");
     return true;
 }
 bool SceneUnit::TriggerTaskEventClickAction() {
@@ -80,20 +93,19 @@ void SceneUnit::TriggerInteractionAnimationClick() {
 }
 void SceneUnit::TriggerIdleAnimation() {
     const auto& talks = *DialogueCfg::Instance();
-    if (Random(0, 2) == 0) Say(talks.GetClickTalks(sceneUnitId), "【常规点击对话缺失】");
-    else if (EveningPartyModule->GetIsInRestState()) Say(talks.GetRestTalks(sceneUnitId), "【晚上点击对话缺失】");
+    auto lines = talks.GetClickTalks(sceneUnitId);           // what he says at any time, and what goes with the hour
+    if (EveningPartyModule->GetIsInRestState()) lines.AddRange(talks.GetRestTalks(sceneUnitId));
     else {
         const auto inRain = ClimateModule->IsOn("Drizzle") ? talks.GetRainTalks(sceneUnitId) : List<string>();
-        const auto byDay = inRain.IsEmpty() ? talks.GetDayTalks(sceneUnitId) : inRain;
-        Say(byDay.IsEmpty() ? talks.GetClickTalks(sceneUnitId) : byDay, "【白天点击对话缺失】");
+        lines.AddRange(inRain.IsEmpty() ? talks.GetDayTalks(sceneUnitId) : inRain);
     }
+    Say(lines, "【常规点击对话缺失】");
     PlayMeetAnim();
 }
 void SceneUnit::TriggerFavorabilityAnimation() {
     const auto page = AnimalArchiveCfg::Instance()->GetDataByUnitId(sceneUnitId);
-    const auto gift = page ? ListEx::GetRandom(page->HobbyItemList) : nullptr;
-    if (!gift) return ShowTalkLC(3, "【动物好感度礼物数据缺失】");
-    ShowTalkLC(3, gift->ItemDialog_Tips.empty() ? "【礼物" + gift->ItemId + "提示对话缺失】" : gift->ItemDialog_Tips);
+    if (!page || page->HobbyItemList.IsEmpty()) return ShowTalkLC(3, "【动物好感度礼物数据缺失】");
+    ShowTalkLC(3, NewsOf(page->HobbyItemList.Select([](auto& gift) { return gift->ItemDialog_Tips.empty() ? "【礼物" + gift->ItemId + "提示对话缺失】" : gift->ItemDialog_Tips; })));
     PlayMeetAnim();
 }
 

@@ -119,6 +119,15 @@ void SceneUnit::UnlockUnitCheckChanged() {
 
 // ---- where he stands
 
+/// Several may wait there: who comes later stands a step further from the board.
+Vector3 SceneUnit::BesideOthers(Vector3 place, float step) const {
+    static constexpr float Near = 0.6f;
+    const auto isTaken = [&] {
+        return UnitModule->SceneUnits.Any([&](auto& other) { return other.Get() != this && other->entity->IsActiveInScene() && glm::distance(other->Position(), place) < Near; });
+    };
+    for (int i = 0; i < 4 && isTaken(); ++i) place += Vector3(step, 0, 0);
+    return place;
+}
 void SceneUnit::CheckToWishlistPoint() {
     auto point = UnitModule->GetIdObject<IDObject>(ActionPointId::P_CellObject_WishlistPoint);
     if (!point) {
@@ -126,10 +135,11 @@ void SceneUnit::CheckToWishlistPoint() {
         point = UnitModule->GetIdObject<IDObject>(ActionPointId::P_StartPoint);
     }
     if (!point) return LogError("没有找到心愿栏的点 {0}", sceneUnitId);
-    SetPosition(point->entity->Position(), false);
     const auto boards = SceneBuildModule->GetCellObjects(BuildingObjectId::WishBoard);
+    const float toBoard = !boards.IsEmpty() && boards[0]->GetFlip() ? -1 : 1;
+    SetPosition(BesideOthers(point->entity->Position(), -1.6f * toBoard), false);
     if (boards.IsEmpty()) return LogError("没有找到心愿栏的建筑物 {0}", sceneUnitId);
-    LookToPoint(Position() + Vector3(boards[0]->GetFlip() ? -1 : 1, 0, 0));
+    LookToPoint(Position() + Vector3(toBoard, 0, 0));
 }
 void SceneUnit::SetAutoMovePoint() {
     const auto free = SceneBuildModule->GetCanPoints(Position(), -1);

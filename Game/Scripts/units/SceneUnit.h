@@ -113,6 +113,7 @@ protected:
     virtual void CheckIsMeet();
     virtual bool LivesHere() const { return bool(aiDirectorTree); }              // others are placed by whoever needs them
 private:
+    Vector3 BesideOthers(Vector3 place, float step) const;
     void LoadBehavior(bool isCheckOverride);
     void SetSceneUnitMoveSpeed();
     Ref<ExternalBehavior> FindTaskBehavior(const ::SceneUnitVO& row) const;

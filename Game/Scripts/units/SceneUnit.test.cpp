@@ -1,5 +1,6 @@
 #include "units/SceneUnit.h"
 #include "Tests/HeardLog.h"
+#include "config/story/DialogueCfg.h"
 #include "config/units/SceneUnitCfg.h"
 #include "figures/Skeleton.h"
 #include "frame/DriverManager.h"
@@ -139,6 +140,16 @@ TEST(SceneUnit, AnswersOneTapASecond) {
     fox->ProhibitInteraction(true);
     fox->ClickSceneUnit();
     EXPECT_EQ(taps() - before, 2);
+}
+
+TEST(SceneUnit, SaysAllThatHeKnowsBeforeHeRepeatsHimself) {
+    Lawn lawn;
+    auto fox = lawn.Friend("XiaoHu");
+    auto lines = DialogueCfg::Instance()->GetClickTalks("XiaoHu");
+    lines.AddRange(DialogueCfg::Instance()->GetDayTalks("XiaoHu"));
+    HeardLog log;
+    for (int i = 0; i < lines.Count(); ++i) fox->TriggerIdleAnimation();
+    for (auto& id : lines) EXPECT_EQ(log.Count("显示对话气泡：" + DialogueCfg::Instance()->GetData(id)->MessageLC()), 1) << id;
 }
 
 TEST(SceneUnit, GreetsWhoComesTowardsHim) {

@@ -31,7 +31,7 @@ void StaticObject::ShowTalkLC(float showTime, string message, bool forceShow) {
     auto talk = New<TalkItemMessageData>();
     talk->parent = GetTalkTransform();
     talk->message = message;
-    talk->showTime = showTime;
+    talk->showTime = showTime == TalkItemMessageData::UntilHidden ? showTime : std::max(showTime, SecondsToRead(message));
     talk->forceShow = forceShow;
     TalkMessage::Show(talk);
 }

@@ -17,7 +17,7 @@
 #include "util/ListEx.h"
 
 DESCRIBE(SportCamera, BaseObject, virtualCam, zoomSpeed, normalDistance, zoomInLimit, zoomOutLimit);
-DESCRIBE(SportMeetingTrack, SportCamera, selfAthletesTrans, opponentAthletesTrans, endPoint, normalTrack, sandTrack, mudTrack, audience, idleAnimName, summaryAnimNames,
+DESCRIBE(SportMeetingTrack, SportCamera, selfAthletesTrans, opponentAthletesTrans, endPoint, normalTrack, sandTrack, mudTrack, snowTrack, audience, idleAnimName, summaryAnimNames,
          entryPerformance, lead, podium, selfSpots, opponentSpots, (confetti));
 DESCRIBE(PassingRow, BaseObject, span);
 DESCRIBE(AnimalSportsReferee, BaseObject, referee, followSpeed);
@@ -80,6 +80,7 @@ void SportMeetingTrack::Init() {
     normalTrack->SetActive(trackType == CompetitionRunningTrackType::NormalTrack);
     sandTrack->SetActive(trackType == CompetitionRunningTrackType::SandTrack);
     mudTrack->SetActive(trackType == CompetitionRunningTrackType::MudTrack);
+    snowTrack->SetActive(trackType == CompetitionRunningTrackType::SnowTrack);
     InitAthletes();
     audienceAnim = audience->FindComponents<SkeletonAnimation>(true);
     PlayAudience(idleAnimName);

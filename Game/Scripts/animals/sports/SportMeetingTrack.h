@@ -38,7 +38,7 @@ struct SportMeetingTrack : SportCamera {
     Ref<Entity> selfAthletesTrans, opponentAthletesTrans;    // the places of both teams
     List<Ref<ParticipateAnimalDisplay>> selfAthletes, opponentAthletes, allAthletes;
     Ref<Entity> endPoint;                                    // the runners run towards it
-    Ref<Entity> normalTrack, sandTrack, mudTrack;
+    Ref<Entity> normalTrack, sandTrack, mudTrack, snowTrack;
     Ref<Entity> audience;
     List<Ref<SkeletonAnimation>> audienceAnim;               // all below `audience`
     List<string> idleAnimName, summaryAnimNames;             // while they wait; at the end

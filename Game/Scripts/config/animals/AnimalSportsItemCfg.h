@@ -3,7 +3,7 @@
 
 enum class AnimalAttributeType : int;
 
-ENUM(CompetitionRunningTrackType, None, NormalTrack, SandTrack, MudTrack);
+ENUM(CompetitionRunningTrackType, None, NormalTrack, SandTrack, MudTrack, SnowTrack);
 ENUM(CompetitionRunningType, None, Normal, Weighted, Mud);
 NAMES(SportsItemId, Skiing, MudRunning, PumpkinTossing, TubPaddling, PaperAirplaneThrowing, TyreRolling);
 

@@ -51,9 +51,12 @@ void ParticipateAnimal_AICfg::SetInfo(const Ref<::LCParticipateAnimal>& row, con
     league->participateAnimalKeyIds.Add(row->objectId());
     league->integralList.Add(row->AnimalTeam()->integral);
 }
-Ref<ParticipateInfo> ParticipateAnimal_AICfg::GetDataByNet(const string& objectId) const {
+Ref<ParticipateInfo> ParticipateAnimal_AICfg::GetDataByNet(const string& objectId) {
     const auto row = GetLCInfo(objectId);
-    return row ? row->AnimalTeam() : nullptr;
+    const auto team = row ? row->AnimalTeam() : nullptr;
+    // The game's own teams are called as the player speaks
+    if (team && HasData(row->WendleGameSystemUserId())) team->playerName = GetData(row->WendleGameSystemUserId())->Username;
+    return team;
 }
 
 // ---- who fits

@@ -33,7 +33,7 @@ struct ParticipateAnimal_AICfg : CSVConfig<ParticipateAnimal_AIVO, ParticipateAn
     Ref<RankInfo> GetSuitableOpponent(RankType rankType) const;
     List<string> GetSuitableOpponentIndex(int integral, const Ref<RankInfo>& league) const;
     Ref<::LCParticipateAnimal> GetLCInfo(const string& objectId) const { return LCParticipateAnimal.Get(objectId); }
-    Ref<ParticipateInfo> GetDataByNet(const string& objectId) const;
+    Ref<ParticipateInfo> GetDataByNet(const string& objectId);
     void SetInfo(const Ref<::LCParticipateAnimal>& row, const Ref<RankInfo>& league) const;
 
     Dictionary<string, Ref<::LCParticipateAnimal>> LCParticipateAnimal;

@@ -18,5 +18,4 @@ struct VitalityVO : Object {
 };
 struct VitalityCfg : CSVConfig<VitalityVO, VitalityCfg> {
     static constexpr const char* File = "Config/BuiltInGames/Vitality";
-    static Ref<VitalityVO> RowOf(const string& gameId);          // an empty one for a game without a line
 };

@@ -6,6 +6,7 @@
 #include "progress/ObjectStateModule.h"
 #include "progress/OrderDiskData.h"
 #include "tasks/TaskModule.h"
+#include "tasks/conditions/TownConditions.h"
 #include "util/DictionaryEx.h"
 
 DESCRIBE(ObjectUnlockVO, Object, UnlockId, UnlockInfo, LinkBuilding, UnlockTaskId, UnlockLevel, Description, IconRes);
@@ -30,6 +31,14 @@ bool ObjectUnlockVO::IsUnlocked() const {
     string taskId = TaskEventCfg::Instance()->GetUnlockBtnLinkTaskId(UnlockId);
     if (taskId.empty()) taskId = UnlockTaskId;
     return taskId.empty() || ModuleControl::TaskModule->IsTaskCompleted(taskId);
+}
+string ObjectUnlockVO::GetMissingBuilding() const {
+    if (ModuleControl::ObjectStateModule->IsUnlock(UnlockId)) return {};
+    string buildingId = LinkBuilding;
+    const string taskId = TaskEventCfg::Instance()->GetUnlockBtnLinkTaskId(UnlockId);
+    const auto wanted = taskId.empty() ? nullptr : TaskEventCfg::Instance()->GetData(taskId)->TaskEventValue;
+    if (auto task = wanted ? As<EventCompletionParameter_Build>(wanted->EventCompletionParameter) : nullptr) buildingId = task->BuildId;
+    return ModuleControl::PlayerModule->IsBuildingCompleteById(buildingId) ? string() : buildingId;
 }
 void ObjectUnlockCfg::OnParserEndHandle() {
     UnlockObjectByLevel.Clear();

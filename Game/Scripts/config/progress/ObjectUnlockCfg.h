@@ -11,6 +11,7 @@ struct ObjectUnlockVO : Object {
     Ref<Sprite> GetIcon() const;
     int GetUnlockLevel() const;
     bool IsUnlocked() const;
+    string GetMissingBuilding() const;   // what has to be built before it opens; empty: nothing
 
     string UnlockId;
     string UnlockInfo;                   // "group/name"

@@ -14,6 +14,13 @@ DESCRIBE(DynamicComicsCfg, BaseConfig);
 DESCRIBE(LoadingTipsVO, Object, TipId, TipName, Desc, Scene);
 DESCRIBE(LoadingTipsCfg, BaseConfig);
 
+float SecondsToRead(const string& text) {
+    static constexpr float PerWord = 1 / 7.0f, PerLetter = 1 / 20.0f, ToGoOn = 0.5f;         // a Chinese character is a word
+    float seconds = ToGoOn;
+    for (auto character : ToCharacters(text)) seconds += character >= 0x2E80 ? PerWord : PerLetter;
+    return seconds;
+}
+
 string DialogueVO::MessageLC() const {
     return LocalizationManager::Instance()->CheckLocalization(Message, "dialogue_Message_" + DialogueId);
 }
@@ -43,6 +50,17 @@ void DialogueCfg::OnParserEndHandle() {
         const auto parts = Split(row->DialogueId, "_");
         if (parts.size() > 1) if (auto* talks = kinds.Get(parts[0])) DictionaryEx::AddCEList(*talks, parts[1], row->DialogueId);
     }
+}
+float DialogueCfg::SecondsToTell(const string& firstLine) {
+    if (firstLine.empty() || !HasData(firstLine)) return 0;
+    const auto row = GetData(firstLine);
+    string text = row->MessageLC();
+    float longest = SecondsToTell(row->NextDialogueId);
+    for (auto& answer : row->SelectDatas) {
+        text += answer->MessageLC();
+        longest = std::max(longest, SecondsToTell(answer->Dialogue));
+    }
+    return SecondsToRead(text) + longest;
 }
 string DialogueCfg::GetHeadName(const string& dialogueObjectId) const {
     if (dialogueObjectId.empty()) LogError("未配置角色Id");

@@ -8,6 +8,9 @@ ENUM(DialogueType, Talk, Head, Mind);
 NAMES(DialogueMessageType, Click, Rest, DayTalk, FirstClick, Rain);
 ENUM(LoadingSceneType, None, Expedition, Sports, Fishing);
 
+/// For somebody who reads every word.
+float SecondsToRead(const string& text);
+
 /// An answer that the player can give.
 struct DialogueSelectData : Object {
     string GetABCD() const;              // its letter, as the keys of its texts have it
@@ -50,6 +53,7 @@ struct DialogueCfg : CSVConfig<DialogueVO, DialogueCfg> {
     List<string> GetDayTalks(const string& unitId) const { return sceneUnitDayTalks.Get(unitId); }
     List<string> GetRainTalks(const string& unitId) const { return sceneUnitRainTalks.Get(unitId); }
     string GetHeadName(const string& dialogueObjectId) const;
+    float SecondsToTell(const string& firstLine);            // to the end of the talk, whatever is answered
 
     Dictionary<string, List<string>> sceneUnitClickTalks, sceneUnitFirstClickTalks, sceneUnitRestTalks, sceneUnitDayTalks, sceneUnitRainTalks;
 };

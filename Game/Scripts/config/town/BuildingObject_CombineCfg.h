@@ -52,7 +52,6 @@ struct BuildingObject_CombineCfg : CSVConfig<BuildingObject_CombineVO, BuildingO
     VO OnDecodeCSVHandle(const CSVLine& line, string& key) override;
     void OnParserEndHandle() override;
 
-    static VO Recipe(const string& combineId) { return Instance()->GetData(combineId); }
     List<VO> GetPropsByBuildingId(const string& buildingId) const { return buildingLinkVOs.Get(buildingId); }
     bool HasConfigCombine(const string& buildingId) const { return buildingLinkVOs.Contains(buildingId); }
     List<string> GetBuildingsIdByProduction(const string& itemId) const {

@@ -1,5 +1,6 @@
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "config/items/ItemCfg.h"
+#include "config/settings/GlobalSettingCfg.h"
 #include "config/tasks/TaskEventCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "items/ItemModule.h"
@@ -18,6 +19,8 @@ DESCRIBE(BuildingObject_TownHallVO, Object, BuildingId, UnlockWorkingLivability,
 DESCRIBE(BuildingObject_TownHallCfg, BaseConfig);
 DESCRIBE(BuildingObject_AdditionalDefaultVO, Object, AdditionalDefault_Id, BuildingObjectId, CheckNotBuilding, PutPoint);
 DESCRIBE(BuildingObject_AdditionalDefaultCfg, BaseConfig);
+
+Point2D BuildingObject_AdditionalDefaultVO::GetVector2Int() const { return PutPoint->GetPoint2D(); }
 
 bool BuildingObject_UnlockVO::CheckIsNeedLevel() const {
     return UnlockLevel != -1 && ModuleControl::PlayerModule->GetLevel() < UnlockLevel;
@@ -45,9 +48,9 @@ string BuildingObject_UnlockVO::GetUnlockNameLabel() const {
     if (CheckIsNeedPreBuilding())
         return texts->CheckLocalization("需要", "UI_GetUnlockTypeName_Building") +
                BuildingObjectSceneInfoCfg::Instance()->GetData(UnlockBuilding)->BuildingName;
-    if (CheckIsNeedTaskEvent()) return "完成" + TaskEventCfg::Instance()->GetData(UnlockTaskEvent)->Sketch;
+    if (CheckIsNeedTaskEvent()) return Format(Localized("完成{0}"), TaskEventCfg::Instance()->GetData(UnlockTaskEvent)->Sketch);
     if (CheckIsNeedItem())
-        return "需要" +
+        return texts->CheckLocalization("需要", "UI_GetUnlockTypeName_Building") +
                (ItemCfg::Instance()->HasData(UnlockItemId) ? ItemCfg::Instance()->GetData(UnlockItemId)->Name : UnlockItemId);
     return {};
 }

@@ -1,7 +1,9 @@
 #pragma once
 #include "config/CSVConfig.h"
 #include "config/KeyRecords.h"
-#include "config/settings/GlobalSettingCfg.h"
+#include "town/grid/Point2D.h"
+
+struct ConfigPoint2D;
 
 /// So many more of a building, as soon as all its conditions hold.
 struct BuildingObject_UnlockVO : Object {
@@ -65,7 +67,7 @@ struct BuildingObject_TownHallCfg : CSVConfig<BuildingObject_TownHallVO, Buildin
 
 /// Something that islands from before its invention get as well.
 struct BuildingObject_AdditionalDefaultVO : Object {
-    Point2D GetVector2Int() const { return PutPoint->GetPoint2D(); }
+    Point2D GetVector2Int() const;
     string AdditionalDefault_Id, BuildingObjectId;
     List<string> CheckNotBuilding;       // unless the player has one of these
     Ref<ConfigPoint2D> PutPoint;

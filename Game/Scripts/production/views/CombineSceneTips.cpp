@@ -15,7 +15,7 @@ DESCRIBE(CombineSceneTipsItem, BaseObject, icon, (tweenScale));
 DESCRIBE(CombineSceneTipsUI, BaseObject, product, products, (tweenScale), OnClick);
 
 
-void CombineSceneTipsItem::SetData(const string& combineId) { icon->sprite = BuildingObject_CombineCfg::Recipe(combineId)->GetProductionIcon(); }
+void CombineSceneTipsItem::SetData(const string& combineId) { icon->sprite = BuildingObject_CombineCfg::RowOf(combineId)->GetProductionIcon(); }
 void CombineSceneTipsItem::PlayTweenEffect(bool forward) { if (tweenScale) tweenScale->Play(forward); }
 
 void CombineSceneTipsUI::SetData(const Ref<CombineSceneTipsData>& data) {
@@ -43,7 +43,7 @@ void CombineSceneTipsUI::OnClick() {
             if (!SLGModule->HarvestProduce(building, slot->slotIndex, nullptr)) break;
             ++taken;
         }
-        for (auto& product : BuildingObject_CombineCfg::Recipe(combineId)->Production) {
+        for (auto& product : BuildingObject_CombineCfg::RowOf(combineId)->Production) {
             if (taken == 0) break;
             TipsModule->ShowGetItemTips(ItemCount::Of(product->ItemId, product->Count * taken), CameraModule->WorldToScreenPoint(place));
             SLGModule->CombineSceneTipsUIClickedPosCache.push_back(place);

@@ -5,6 +5,7 @@
 #include "graphics/Particles.h"
 #include "graphics/Sprite.h"
 #include "items/ItemModule.h"
+#include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
 #include "production/views/CombineSelectorUI.h"
@@ -67,7 +68,7 @@ void FarmGrowthUI::UpdateProgressData() {
     const float left = SLGModule->GetProduceCountdownTime(uid, 0), full = SLGModule->GetProduceCountdownTimeMax(uid, 0);
     timeCountdownUI->SetTimeRemainderTime(left);
     timeCountdownUI->SetJumpTips(JumpStepType::Production, farm->combineId, full);
-    farmNameLabel->ChangeText(BuildingObject_CombineCfg::Recipe(farm->combineId)->GetProductionName() + "x1");
+    farmNameLabel->ChangeText(Format(Localized("{0}x{1}", "UI_Shop_Several"), BuildingObject_CombineCfg::RowOf(farm->combineId)->GetProductionName(), 1));
     if (progressBarUI) progressBarUI->SetData(ProgressBarData::Of(uid, full, left));
 }
 void FarmGrowthUI::ClickJumpFarm() {
@@ -117,7 +118,7 @@ bool FarmItemUseingUI::OnUpdateIsActive(bool isOpen) { return FarmToolUI::OnUpda
 void FarmItemUseingUI::OnShow() {
     FarmToolUI::OnShow();
     const string& seed = InputControlModule->GetUseingCominbeId();
-    itemImage->sprite = BuildingObject_CombineCfg::Recipe(seed)->GetProductionIcon();
+    itemImage->sprite = BuildingObject_CombineCfg::RowOf(seed)->GetProductionIcon();
     if (auto tips = CombineTipsUI::Instance()) tips->ShowTips(seed, showActive);
 }
 void FarmItemUseingUI::OnClose() {
@@ -127,7 +128,7 @@ void FarmItemUseingUI::OnClose() {
 void FarmItemUseingUI::OnMeet(const Ref<CellObject>& field) {
     const string uid = field->GetUId(), combineId = InputControlModule->GetUseingCominbeId();
     if (combineId.empty() || SLGModule->HasFarmItem(uid)) return;
-    if (!ItemModule->Pay(BuildingObject_CombineCfg::Recipe(combineId)->GetStuffList())) return;
+    if (!ItemModule->Pay(BuildingObject_CombineCfg::RowOf(combineId)->GetStuffList())) return;
     Log("生产农田物品{0}", uid);
     SLGModule->AddFarmItem(uid, combineId);
     InputControlModule->MarkNeedCloseCellView();

@@ -32,7 +32,7 @@ DESCRIBE(CombineItemUsingUI, BaseActiveEffectUI, itemImage);
 
 void BaseProduceDrawSelectItemUI::OnLoadData() {
     BaseViewDrawSelectItemUI::OnLoadData();
-    const auto recipe = BuildingObject_CombineCfg::Recipe(CombineId());
+    const auto recipe = BuildingObject_CombineCfg::RowOf(CombineId());
     useingItemId = recipe->GetFirstPropsId();
     const int stock = SLGModule->GetItemCount(useingItemId);
     SetData(stock > 0 ? Format("{0}", stock) : string(), recipe->GetProductionIcon());
@@ -120,7 +120,7 @@ void ProduceDrawSelectItemUI::CheckAddProduceSequence(const List<string>& combin
     if (missing < slots.Count()) return;
 
     List<Ref<ItemCount>> costs;
-    for (auto& combineId : combineIds) costs.AddRange(BuildingObject_CombineCfg::Recipe(combineId)->GetStuffList());
+    for (auto& combineId : combineIds) costs.AddRange(BuildingObject_CombineCfg::RowOf(combineId)->GetStuffList());
     auto data = New<RequiredItemOpenData>();
     data->needProp = ItemModule->GetMissing(costs);
     data->triggerBuyAllOrOnlyOne = {nullptr, [produce] { produce(); }};
@@ -149,6 +149,6 @@ void CombineItemUsingUI::OnEnable() {
 bool CombineItemUsingUI::OnUpdateIsActive(bool isOpen) { return BaseActiveEffectUI::OnUpdateIsActive(isOpen) && InputControlModule->HasProduceDrawing(); }
 void CombineItemUsingUI::OnShow() {
     BaseActiveEffectUI::OnShow();
-    itemImage->sprite = BuildingObject_CombineCfg::Recipe(InputControlModule->GetProduceDrawing())->GetProductionIcon();
+    itemImage->sprite = BuildingObject_CombineCfg::RowOf(InputControlModule->GetProduceDrawing())->GetProductionIcon();
 }
 void CombineItemUsingUI::Update() { if (isOpen) itemImage->entity->Position(CameraModule->ScreenToUIPoint(InputControlModule->GetScreenInputPosition())); }

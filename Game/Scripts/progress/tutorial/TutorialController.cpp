@@ -7,6 +7,7 @@
 #include "progress/TutorialModule.h"
 #include "progress/tutorial/UIGuideMask.h"
 #include "sound/AudioModule.h"
+#include "story/dialogue/DialogueWindow.h"
 #include "ui/AlertWindow.h"
 #include "ui/Controls.h"
 #include "ui/WindowManager.h"
@@ -42,6 +43,7 @@ bool TutorialController::IsItsTurn() const {
 /// The last window has faded, and the button that it points at has come.
 bool TutorialController::IsCalm() {
     static constexpr float Rests = 0.3f, Patience = 5;       // then the words come alone
+    if (checkWindow && (DialogueWindow::Instance()->IsComing() || PlayerModule->IsCelebrating())) busyAt = Frame::unscaledTime;       // it would vanish at once, and be read twice
     if (Frame::unscaledTime - busyAt < Rests) return false;
     const auto step = CurrentStep();
     return !step || step->actionIdPoint.empty() || UnitModule->GetIdObject<ActionPoint>(step->actionIdPoint) || Frame::unscaledTime - waitsSince > Patience;

@@ -75,6 +75,7 @@ void BaseTextSceneModule::OnShowIng(const Ref<DialogueData>& dialogue, const Act
 
 void BaseTextSceneModule::StartDialogue() { if (!IsAsking()) ShowText(); }
 void BaseTextSceneModule::OnClickPlayText() {
+    if (Frame::time < deafUntil) return;
     AudioModule->PlayEffect(AudioKey::Button_NormalClick);
     StartDialogue();
 }

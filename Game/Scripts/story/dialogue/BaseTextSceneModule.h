@@ -42,6 +42,7 @@ struct BaseTextSceneModule : BaseUIControlObject, ModuleControl {
     Ref<Entity> arrow;
     Ref<VokPlayTween> startPlayTween;
     Ref<GameSelectUI> selectDataUI;                  // the answers
+    float deafUntil = 0;                             // to touches that were meant for the island
 
 protected:
     Ref<DialogueData> dialogueData;                  // the line on show; once it is typed, the next one

@@ -99,9 +99,24 @@ TEST_F(Talks, AClosedTalkComesAgainWithWhatIsUnread) {
     EXPECT_EQ(ended, "A");
 }
 
+TEST_F(Talks, FriendsWhoComeTogetherLeaveThePlayerABreak) {
+    HeardLog log{"对话数据对应的场景单位不存在"};
+    const auto window = DialogueWindow::Instance();
+    const auto another = OpenDialogueData::Of("M311_Start", {}), aWord = OpenDialogueData::Of("M212_End", {});
+    EXPECT_TRUE(window->HasTimeFor(*another));
+    DialogueWindow::Show(OpenDialogueData::Of("M301_Start", {}));
+    EXPECT_FALSE(window->HasTimeFor(*another));
+    EXPECT_TRUE(window->HasTimeFor(*aWord));
+    Frame::Run(7);                                                   // he reads it
+    Panel()->SetDialogueToEnd();
+    EXPECT_FALSE(window->HasTimeFor(*another));
+    Frame::Run(1.1f);                                                // what comes later follows from something else
+    EXPECT_TRUE(window->HasTimeFor(*another));
+}
+
 TEST_F(Talks, AnAnswerLeadsOn) {
     auto asked = New<DialogueData>();
-    asked->LoadDialogueId("Arrive_5");
+    asked->LoadDialogueId("Arrive_2");
     int chosen = -1;
     asked->onSelect = {nullptr, [&](int index) { chosen = index; }};
     asked->SceneUnitId.clear();
@@ -116,8 +131,9 @@ TEST_F(Talks, AnAnswerLeadsOn) {
     answers->Select(0);
     EXPECT_FALSE(answers->IsOpen());
     EXPECT_EQ(chosen, 0);
-    EXPECT_TRUE(ModuleControl::ObjectStateModule->HasDialogueSelect("Arrive_5", 0));
-    EXPECT_EQ(Shown(), DialogueCfg::Instance()->GetData("Arrive_Wheat")->MessageLC());
+    EXPECT_TRUE(ModuleControl::ObjectStateModule->HasDialogueSelect("Arrive_2", 0));
+    EXPECT_EQ(Shown(), DialogueCfg::Instance()->GetData("Arrive_3")->MessageLC());
+    Read();
     Read();
     EXPECT_EQ(Shown(), "后来");
     Read();

@@ -2,6 +2,7 @@
 #include "frame/PlayerLeft.h"
 #include "frame/Visitor.h"
 #include "input/Input.h"
+#include "progress/TutorialModule.h"
 #include "scene/CameraModule.h"
 #include "scene/TumbroSceneInput.h"
 #include "story/DialogueData.h"
@@ -25,21 +26,39 @@ Ref<OpenDialogueData> OpenDialogueData::Of(const string& dialogueId, const Actio
     return data;
 }
 
-/// Something else comes first: the island while it loads, rewards, a new level, whatever the player has in hand. A show has its talks at once.
+float OpenDialogueData::SecondsToTell() const { return DialogueCfg::Instance()->SecondsToTell(dialogueData->dialogueId); }
+
+/// Something else comes first: the island while it loads, rewards, a new level, a lesson, whatever the player has in hand. A show has its talks at once.
 static bool IsBusy() {
     if (LoadingWindow::Instance()->IsShowLoading()) return true;
     if (ModuleControl::PlayModule->IsPlayCGMode() || DialogueWindow::Instance()->IsReading()) return false;
     if (!Input::Touches().IsEmpty() || Input::MouseIsDown(0) || Input::MouseWentUp(0)) return true;      // a touch ends where it began
     auto& input = ModuleControl::InputControlModule;
     auto panels = input->GetCellViewSystem();
-    return Visitor::Window->HasShowWindow() || ModuleControl::CameraModule->IsFocusing() || (panels && panels->HasCellView()) || input->IsBuildingMode() || input->HasPickUpCellObject();
+    return Visitor::Window->HasShowWindow() || ModuleControl::CameraModule->IsFocusing() || (panels && panels->HasCellView()) || input->IsBuildingMode() || input->HasPickUpCellObject()
+        || ModuleControl::TutorialModule->IsTeaching();
 }
+/// Friends who come together speak together, as long as it stays short. Else the player has his hands free for a while before the next one.
 static Routine ShowInCalm(Ref<OpenDialogueData> data) {
     static constexpr int QuietFrames = 6;            // what a touch or another window leads to takes some
+    static constexpr float Break = 6, Calm = 1.5f;   // at its end he rests by himself
     const bool isArrival = LoadingWindow::Instance()->IsShowLoading();
-    for (int quiet = 0; quiet < QuietFrames; quiet = IsBusy() ? 0 : quiet + 1) co_await NextFrame();
-    if (!isArrival) DialogueWindow::ShowNow(data);
-    else CheckActionList::AddAction(CheckActionKey::OpenList, {nullptr, [data](CheckActionEnd end) {         // the clouds part first
+    const auto window = DialogueWindow::Instance();
+    bool isSurprise = false;
+    float free = window->HasTimeFor(*data) ? Break : 0;
+    for (int quiet = 0; quiet < QuietFrames;) {
+        co_await NextFrame();
+        if (ModuleControl::PlayModule->IsPlayCGMode()) free = Break;
+        else if (window->IsReading()) free = window->HasTimeFor(*data) ? Break : 0;
+        else if (free < Break) free = IsBusy() ? std::min(free + Frame::deltaTime, Break - Calm) : free + Frame::deltaTime;
+        if (free >= Break) window->comingAt = Frame::unscaledTime;
+        else isSurprise = true;
+        quiet = free < Break || IsBusy() ? 0 : quiet + 1;
+    }
+    if (!isArrival) {
+        DialogueWindow::ShowNow(data);
+        if (isSurprise) window->dialogueUI->deafUntil = Frame::time + 0.5f;
+    } else CheckActionList::AddAction(CheckActionKey::OpenList, {nullptr, [data](CheckActionEnd end) {         // the clouds part first
         auto talk = New<OpenDialogueData>(*data);        // a copy: `end` knows this callback, and with it `data`
         talk->closeAction += end;
         DialogueWindow::Show(talk);
@@ -48,7 +67,7 @@ static Routine ShowInCalm(Ref<OpenDialogueData> data) {
 
 void DialogueWindow::Show(const Ref<OpenDialogueData>& data) {
     auto town = TumbroSceneInput::Instance();
-    const bool comesAtOnce = Instance()->IsReading() || (ModuleControl::PlayModule->IsPlayCGMode() && !IsBusy());
+    const bool comesAtOnce = ModuleControl::PlayModule->IsPlayCGMode() ? !IsBusy() : Instance()->IsReading() && Instance()->HasTimeFor(*data);
     if (town && town->IsActiveAndEnabled() && !comesAtOnce) town->StartRoutine(ShowInCalm(data));
     else ShowNow(data);
 }
@@ -58,6 +77,12 @@ void DialogueWindow::ShowNow(const Ref<OpenDialogueData>& data) {
     else Visitor::Window->Open(window, nullptr, data);
 }
 bool DialogueWindow::IsReading() const { return IsOpen() && dialogueUI; }
+bool DialogueWindow::IsComing() const { return Frame::unscaledTime - comingAt < 0.1f; }
+bool DialogueWindow::HasTimeFor(const OpenDialogueData& another) const {
+    static constexpr float Longest = 10, Pause = 1;
+    const bool isAnother = IsReading() || Frame::time - readUntil < Pause;
+    return !isAnother || readUntil - openedAt + another.SecondsToTell() <= Longest;
+}
 
 void DialogueWindow::OnInitialize() {
     VokWindow::OnInitialize();
@@ -66,11 +91,14 @@ void DialogueWindow::OnInitialize() {
 }
 void DialogueWindow::OnShowing(Ref<IUIParam> param) {
     VokWindow::OnShowing(param);
+    openedAt = readUntil = Frame::time;
     Read(Cast<OpenDialogueData>(param));
     ModuleControl::SceneActionModule->SetSkipBtnWindowSibling();
 }
 void DialogueWindow::Read(const Ref<OpenDialogueData>& data) {
+    readUntil = std::max(readUntil, Frame::time) + data->SecondsToTell();
     dialogueUI->Show(data->dialogueData, {Weak(this), [this, data] {
+        readUntil = Frame::time;
         data->closeAction();
         if (!dialogueUI->IsDialogueEnd() || !IsOpen()) return;   // the story has gone on with another talk
         isEnding = true;
@@ -83,6 +111,7 @@ void DialogueWindow::Read(const Ref<OpenDialogueData>& data) {
 void DialogueWindow::OnClosing() {
     VokWindow::OnClosing();
     Log("关闭窗口");
+    readUntil = Frame::time;
     if (!isEnding) {
         auto rest = New<OpenDialogueData>();
         rest->dialogueData = dialogueUI->TakeUnread(rest->closeAction);

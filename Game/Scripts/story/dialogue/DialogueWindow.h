@@ -7,6 +7,7 @@ struct OpenDialogueData : Object, IUIParam {
     bool WaitsItsTurn() const override { return true; }
     void OnForgotten() override {}                   // the player has left: the story with him
     static Ref<OpenDialogueData> Of(const string& dialogueId, const Action<>& closeAction);
+    float SecondsToTell() const;
     Ref<DialogueData> dialogueData;                  // the first line
     Action<> closeAction;                            // when all is read
 };
@@ -17,6 +18,8 @@ struct DialogueWindow : VokWindow {
     static void Show(const Ref<OpenDialogueData>& openDialogueData);             // as soon as nothing else is to be seen
     static void ShowNow(const Ref<OpenDialogueData>& openDialogueData);
     bool IsReading() const;
+    bool IsComing() const;                           // within a few frames somebody speaks
+    bool HasTimeFor(const OpenDialogueData& another) const;                      // before the player wants to have his hands free again
 
     bool CanBackScreen() const override { return false; }
     bool IsUseBlur() const override { return false; }
@@ -25,7 +28,9 @@ struct DialogueWindow : VokWindow {
     void OnShowing(Ref<IUIParam> param) override;
     void OnClosing() override;
     Ref<DialogueUI> dialogueUI;
+    float comingAt = -1;
 private:
     void Read(const Ref<OpenDialogueData>& data);
     bool isEnding = false;                           // by itself, all is read
+    float openedAt = 0, readUntil = -1;              // by somebody who reads every word
 };

@@ -3,11 +3,15 @@
 #include "animals/sports/AnimalSportsWindow.h"
 #include "animals/sports/HallofHonorWindow.h"
 #include "config/animals/RankTypeItemCfg.h"
+#include "config/progress/ObjectUnlockCfg.h"
+#include "config/town/BuildingObjectCfg.h"
 #include "graphics/Sprite.h"
 #include "items/shop/ShopWindow.h"
 #include "localization/LocalizationManager.h"
 #include "minigames/BuiltInGameModule.h"
+#include "resources/Template.h"
 #include "tasks/ActivityModule.h"
+#include "town/build/InputControlModule.h"
 #include "ui/ComingWindows.h"
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
@@ -19,7 +23,8 @@
 DESCRIBE(ActivityTagSelectItemUI, PlaySelectItemUI, durationLabel, redPoint);
 DESCRIBE(ActivityTagSelectUI, BaseGameSelectUIAT);
 DESCRIBE(ActivityUIControl, BaseObject, activityTagSelectUI, viewParent);
-DESCRIBE(BaseBuiltInGameActivityViewUIControl, BaseObject, activityId, titleLabel, descLabel, unlockLevelLabel, jumpToBtn, uiContainer, OnClickJumpTo);
+DESCRIBE(BaseBuiltInGameActivityViewUIControl, BaseObject, activityId, titleLabel, descLabel, unlockLevelLabel, buildLabel, jumpToBtn, buildBtn, uiContainer, OnClickJumpTo,
+         OnClickBuild);
 DESCRIBE(ActivityFishingUIControl, BaseBuiltInGameActivityViewUIControl, rankLevelLabel, OnClickRank, OnClickShop);
 DESCRIBE(ActivitySportsUIControl, BaseBuiltInGameActivityViewUIControl, rankIcon, rankScoreLabel, rankTypeLabel, OnClickRank, OnClickShop);
 
@@ -35,8 +40,11 @@ void ActivityTagSelectItemUI::OnLoadData() {
     redPoint->SetRedPointPath(isGame ? RedPath::TodoList_Season + id : Format("{0}/{1}", RedPath::Activity, id));
 }
 
+/// Fishing is told about as soon as there is a window to fish in.
+static bool HasItsGame(const string& id) { return id != ActivityId::Fishing || HasTemplate("UI/Window/FishingMainWindow"); }
+
 void ActivityUIControl::Open(Ref<ActivityUIParam> param) {
-    const auto& activities = ActivityModule->GetActivityVOs();
+    const auto activities = ActivityModule->GetActivityVOs().Where([](auto& one) { return HasItsGame(one->ActivityId); });
     activityTagSelectUI->OnChangedIndex = {Weak(this), &ActivityUIControl::OnLoadActivityView};
     activityTagSelectUI->OpenEach(activities, [](auto& activity, auto& tab) { tab->activityId = activity->ActivityId; });
     activityTagSelectUI->SetSelectIndex(std::max(activities.FindIndex([&](auto& one) { return one->ActivityId == param->activityId; }), 0));
@@ -55,13 +63,21 @@ void BaseBuiltInGameActivityViewUIControl::OnEnable() {
     BaseObject::OnEnable();
     if (activityId.empty() || !ActivityCfg::Instance()->HasData(activityId)) return LogError("活动ID错误，无法更新界面 {0}", activityId);
     const auto activity = ActivityModule->GetActivityVO(activityId);
-    isUnlocked = activity->CheckIsUnlocked();
+    const bool isLevelReached = activity->CheckIsUnlocked();
+    missingBuilding = isLevelReached && !activity->LinkUnlockId.empty() ? ObjectUnlockCfg::Instance()->GetData(activity->LinkUnlockId)->GetMissingBuilding() : string();
+    isUnlocked = isLevelReached && missingBuilding.empty();
     titleLabel->ChangeText(activity->ActivityName);
     descLabel->ChangeText(activity->Description);
-    unlockLevelLabel->entity->SetActive(!isUnlocked);
+    unlockLevelLabel->entity->SetActive(!isLevelReached);
     jumpToBtn->SetActive(isUnlocked);
-    if (!isUnlocked) unlockLevelLabel->ChangeText(Format(Localized("{0}级解锁此玩法"), activity->GetUnlockLevel()));
+    buildBtn->SetActive(!missingBuilding.empty());
+    if (!missingBuilding.empty()) buildLabel->ChangeText(Format(Localized("建造{0}"), BuildingObjectSceneInfoCfg::Instance()->GetData(missingBuilding)->BuildingName));
+    if (!isLevelReached) unlockLevelLabel->ChangeText(Format(Localized("{0}级解锁此玩法"), activity->GetUnlockLevel()));
     uiContainer->Show(activity->RewardsPreview);
+}
+void BaseBuiltInGameActivityViewUIControl::OnClickBuild() {
+    ActivityWindow::Instance()->Close();
+    InputControlModule->CheckJumpToBuildingObject(missingBuilding);
 }
 bool BaseBuiltInGameActivityViewUIControl::CheckIsUnlocked() const {
     if (!isUnlocked) TopMiddleMessage::Show("暂未解锁");

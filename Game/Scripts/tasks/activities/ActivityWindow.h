@@ -34,14 +34,17 @@ struct ActivityWindow : WindowOf<ActivityWindow, ActivityUIControl, ActivityUIPa
 /// The page of a small game: what it is, what it brings, the way there.
 struct BaseBuiltInGameActivityViewUIControl : BaseObject, ModuleControl {
     virtual void OnClickJumpTo() {}
+    void OnClickBuild();                                     // the building that it still needs
     void OnEnable() override;
     string activityId;
-    Ref<LocalizationLabel> titleLabel, descLabel, unlockLevelLabel;
-    Ref<Entity> jumpToBtn;
+    Ref<LocalizationLabel> titleLabel, descLabel, unlockLevelLabel, buildLabel;
+    Ref<Entity> jumpToBtn, buildBtn;
     Ref<struct RewardSelectUI> uiContainer;
 protected:
     bool CheckIsUnlocked() const;                            // else the player hears of it
     bool isUnlocked = false;
+private:
+    string missingBuilding;
 };
 struct ActivityFishingUIControl : BaseBuiltInGameActivityViewUIControl {
     void OnEnable() override;

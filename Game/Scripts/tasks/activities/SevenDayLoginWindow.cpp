@@ -10,13 +10,11 @@ DESCRIBE(SevenDayLoginSelectItemUI, PlaySelectItemUI, rewardCount, today, collec
 DESCRIBE(SevenDayLoginSelectUI, BaseGameSelectUIAT);
 DESCRIBE(SevenDayLoginUIControl, BaseObject, selectUI, remainTimeLabel);
 
-static Ref<Activity_SevenDayLoginVO> RowOf(const string& id) { return Activity_SevenDayLoginCfg::Instance()->GetData(id); }
-
-bool SevenDayLoginSelectItemUI::IsReached() const { return ActivityModule->GetLoginDays() >= RowOf(IData->sevenDayId)->Day; }
+bool SevenDayLoginSelectItemUI::IsReached() const { return ActivityModule->GetLoginDays() >= Activity_SevenDayLoginCfg::RowOf(IData->sevenDayId)->Day; }
 bool SevenDayLoginSelectItemUI::IsCollected() const { return ActivityModule->IsRewardCollected(ActivityId::SevenDayLogin, IData->sevenDayId); }
 void SevenDayLoginSelectItemUI::OnLoadData() {
     PlaySelectItemUIAT::OnLoadData();
-    const auto row = RowOf(IData->sevenDayId);
+    const auto row = Activity_SevenDayLoginCfg::RowOf(IData->sevenDayId);
     const bool isReached = IsReached(), isCollected = IsCollected();
     SetData(row->GetDay(), row->Rewards[0]->GetIcon());
     rewardCount->ChangeText(row->Rewards[0]->Count);
@@ -29,7 +27,7 @@ void SevenDayLoginSelectItemUI::OnLoadData() {
 void SevenDayLoginSelectItemUI::OnClick() {
     if (!IsReached() || IsCollected()) return;
     PlaySelectItemUIAT::OnClick();
-    ActivityModule->CollectReward(ActivityId::SevenDayLogin, IData->sevenDayId, RowOf(IData->sevenDayId)->Rewards);
+    ActivityModule->CollectReward(ActivityId::SevenDayLogin, IData->sevenDayId, Activity_SevenDayLoginCfg::RowOf(IData->sevenDayId)->Rewards);
     OnLoadData();
 }
 

@@ -38,21 +38,21 @@ DESCRIBE(EventCompletionParameter_AnimalRisingStar, BaseEventCompletionParameter
 DESCRIBE(EventCompletionParameter_RankType, BaseEventCompletionParameter);
 DESCRIBE(EventCompletionParameter_FishingCatalog, BaseEventCompletionParameter);
 
-using Key = GameStatisticsKey;
-EventCompletionParameter_ParticipateSport::EventCompletionParameter_ParticipateSport() : EachCondition(Key::ParticipateSport, BuildingObjectId::Stadium) {}
-EventCompletionParameter_Adventure::EventCompletionParameter_Adventure() : EachCondition(Key::Adventure, BuildingObjectId::ExpeditionFlag) {}
+using Statistic = GameStatisticsKey;
+EventCompletionParameter_ParticipateSport::EventCompletionParameter_ParticipateSport() : EachCondition(Statistic::ParticipateSport, BuildingObjectId::Stadium) {}
+EventCompletionParameter_Adventure::EventCompletionParameter_Adventure() : EachCondition(Statistic::Adventure, BuildingObjectId::ExpeditionFlag) {}
 EventCompletionParameter_RepairingFossils::EventCompletionParameter_RepairingFossils() : EachCondition("", BuildingObjectId::Museum, EventActionType::Start) {}
-EventCompletionParameter_CultivateAnimals::EventCompletionParameter_CultivateAnimals() : AmountCondition(Key::CultivateAnimals) { opens = [] { AnimalEncyclopediaWindow::Instance()->Show(); }; }
-EventCompletionParameter_IdentificationFossils::EventCompletionParameter_IdentificationFossils() : AmountCondition(Key::IdentificationFossils, BuildingObjectId::ExpeditionFlag) {}
-EventCompletionParameter_Mining::EventCompletionParameter_Mining() : AmountCondition(Key::Mining, BuildingObjectId::Mining) {}
+EventCompletionParameter_CultivateAnimals::EventCompletionParameter_CultivateAnimals() : AmountCondition(Statistic::CultivateAnimals) { opens = [] { AnimalEncyclopediaWindow::Instance()->Show(); }; }
+EventCompletionParameter_IdentificationFossils::EventCompletionParameter_IdentificationFossils() : AmountCondition(Statistic::IdentificationFossils, BuildingObjectId::ExpeditionFlag) {}
+EventCompletionParameter_Mining::EventCompletionParameter_Mining() : AmountCondition(Statistic::Mining, BuildingObjectId::Mining) {}
 EventCompletionParameter_FossilCatalogNumber::EventCompletionParameter_FossilCatalogNumber() : AmountCondition("", BuildingObjectId::Museum) {}
-EventCompletionParameter_AnimalBreakthrough::EventCompletionParameter_AnimalBreakthrough() : PhaseCondition(Key::AnimalBreakthrough) {}
-EventCompletionParameter_AnimalSettled::EventCompletionParameter_AnimalSettled() : PhaseCondition(Key::AnimalSettled) {}
-EventCompletionParameter_CollectShip::EventCompletionParameter_CollectShip() : PhaseCondition(Key::CollectShip) {}
-EventCompletionParameter_CollectFishingRod::EventCompletionParameter_CollectFishingRod() : PhaseCondition(Key::CollectFishingRod) {}
-EventCompletionParameter_RisingStar::EventCompletionParameter_RisingStar() : PhaseCondition(Key::RisingStar) {}
-EventCompletionParameter_Interaction::EventCompletionParameter_Interaction() : PhaseCondition(Key::Interaction) {}
-EventCompletionParameter_GiveGift::EventCompletionParameter_GiveGift() : PhaseCondition(Key::GiveGift) {
+EventCompletionParameter_AnimalBreakthrough::EventCompletionParameter_AnimalBreakthrough() : PhaseCondition(Statistic::AnimalBreakthrough) {}
+EventCompletionParameter_AnimalSettled::EventCompletionParameter_AnimalSettled() : PhaseCondition(Statistic::AnimalSettled) {}
+EventCompletionParameter_CollectShip::EventCompletionParameter_CollectShip() : PhaseCondition(Statistic::CollectShip) {}
+EventCompletionParameter_CollectFishingRod::EventCompletionParameter_CollectFishingRod() : PhaseCondition(Statistic::CollectFishingRod) {}
+EventCompletionParameter_RisingStar::EventCompletionParameter_RisingStar() : PhaseCondition(Statistic::RisingStar) {}
+EventCompletionParameter_Interaction::EventCompletionParameter_Interaction() : PhaseCondition(Statistic::Interaction) {}
+EventCompletionParameter_GiveGift::EventCompletionParameter_GiveGift() : PhaseCondition(Statistic::GiveGift) {
     opens = [] {                                             // a friend who is at home
         for (auto* id : {"XiaoHu", "Tumbro"}) if (auto unit = UnitModule->GetSceneUnit(id)) {
             UnitModule->SelectSceneUnit(unit);
@@ -60,9 +60,9 @@ EventCompletionParameter_GiveGift::EventCompletionParameter_GiveGift() : PhaseCo
         }
     };
 }
-EventCompletionParameter_AdventureStar::EventCompletionParameter_AdventureStar() : PhaseCondition(Key::AdventureStar) {}
-EventCompletionParameter_HookFish::EventCompletionParameter_HookFish() : FishCondition(Key::HookFish, BuildingObjectId::Fishing) {}
-EventCompletionParameter_SummonFish::EventCompletionParameter_SummonFish() : FishCondition(Key::SummonFish, "", EventActionType::Start) {}
+EventCompletionParameter_AdventureStar::EventCompletionParameter_AdventureStar() : PhaseCondition(Statistic::AdventureStar) {}
+EventCompletionParameter_HookFish::EventCompletionParameter_HookFish() : FishCondition(Statistic::HookFish, BuildingObjectId::Fishing) {}
+EventCompletionParameter_SummonFish::EventCompletionParameter_SummonFish() : FishCondition(Statistic::SummonFish, "", EventActionType::Start) {}
 
 // ---- friends
 
@@ -83,8 +83,8 @@ void EventCompletionParameter_HavingAnimals::OnWrite() {
 }
 int EventCompletionParameter_HavingAnimals::Statistic() {
     switch (animalType) {
-        case TaskHavingAnimalType::MaxLevel: return GameStatisticsModule->GetNumber(Key::HaveMaxLevelAnimal);
-        case TaskHavingAnimalType::MaxFavorability: return GameStatisticsModule->GetNumber(Key::HaveMaxFavorabilityAnimal);
+        case TaskHavingAnimalType::MaxLevel: return GameStatisticsModule->GetNumber(Statistic::HaveMaxLevelAnimal);
+        case TaskHavingAnimalType::MaxFavorability: return GameStatisticsModule->GetNumber(Statistic::HaveMaxFavorabilityAnimal);
         case TaskHavingAnimalType::None: break;
     }
     return Progress();
@@ -127,7 +127,7 @@ bool FishCondition::Fits(const List<Value>& values) {
     const string unit = values[0].ToText();
     return unit.size() > 5 && unit.substr(5) == fishId;
 }
-int EventCompletionParameter_HookFish::Statistic() { return fishId == "-1" ? GameStatisticsModule->GetNumber(Key::HookFish) : GameStatisticsModule->GetNumber(Key::HookFish, fishId); }
+int EventCompletionParameter_HookFish::Statistic() { return fishId == "-1" ? GameStatisticsModule->GetNumber(Statistic::HookFish) : GameStatisticsModule->GetNumber(Statistic::HookFish, fishId); }
 
 void EventCompletionParameter_FishingCatalog::OnRead() {
     areaId = GetString(0);

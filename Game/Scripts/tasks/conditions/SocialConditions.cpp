@@ -31,15 +31,15 @@ bool AmountCondition::CheckTrigger(const List<Value>& values) {
     return true;
 }
 
-using Key = GameStatisticsKey;
-EventCompletionParameter_Socializing_Watering::EventCompletionParameter_Socializing_Watering() : AmountCondition(Key::Socializing_Watering) { opens = [] { FriendWindow::Instance()->Show(); }; }
-EventCompletionParameter_Socializing_GivingProps::EventCompletionParameter_Socializing_GivingProps() : AmountCondition(Key::Socializing_GivingProps) { opens = [] { FriendWindow::Instance()->Show(); }; }
-EventCompletionParameter_Socializing_UseShipHelp::EventCompletionParameter_Socializing_UseShipHelp() : AmountCondition(Key::Socializing_UseShipHelp, BuildingObjectId::Ships) {}
-EventCompletionParameter_Gacha::EventCompletionParameter_Gacha() : AmountCondition(Key::Gacha, BuildingObjectId::Fountain) {}
-EventCompletionParameter_GuildAssistance::EventCompletionParameter_GuildAssistance() : AmountCondition(Key::GuildAssistance) { opens = [] { GuildModule->ShwoGuildPanel(); }; }
-EventCompletionParameter_MarketPurchase::EventCompletionParameter_MarketPurchase() : AmountCondition(Key::MarketPurchase) { opens = [] { MarketWindow::Instance()->Show(); }; }
-EventCompletionParameter_TemporaryBuff::EventCompletionParameter_TemporaryBuff() : AmountCondition(Key::TemporaryBuff) { opens = [] { BuffDeviceWindow::Instance()->Show(); }; }
-EventCompletionParameter_ScientificResearch::EventCompletionParameter_ScientificResearch() : AmountCondition(Key::ScientificResearch) { opens = [] { BuffInstituteWindow::Instance()->Show(); }; }
+using Statistic = GameStatisticsKey;
+EventCompletionParameter_Socializing_Watering::EventCompletionParameter_Socializing_Watering() : AmountCondition(Statistic::Socializing_Watering) { opens = [] { FriendWindow::Instance()->Show(); }; }
+EventCompletionParameter_Socializing_GivingProps::EventCompletionParameter_Socializing_GivingProps() : AmountCondition(Statistic::Socializing_GivingProps) { opens = [] { FriendWindow::Instance()->Show(); }; }
+EventCompletionParameter_Socializing_UseShipHelp::EventCompletionParameter_Socializing_UseShipHelp() : AmountCondition(Statistic::Socializing_UseShipHelp, BuildingObjectId::Ships) {}
+EventCompletionParameter_Gacha::EventCompletionParameter_Gacha() : AmountCondition(Statistic::Gacha, BuildingObjectId::Fountain) {}
+EventCompletionParameter_GuildAssistance::EventCompletionParameter_GuildAssistance() : AmountCondition(Statistic::GuildAssistance) { opens = [] { GuildModule->ShwoGuildPanel(); }; }
+EventCompletionParameter_MarketPurchase::EventCompletionParameter_MarketPurchase() : AmountCondition(Statistic::MarketPurchase) { opens = [] { MarketWindow::Instance()->Show(); }; }
+EventCompletionParameter_TemporaryBuff::EventCompletionParameter_TemporaryBuff() : AmountCondition(Statistic::TemporaryBuff) { opens = [] { BuffDeviceWindow::Instance()->Show(); }; }
+EventCompletionParameter_ScientificResearch::EventCompletionParameter_ScientificResearch() : AmountCondition(Statistic::ScientificResearch) { opens = [] { BuffInstituteWindow::Instance()->Show(); }; }
 EventCompletionParameter_InstituteResearch::EventCompletionParameter_InstituteResearch() : AmountCondition("", BuildingObjectId::Institute) {}
 EventCompletionParameter_Friend::EventCompletionParameter_Friend() : PhaseCondition("") {
     opens = [] {
@@ -48,7 +48,7 @@ EventCompletionParameter_Friend::EventCompletionParameter_Friend() : PhaseCondit
         FriendWindow::Instance()->Show(param);
     };
 }
-EventCompletionParameter_GuildMission::EventCompletionParameter_GuildMission() : PhaseCondition(Key::GuildMission) {}
+EventCompletionParameter_GuildMission::EventCompletionParameter_GuildMission() : PhaseCondition(Statistic::GuildMission) {}
 
 void EventCompletionParameter_JoinTheGuild::OnJumpToTarget() { GuildModule->ShwoGuildPanel(); }
 int EventCompletionParameter_JoinTheGuild::GetCheckValue() { return GuildModule->IsJoinGuild() ? 1 : 0; }

@@ -77,16 +77,16 @@ void TimesCondition::OnJumpToTarget() {
     else JumpTo(buildingId);
 }
 
-using Key = GameStatisticsKey;
-EventCompletionParameter_Order::EventCompletionParameter_Order() : TimesCondition(Key::Order, BuildingObjectId::Order) {}
-EventCompletionParameter_Trade::EventCompletionParameter_Trade() : TimesCondition(Key::Trade, BuildingObjectId::Ships, EventActionType::Start) {}
-EventCompletionParameter_Rename::EventCompletionParameter_Rename() : TimesCondition(Key::Rename) {}
-EventCompletionParameter_CleanObstacle::EventCompletionParameter_CleanObstacle() : TimesCondition(Key::CleanObstacle, "", EventActionType::Start) {}
-EventCompletionParameter_Login::EventCompletionParameter_Login() : TimesCondition(Key::Login) {}
+using Statistic = GameStatisticsKey;
+EventCompletionParameter_Order::EventCompletionParameter_Order() : TimesCondition(Statistic::Order, BuildingObjectId::Order) {}
+EventCompletionParameter_Trade::EventCompletionParameter_Trade() : TimesCondition(Statistic::Trade, BuildingObjectId::Ships, EventActionType::Start) {}
+EventCompletionParameter_Rename::EventCompletionParameter_Rename() : TimesCondition(Statistic::Rename) {}
+EventCompletionParameter_CleanObstacle::EventCompletionParameter_CleanObstacle() : TimesCondition(Statistic::CleanObstacle, "", EventActionType::Start) {}
+EventCompletionParameter_Login::EventCompletionParameter_Login() : TimesCondition(Statistic::Login) {}
 EventCompletionParameter_StoreLevelUp::EventCompletionParameter_StoreLevelUp() : TimesCondition("", BuildingObjectId::Store) {}
-EventCompletionParameter_HoldParty::EventCompletionParameter_HoldParty() : TimesCondition(Key::HoldParty, BuildingObjectId::Campfire) {}
-EventCompletionParameter_TownHelp::EventCompletionParameter_TownHelp() : TimesCondition(Key::TownHelp, BuildingObjectId::TownHall, EventActionType::Start) {}
-EventCompletionParameter_Upgrade::EventCompletionParameter_Upgrade() : TimesCondition(Key::Order) {}
+EventCompletionParameter_HoldParty::EventCompletionParameter_HoldParty() : TimesCondition(Statistic::HoldParty, BuildingObjectId::Campfire) {}
+EventCompletionParameter_TownHelp::EventCompletionParameter_TownHelp() : TimesCondition(Statistic::TownHelp, BuildingObjectId::TownHall, EventActionType::Start) {}
+EventCompletionParameter_Upgrade::EventCompletionParameter_Upgrade() : TimesCondition(Statistic::Order) {}
 
 Ref<Sprite> EventCompletionParameter_Order::OnGetIcon() { return Load<Sprite>("Icon/Task/Order"); }
 Ref<Sprite> EventCompletionParameter_Trade::OnGetIcon() { return Load<Sprite>("Icon/TaskIcon/船坞UI"); }
@@ -126,9 +126,9 @@ Ref<Sprite> RecipeCondition::OnGetIcon() {
     return icon ? icon : TimesCondition::OnGetIcon();
 }
 
-EventCompletionParameter_Plant::EventCompletionParameter_Plant() : RecipeCondition(Key::Plant) {}
-EventCompletionParameter_Harvest::EventCompletionParameter_Harvest() : RecipeCondition(Key::Harvest) {}
-EventCompletionParameter_Production::EventCompletionParameter_Production() : RecipeCondition(Key::Production) {}
+EventCompletionParameter_Plant::EventCompletionParameter_Plant() : RecipeCondition(Statistic::Plant) {}
+EventCompletionParameter_Harvest::EventCompletionParameter_Harvest() : RecipeCondition(Statistic::Harvest) {}
+EventCompletionParameter_Production::EventCompletionParameter_Production() : RecipeCondition(Statistic::Production) {}
 
 bool EventCompletionParameter_Plant::Fits(const List<Value>& values) {
     return RecipeCondition::Fits(values) || (eventActionType == EventActionType::Statistics && IsId(values, 0, PlantId) && IsPhase(values, 1, EventActionType::Start));

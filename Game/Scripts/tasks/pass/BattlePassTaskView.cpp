@@ -14,12 +14,11 @@ DESCRIBE(BattlePassTaskSelectItemUI, PlaySelectItemUI, taskEventValueLabel, expL
 DESCRIBE(BattlePassTaskSelectUI, BaseGameSelectUIAT);
 DESCRIBE(BattlePassTaskView, BaseObject, taskTabs, taskList, remainLabel, completeAllBtn, OnClickCompleteAllTasks);
 
-static Ref<BattlePassTaskVO> RowOf(const string& taskId) { return BattlePassTaskCfg::Instance()->GetData(taskId); }
 static TaskEventState StateOf(const string& taskId) { return ModuleControl::BattlePassTaskModule->GetTaskEventState(taskId); }
 
 void BattlePassTaskSelectItemUI::OnLoadData() {
     PlaySelectItemUIAT::OnLoadData();
-    const auto row = RowOf(IData->taskId);
+    const auto row = BattlePassTaskCfg::RowOf(IData->taskId);
     const auto state = StateOf(IData->taskId);
     const int whole = row->TaskEventValue->GetCheckMaxValue(), done = state == TaskEventState::Running ? row->TaskEventValue->GetCheckValue() : whole;
     SetData(row->GetSketch(), row->GetIcon());
@@ -31,7 +30,7 @@ void BattlePassTaskSelectItemUI::OnLoadData() {
     isCollectShow->SetActive(state == TaskEventState::CollectEnd);
 }
 void BattlePassTaskSelectItemUI::ClickJump() {
-    const auto task = RowOf(IData->taskId)->TaskEventValue;
+    const auto task = BattlePassTaskCfg::RowOf(IData->taskId)->TaskEventValue;
     BattlePassWindow::Instance()->Close();
     task->JumpToTarget();
 }

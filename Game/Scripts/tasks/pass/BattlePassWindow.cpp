@@ -73,6 +73,11 @@ void BattlePassRewardSelectItemUI::OnLoadData() {
     reachedHalf->SetActive(row->Level == level);
     present->SetActive(row->Level == level);
     presentLabel->ChangeText(row->Level);
+    needsGifts = true;
+}
+void BattlePassRewardSelectItemUI::ShowGifts() {
+    if (!std::exchange(needsGifts, false)) return;
+    const auto row = BattlePassRewardCfg::Instance()->GetData(IData->rewardId);
     int index = 0;
     const auto show = [&](const Ref<BattlePassRewardItemSelectUI>& list, const List<Ref<ItemCount>>& gifts) {
         list->OpenEach(gifts, [&](auto& gift, auto& entry) {
@@ -95,6 +100,7 @@ void BattlePassRewardView::OnEnable() {
     const auto& center = BattlePassModule->BattlePassEventCenter;
     for (auto& name : {BattlePassEventName::OnBuyPass, BattlePassEventName::OnLevelUp}) Listen(center, name, {this, [this] { Refresh(true); }});
     Listen(center, BattlePassEventName::OnCollectReward, {this, [this] { Refresh(false); }});
+    openedIn = Frame::count;
     Refresh(true);
 }
 void BattlePassRewardView::Refresh(bool isScrolling) {
@@ -112,15 +118,16 @@ void BattlePassRewardView::Refresh(bool isScrolling) {
     lastBigRewardNumber = 0;
     needScroll |= isScrolling;
 }
-/// Once its levels stand in their places, the list goes to the present one; the great gift follows what can be seen.
+/// Once its levels stand in their places, the list goes to the present one; gifts and the great gift follow what can be seen.
 void BattlePassRewardView::LateUpdate() {
+    const auto levels = rewardList->GetListAT();
+    if (levels.IsEmpty() || Frame::count <= openedIn + 1) return;
     const auto scroll = rewardList->GetComponent<ScrollView>();
-    const auto rows = BattlePassRewardCfg::Instance()->ConfigList().Count();
-    const float whole = scroll->content->Size().x, seen = scroll->Viewport()->Size().x;
-    if (rows == 0 || whole <= seen) return;
-    const float each = whole / float(rows);
-    if (std::exchange(needScroll, false)) scroll->HorizontalPosition(Clamp01(each * float(BattlePassModule->GetLevel() - 1) / (whole - seen)));
-    ShowBigReward();
+    const float whole = scroll->content->Size().x, seen = scroll->Viewport()->Size().x, each = whole / float(levels.Count()), hidden = std::max(whole - seen, 0.0f);
+    if (std::exchange(needScroll, false) && hidden > 0) scroll->HorizontalPosition(Clamp01(each * float(BattlePassModule->GetLevel() - 1) / hidden));
+    const float left = hidden > 0 ? Clamp01(scroll->HorizontalPosition()) * hidden : 0;
+    for (int i = 0; i < levels.Count(); ++i) if (float(i + 1) * each > left && float(i) * each < left + seen) levels[i]->ShowGifts();
+    if (hidden > 0) ShowBigReward();
 }
 void BattlePassRewardView::ShowBigReward() {
     const auto& rows = BattlePassRewardCfg::Instance()->ConfigList();
@@ -128,7 +135,9 @@ void BattlePassRewardView::ShowBigReward() {
     const float whole = scroll->content->Size().x, seen = scroll->Viewport()->Size().x, place = Clamp01(scroll->HorizontalPosition());
     const int lastSeen = int((place * (whole - seen) + seen) / whole * float(rows.Count()));
     const int number = std::min((lastSeen / bigRewardInterval + 1) * bigRewardInterval, rows.Count());
-    if (std::exchange(lastBigRewardNumber, number) != number) bigReward->ShowRows({rows[number - 1]});
+    if (std::exchange(lastBigRewardNumber, number) == number) return;
+    bigReward->ShowRows({rows[number - 1]});
+    for (auto& level : bigReward->GetListAT()) level->ShowGifts();
 }
 void BattlePassRewardView::OnClickBuyPass() { BattlePassPurchaseWindow::Instance()->Show(); }
 void BattlePassRewardView::CollectAllRewards() { BattlePassModule->CollectAllRewards(); }

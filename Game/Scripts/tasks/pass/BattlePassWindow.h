@@ -40,9 +40,12 @@ struct BattlePassRewardItemSelectUI : GameSelectUIAT<BattlePassRewardItemSelectI
 struct BattlePassRewardSelectData : SelectItemData { string rewardId; };
 struct BattlePassRewardSelectItemUI : PlaySelectItemUIAT<BattlePassRewardSelectData>, ModuleControl {
     void OnLoadData() override;
+    void ShowGifts();                                // once it is in sight: there are many of them
     Ref<BattlePassRewardItemSelectUI> freeRewards, advancedRewards;
     Ref<Entity> reached, reachedHalf, present;
     Ref<LocalizationLabel> presentLabel;
+private:
+    bool needsGifts = false;
 };
 struct BattlePassRewardSelectUI : GameSelectUIAT<BattlePassRewardSelectItemUI, BattlePassRewardSelectData> {
     void ShowRows(const List<Ref<BattlePassRewardVO>>& rows);
@@ -62,7 +65,7 @@ struct BattlePassRewardView : BaseObject, ModuleControl {
 private:
     void Refresh(bool isScrolling);
     void ShowBigReward();
-    int lastBigRewardNumber = 0;
+    int lastBigRewardNumber = 0, openedIn = 0;       // the frame
     bool needScroll = false;
 };
 

@@ -1,6 +1,7 @@
 #include "town/grid/GridSystem.h"
 #include "animals/AnimalModule.h"
 #include "config/settings/GameLoadingSettings.h"
+#include "config/settings/GlobalSettingCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "flow/BehaviorActionModule.h"

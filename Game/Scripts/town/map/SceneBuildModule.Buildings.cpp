@@ -2,6 +2,7 @@
 #include "config/tasks/TaskEventCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_CombineCfg.h"
+#include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
 #include "scene/EveningPartyModule.h"
@@ -226,8 +227,8 @@ void SceneBuildModule::BuildingLevelUp(const string& buildingId, int lastLevel, 
     param->buildingId = buildingId;
     param->lastLevel = lastLevel;
     param->currentLevel = currentLevel;
-    param->lastAdditionalDesc = Format("容量{0}", SLGModule->GetStoreMaxCountWithBuff(lastLevel));
-    param->currentAdditionalDesc = Format("容量{0}", SLGModule->GetStoreMaxCount());
+    param->lastAdditionalDesc = Format(Localized("容量{0}"), SLGModule->GetStoreMaxCountWithBuff(lastLevel));
+    param->currentAdditionalDesc = Format(Localized("容量{0}"), SLGModule->GetStoreMaxCount());
     ShowBuildingLevelUpWindow(param);
 }
 void SceneBuildModule::ShowBuildingLevelUpWindow(const Ref<BuildingLevelUpTipsParam>& param) { BuildingLevelUpTipsWindow::Instance()->Show(param); }

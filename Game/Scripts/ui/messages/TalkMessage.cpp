@@ -12,6 +12,7 @@
 #include "ui/RectTransform.h"
 #include "units/SceneUnit.h"
 #include "units/UnitModule.h"
+#include "views/hud/BuildingHideUI.h"
 
 DESCRIBE(BubbleBoxAdaptation, BaseObject, (line_L), (line_R), (cPoint), targetPoint, cSize, (followPont));
 DESCRIBE(TalkItem, BaseActiveEffectUI, TextUi, showPlay, closePlay, (BoxAdaptation), updateLayout);
@@ -75,6 +76,7 @@ void TalkMessage::Send(const Ref<TalkItemMessageData>& data) {
 
 void TalkMessage::OnShowMessage(Ref<TalkItemMessageData> data) {
     if (ModuleControl::SceneBuildModule->IsFriendMode() || data->parent.pointer == nullptr || data->parent->IsDestroyed()) return;
+    if (!data->forceShow && Visitor::Window->TopWindow()) return;            // it would flash over that window for a moment
     auto& creator = data->isIconMessage ? tipsItemIconCreator : tipsItemCreator;
     creator.CreateInstance()->Show(data);
 }
@@ -110,6 +112,7 @@ void TalkMessage::CleanShowItems() {
 void TalkItem::Show(const Ref<TalkItemMessageData>& data) {
     message = data;
     SetMessageData(data);
+    coins = FindInScene<ScenePropCurrencyActive>();
     showPlay->PlayForward();
     LayoutTool::Rebuild(updateLayout->entity);
     Follow();
@@ -129,13 +132,13 @@ void TalkItem::SetMessageData(const Ref<TalkItemMessageData>& data) {
 bool TalkItem::HasGone() const { return message->parent && !message->parent->IsActiveInScene(); }
 /// Over the speaker, as far as the screen has room.
 void TalkItem::Follow() {
-    static constexpr float Margin = 24, Foot = 28;
+    static constexpr float Margin = 24, Foot = 28, Bars = 88;
     if (!message || !message->parent) return;
     entity->Position(Vector3(Vector2(ModuleControl::CameraModule->WorldToScreenPoint(message->parent->Position())), 0));
     const Vector2 size = updateLayout->Size(), room = ParentRectTransform()->Size() / 2.0f - Margin;
     auto& place = entity->localPosition;
     if (std::abs(place.x) > room.x + Margin || std::abs(place.y) > room.y + Margin) return;      // out of sight, and what is said with it
-    place.y = std::min(place.y, room.y - size.y - Foot);
+    place.y = std::min(place.y, room.y - size.y - Foot - (coins && coins->IsOpen() ? Bars : 0));
     const float sideways = std::max(room.x - size.x / 2, 0.0f);
     updateLayout->AnchoredPosition({glm::clamp(place.x, -sideways, sideways) - place.x, updateLayout->AnchoredPosition().y});
 }

@@ -55,6 +55,7 @@ struct TalkItem : BaseActiveEffectUI {
 private:
     void Follow();
     bool HasGone() const;                            // the speaker
+    Weak<BaseActiveEffectUI> coins;                  // they stand at the upper edge of the town's screen, and nobody speaks there
     optional<float> showTimeStart;
     bool isClose = false;
 };

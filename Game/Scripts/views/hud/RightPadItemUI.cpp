@@ -30,6 +30,7 @@
 #include "ui/Controls.h"
 #include "ui/InputTextWindow.h"
 #include "ui/ShortLoadWindow.h"
+#include "ui/TopMiddleMessage.h"
 #include "views/LevelSceneView.h"
 #include "views/hud/LevelSceneViewMenu.h"
 
@@ -151,6 +152,7 @@ Task<> RightPadItemUI_SendSaveData::UploadBugSaveData(string text) {
     try {
         co_await report->SetGameSaveDatas(DataFactory::GetSaveJsonDataMap());
         co_await report->Save();
+        TopMiddleMessage::Show("已经收到，谢谢你！");
     } catch (const std::exception& problem) { LogError("上传存档失败:{0}", problem.what()); }
     ShortLoadWindow::Instance()->EndLoading(ShortLoadKey::SendPlayerInfoMessage);
 }

@@ -1,6 +1,7 @@
 #include "town/build/ui/BuildSkinUI.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "graphics/Sprite.h"
+#include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
 #include "scene/TumbroSceneInput.h"
 #include "sound/AudioModule.h"
@@ -28,7 +29,7 @@ string BuildingSkinSelectData::Name() const {
     if (buildingSkinId.empty()) return BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->BuildingName;
     const auto row = SkinRow(buildingSkinId);
     if (!row || row->SkinName.IsEmpty()) return LogError("未找到建筑名：建筑Id: {0} 皮肤Id: {1}", buildingId, buildingSkinId), string();
-    return OneOf(row->SkinName, peSkinIndex);
+    return Localized(OneOf(row->SkinName, peSkinIndex));
 }
 Ref<Sprite> BuildingSkinSelectData::icon() const {
     const auto row = SkinRow(buildingSkinId);

@@ -1,6 +1,7 @@
 #include "town/build/ui/BuildingLevelUpTipsWindow.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "flow/BehaviorActionModule.h"
+#include "localization/LocalizationManager.h"
 #include "sound/AudioKey.h"
 #include "sound/AudioModule.h"
 #include "ui/Controls.h"
@@ -22,9 +23,9 @@ void BuildingLevelUpTipsUIControl::Open(Ref<BuildingLevelUpTipsParam> levelUp) {
     const auto row = BuildingObjectSceneInfoCfg::Instance()->GetData(param->buildingId);
     buildingIcon->sprite = row->GetIcon();
     buildingNameLabel->ChangeText(row->BuildingName);
-    headerLabel->ChangeText(row->BuildingName + "升级");
-    lastLevelLabel->ChangeText(Format("{0}级", param->lastLevel));
-    currentLevelLabel->ChangeText(Format("{0}级", param->currentLevel));
+    headerLabel->ChangeText(Format(Localized("{0}升级"), row->BuildingName));
+    lastLevelLabel->ChangeText(Format(Localized("{0}级"), param->lastLevel));
+    currentLevelLabel->ChangeText(Format(Localized("{0}级"), param->currentLevel));
     additionalPanel->SetActive(!param->lastAdditionalDesc.empty());
     lastAdditionalDescLabel->ChangeText(param->lastAdditionalDesc);
     currentAdditionalDescLabel->ChangeText(param->currentAdditionalDesc);
