@@ -18,10 +18,10 @@ endif()
 add_compile_options(${flags})
 add_link_options(-fuse-ld=mold -Wl,--as-needed)
 
+# Large pages for the compiler's own memory save a quarter of its time.
 # ccache finds objects again from every build directory. It needs these settings to work with a precompiled header.
 find_program(CCACHE ccache)
 if(NOT CMAKE_CXX_COMPILER_LAUNCHER)
-    # Large pages for the compiler's memory save a quarter of its time.
     set(CMAKE_CXX_COMPILER_LAUNCHER env GLIBC_TUNABLES=glibc.malloc.hugetlb=1:glibc.malloc.top_pad=67108864)
     if(CCACHE)
         list(APPEND CMAKE_CXX_COMPILER_LAUNCHER CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_PCH_EXTSUM=1 CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1 ${CCACHE})

@@ -85,7 +85,7 @@ template <class T> void Construct(void* value) { new (value) T(); }
 template <class T> void Destroy(void* value) { static_cast<T*>(value)->~T(); }
 template <class T> void Copy(void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); }
 
-// No lambdas here: each would bring a class of its own and two more functions
+// What nearly every type needs are no lambdas: each would bring a class of its own and two more functions
 template <class T> Ref<Object> ReadReference(const void* value) {
     const Ref<typename TargetOf<T>::Type> object = *static_cast<const T*>(value);
     return Ref<Object>(object.owner);
@@ -116,8 +116,7 @@ template <class T> ValueType MakeType() {
     else if constexpr (__is_enum(T)) {
         if constexpr (Described<T>) { type.kind = ValueKind::Enumeration; type.members = &NamesOfEnum(T{}); }
         else type.kind = ValueKind::Integer;
-    }
-    else if constexpr (IsReference<T>) {
+    } else if constexpr (IsReference<T>) {
         type.kind = ValueKind::Reference;
         type.info = &typeid(typename TargetOf<T>::Type);     // an unknown class here: include its header
         type.object = &ReadReference<T>;

@@ -43,12 +43,13 @@ using std::string;
 using std::string_view;
 
 namespace Core {
-// Templates that nearly every file uses ask the compiler itself: each class of <type_traits> has to be made first.
+// Templates that nearly every file uses ask the compiler itself, also as __is_same(A, B): the classes of <type_traits>
+// would have to be made for each question, which was a tenth of all compiling.
 template <class From, class To> concept Fits = __is_convertible(From, To);
 template <class T, class Base> concept Is = __is_base_of(Base, T);
 }
 
-/// A value that may be missing. It is no std::optional because that one asks dozens of questions about each type: a twentieth of all compiling.
+/// A value that may be missing. std::optional asks dozens of questions about each type that it holds: a twentieth of all compiling.
 template <class T> struct optional {
     using value_type = T;
     optional() {}
@@ -58,21 +59,11 @@ template <class T> struct optional {
     template <class U = T> requires(Core::Fits<U, T> && !__is_same(__remove_cvref(U), optional))
     optional(U&& value) { emplace(std::forward<U>(value)); }
     ~optional() { reset(); }
-    optional& operator=(const optional& other) {
-        if (!other.isThere) reset();
-        else if (isThere) content = other.content;
-        else emplace(other.content);
+    optional& operator=(optional other) noexcept {
+        if (other.isThere) emplace(std::move(other.content));
+        else reset();
         return *this;
     }
-    optional& operator=(optional&& other) noexcept {
-        if (!other.isThere) reset();
-        else if (isThere) content = std::move(other.content);
-        else emplace(std::move(other.content));
-        return *this;
-    }
-
-    template <class U = T> requires(Core::Fits<U, T> && !__is_same(__remove_cvref(U), optional) && !__is_scalar(T))     // = {} empties it
-    optional& operator=(U&& value) { return *this = optional(std::forward<U>(value)); }
 
     explicit operator bool() const { return isThere; }
     bool has_value() const { return isThere; }

@@ -3,6 +3,7 @@
 #include "graphics/Screen.h"
 #include "net/Web.h"
 #include "script/Script.h"
+#include "script/ScriptCall.h"
 #include "text/Label.h"
 #include "ui/Controls.h"
 
@@ -288,6 +289,17 @@ string Eyes::Problem() {
     for (auto* watch : Watches()) if (const string problem = watch(); !problem.empty()) return problem;
     return {};
 }
+static std::multimap<int, List<Vector2> (*)()>& Callers() {
+    static std::multimap<int, List<Vector2> (*)()> callers;
+    return callers;
+}
+ScriptCall::ScriptCall(int turn, List<Vector2> (*look)()) { Callers().emplace(turn, look); }
+List<List<Vector2>> Eyes::Calls() {
+    List<List<Vector2>> ways;
+    for (auto& [turn, look] : Callers()) if (auto way = look(); !way.IsEmpty()) ways.Add(way);
+    return ways;
+}
+optional<Vector2> Eyes::PointOn(const Ref<Entity>& control) { return Press(control).point; }
 List<Vector2> Eyes::Pressable(const List<string>& except) {
     List<Vector2> points;
     for (auto& control : FindAllInScene<Selectable>())

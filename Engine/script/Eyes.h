@@ -12,6 +12,8 @@ struct Eyes {
     static bool IsAllSaved();
     /// Where something can be pressed that has none of these names.
     static List<Vector2> Pressable(const List<string>& except);
+    static optional<Vector2> PointOn(const Ref<Entity>& control);        // where a press reaches it
+    static List<List<Vector2>> Calls();                                  // the ways that call, in their turn
     static string Problem();                                             // what a watch has noticed
     static void Grant(const string& wish, const string& what);
     static void ForgetNews();

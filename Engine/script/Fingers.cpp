@@ -132,6 +132,42 @@ Task<> Press(string names) {
     co_await EndOfFrame();
 }
 
+Task<> Draw(List<Vector2> way) {
+    Point(InputKind::PointerMove, way[0]);
+    Point(InputKind::PointerDown, way[0]);
+    co_await EndOfFrame();
+    for (int i = 1; i < way.Count(); ++i) for (int frame = 1; frame <= FramesOfMove; ++frame) {
+        Point(InputKind::PointerMove, Lerp(way[i - 1], way[i], float(frame) / FramesOfMove));
+        co_await EndOfFrame();
+    }
+    last = way.Last();
+    Point(InputKind::PointerUp, last);
+    co_await EndOfFrame();
+}
+
+/// As somebody plays who reads nothing: he goes where something calls. What does not help after a few presses calls no more for a while.
+Task<> GoWhereItCalls(float seconds) {
+    constexpr float TimeToSee = 0.8f, LongestSilence = 60, Forgets = 20;
+    constexpr int TriesOfOne = 3;
+    struct Try { Vector2 point; float time; };
+    List<Try> tries;
+    float heard = Frame::unscaledTime;
+    for (const float end = heard + seconds; Frame::unscaledTime < end;) {
+        const float now = Frame::unscaledTime;
+        tries.RemoveWhere([&](auto& one) { return now - one.time > Forgets; });
+        const auto way = Eyes::Calls().Find([&](auto& known) { return tries.Where([&](auto& one) { return glm::distance(one.point, known[0]) < 20; }).Count() < TriesOfOne; });
+        if (way.IsEmpty()) {
+            if (now - heard > LongestSilence) throw Error("for {0} s nothing has called the player", LongestSilence);
+            for (int rest = 0; rest < FramesOfMove; ++rest) co_await EndOfFrame();
+            continue;
+        }
+        heard = now;
+        tries.Add({way[0], now});
+        way.Count() > 1 ? co_await Draw(way) : co_await Hold(way[0], 0);
+        for (const float rested = Frame::unscaledTime + TimeToSee; Frame::unscaledTime < rested;) co_await EndOfFrame();
+    }
+}
+
 /// As a child plays with a phone that it has found: taps, strokes, the back key. What the story names it does not press.
 Task<> Monkey(ScriptStep step) {
     constexpr float LongestWait = 60;                // without anything to press
@@ -189,6 +225,7 @@ Task<> Fingers::Play(ScriptStep step) {
     else if (verb == "pinch") co_await Pinch(step);
     else if (verb == "key") co_await Press(step.text);
     else if (verb == "monkey") co_await Monkey(step);
+    else if (verb == "follow") co_await GoWhereItCalls(step.amount);
     else if (verb == "let") Eyes::Grant(step.words[0], step.words[1]);
     else if (verb == "see") while (!Eyes::Sees(step.targets[0])) co_await EndOfFrame();
     else if (verb == "gone") while (Eyes::Sees(step.targets[0])) co_await EndOfFrame();

@@ -63,7 +63,7 @@ void Canvas::Fit() {
         before.reset();
         return;
     }
-    if (!before) before = {entity->localPosition, entity->localScale, rect.Place()};
+    if (!before) before.emplace(entity->localPosition, entity->localScale, rect.Place());
     const float factor = ScaleFactor();
     const Vector2 screen = glm::max(Screen::Size(), Vector2(1));
     entity->localScale = Vector3(factor, factor, 1);

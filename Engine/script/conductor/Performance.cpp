@@ -227,7 +227,7 @@ void Performance::Do(const StoryLine& line) {
         same.step.isQuoted = *known != "none";
         Do(same);
     } else {
-        const float patience = step.verb == "wait" && step.text.empty() ? step.amount + 1 : step.verb == "hold" || step.verb == "monkey" ? step.within + step.amount : step.within;
+        const float patience = step.verb == "wait" && step.text.empty() ? step.amount + 1 : step.verb == "hold" || step.verb == "monkey" || step.verb == "follow" ? step.within + step.amount : step.within;
         if (!PlayFrames(step, FramesIn(patience))) throw Error("within {0} s: {1}", patience, Tell(Active(), {.order = "explain", .step = step}).text);
     }
 }

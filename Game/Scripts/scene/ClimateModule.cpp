@@ -46,7 +46,7 @@ void ClimateModule::StartClimateById(const string& climateId, const Ref<Entity>&
 bool ClimateModule::IsOn(const string& climateId) const { return running.Any([&](auto& one) { return RowOf(one)->ClimateIdList.Contains(climateId); }); }
 
 /// What another trigger shows too, stays.
-void ClimateModule::End(string triggerId) {
+void ClimateModule::End(string triggerId) {               // a copy: the list loses its own here
     running.Remove(triggerId);
     for (auto& climate : RowOf(triggerId)->ClimateIdList) {
         if (IsOn(climate)) continue;

@@ -1,4 +1,6 @@
 #include "production/views/FirstSpeedUpTip.h"
+#include "config/items/ItemCfg.h"
+#include "items/ItemModule.h"
 #include "progress/ObjectStateModule.h"
 
 DESCRIBE(FirstSpeedUpTip, BaseObject, speedUpType, child);
@@ -8,4 +10,5 @@ void FirstSpeedUpTip::OnEnable() {
     Listen(ObjectStateModule->OnChangedStateHandle, {this, [this](const string&, int) { Check(); }});
     Check();
 }
-void FirstSpeedUpTip::Check() { child->SetActive(!ObjectStateModule->HasMark(speedUpType)); }
+/// Without a sandglass it would call him to a closed door.
+void FirstSpeedUpTip::Check() { child->SetActive(!ObjectStateModule->HasMark(speedUpType) && ItemModule->GetItemCount(ItemId::JumpTime) > 0); }

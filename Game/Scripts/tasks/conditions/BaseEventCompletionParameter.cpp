@@ -3,6 +3,7 @@
 #include "config/units/SceneUnitCfg.h"
 #include "graphics/Sprite.h"
 #include "resources/Resources.h"
+#include "tasks/NextStep.h"
 #include "tasks/TaskModule.h"
 #include "town/build/JumpTo.h"
 
@@ -28,6 +29,7 @@ void BaseEventCompletionParameter::OnJumpToTarget() {
     if (const string building = TaskEventVO()->BuildingId; !building.empty()) JumpTo::Building(building);
 }
 bool BaseEventCompletionParameter::IsCanJump() { return OnIsCanJump() || !TaskEventVO()->BuildingId.empty(); }
+NextStep BaseEventCompletionParameter::OnNextStep() { return {.byCard = IsCanJump()}; }
 
 Ref<Sprite> BaseEventCompletionParameter::OnGetIcon() {
     const auto row = TaskEventVO();

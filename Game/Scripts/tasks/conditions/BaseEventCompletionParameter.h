@@ -2,7 +2,7 @@
 #include "config/ConfigUtil.h"
 #include "modules/ModuleControl.h"
 
-struct BaseTaskEventModule; struct Sprite; struct TaskEventVO;
+struct BaseTaskEventModule; struct NextStep; struct Sprite; struct TaskEventVO;
 
 /// What the player did, as tasks count it.
 ENUM(TaskEventType, None, Plant, Build, Production, Order, Trade, Rename, CleanObstacle, JumpStep, Sleep, Login, Level,
@@ -33,6 +33,7 @@ struct BaseEventCompletionParameter : BaseKeyData, ModuleControl {
     virtual string GetCheckValueMaxString() { return Text(GetCheckMaxValue()); }
     virtual void OnJumpToTarget();
     virtual bool OnIsCanJump() { return false; }
+    virtual NextStep OnNextStep();               // what the player can do for it now
     virtual Ref<Sprite> OnGetIcon();
     virtual string OnGetSketch() { return {}; }
     virtual string OnGetDescription() { return {}; }

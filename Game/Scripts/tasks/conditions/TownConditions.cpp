@@ -3,6 +3,7 @@
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "config/units/SceneUnitCfg.h"
 #include "graphics/Sprite.h"
+#include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
@@ -12,9 +13,11 @@
 #include "progress/ObjectStateModule.h"
 #include "progress/UpgradeTaskWindow.h"
 #include "resources/Resources.h"
+#include "tasks/NextStep.h"
 #include "tasks/TaskDiskData.h"
 #include "tasks/TaskModule.h"
 #include "town/build/InputControlModule.h"
+#include "town/build/ui/BuildingOffer.h"
 #include "town/map/SceneBuildModule.h"
 #include "units/SceneUnit.h"
 #include "units/UnitModule.h"
@@ -101,6 +104,7 @@ void EventCompletionParameter_CleanObstacle::OnJumpToTarget() {
     if (auto next = SceneBuildModule->GetNextCleanObstacle()) InputControlModule->JumpToBuildingObject(next);
     else LogError("未找到下一个可清理的地块");
 }
+NextStep EventCompletionParameter_CleanObstacle::OnNextStep() { return NextStep::Clear(); }
 int EventCompletionParameter_StoreLevelUp::Statistic() { return PlayerModule->GetStoreLevel(); }
 void EventCompletionParameter_StoreLevelUp::OnJumpToTarget() {
     InputControlModule->JumpToBuildingObject(buildingId, {SLGModule.Get(), &::SLGModule::ShowStoreLevelUp});
@@ -136,6 +140,9 @@ bool EventCompletionParameter_Plant::Fits(const List<Value>& values) {
 int EventCompletionParameter_Plant::Statistic() {       // what grows already counts, too
     return std::max({RecipeCondition::Statistic(), Progress(), SLGModule->GetPlayerSlgDiskData()->GetPlantingCount(PlantId == "-1" ? string() : PlantId)});
 }
+NextStep EventCompletionParameter_Plant::OnNextStep() { return NextStep::Sow(PlantId); }
+NextStep EventCompletionParameter_Harvest::OnNextStep() { return NextStep::Reap(PlantId); }
+NextStep EventCompletionParameter_Production::OnNextStep() { return NextStep::Make(ProductionId, GetCheckMaxValue() - GetCheckValue()); }
 void EventCompletionParameter_Production::OnJumpToTarget() {
     if (auto recipe = RecipeOf(ProductionId))
         for (auto& building : recipe->BuildingIds()) if (InputControlModule->JumpToBuildingObject(building)) return;
@@ -186,6 +193,7 @@ void EventCompletionParameter_Build::OnJumpToTarget() {
     if (ObjectStateModule->IsUnlock(UnlockId::BuildButton)) InputControlModule->OpenBuildingUIList(target);
     else LogError("{0} 无法跳转建造，建造按钮未解锁", target);
 }
+NextStep EventCompletionParameter_Build::OnNextStep() { return NextStep::Build(BuildId); }
 Ref<Sprite> EventCompletionParameter_Build::OnGetIcon() {
     const auto row = TaskEventVO();
     return row->HasTaskNPC() ? SceneUnitCfg::Instance()->GetData(row->FirstTaskUnitId())->GetIcon() : BuildingObjectSceneInfoCfg::Instance()->GetData(BuildId)->GetIcon();
@@ -254,6 +262,15 @@ void EventCompletionParameter_ClickUnit::OnJumpToTarget() {
 
 int EventCompletLevelUp::GetCheckValue() { return PlayerModule->GetLevel(); }
 int EventCompletLivabilityUP::GetCheckValue() { return PlayerModule->GetLivability(); }
+/// To the building that adds most, of those that the player can pay.
+void EventCompletLivabilityUP::OnJumpToTarget() {
+    Ref<BuildingObject_DataVO> best;
+    for (auto& row : BuildingObject_DataCfg::Instance()->ConfigList()) {
+        if (row->Livability <= (best ? best->Livability : 0) || row->NeedItem > ItemModule->GetCoin() || !row->CompleteNeedItem.IsEmpty()) continue;
+        if (const auto offer = BuildingOffer::Of(row->BuildingId); offer.MayGetMore() && !offer.isUpgrade) best = row;
+    }
+    if (best && ObjectStateModule->IsUnlock(UnlockId::BuildButton)) InputControlModule->OpenBuildingUIList(best->BuildingId);
+}
 
 /// The wishes that are open, and those of them that are fulfilled.
 static int CountWishes(const Ref<BaseTaskEventModule>& module, bool withRunning) {

@@ -53,6 +53,7 @@ struct EventCompletionParameter_CleanObstacle : TimesCondition {
     int& Times() override { return CleanCount; }
     void OnJumpToTarget() override;
     bool OnIsCanJump() override { return true; }
+    NextStep OnNextStep() override;
     int CleanCount = 0;
 };
 struct EventCompletionParameter_Login : TimesCondition {
@@ -109,6 +110,7 @@ struct EventCompletionParameter_Plant : RecipeCondition {
     string& Recipe() override { return PlantId; }
     int& Times() override { return PlantCount; }
     int Statistic() override;
+    NextStep OnNextStep() override;
     string PlantId;
     int PlantCount = 0;
 protected:
@@ -118,6 +120,7 @@ struct EventCompletionParameter_Harvest : RecipeCondition {
     EventCompletionParameter_Harvest();
     string& Recipe() override { return PlantId; }
     int& Times() override { return HarvestCount; }
+    NextStep OnNextStep() override;
     string PlantId;
     int HarvestCount = 0;
 };
@@ -127,6 +130,7 @@ struct EventCompletionParameter_Production : RecipeCondition {
     int& Times() override { return ProductionCount; }
     void OnJumpToTarget() override;
     Ref<Sprite> OnGetIcon() override;
+    NextStep OnNextStep() override;
     string ProductionId;
     int ProductionCount = 0;
 protected:
@@ -145,6 +149,7 @@ struct EventCompletionParameter_Build : BaseEventCompletionParameter {
     bool OnIsCanJump() override { return true; }
     Ref<Sprite> OnGetIcon() override;
     string OnGetSketch() override;
+    NextStep OnNextStep() override;
     string BuildId;
     int BuildCount = 0;
     EventActionType eventActionType = EventActionType::Start;
@@ -211,6 +216,8 @@ struct EventCompletLivabilityUP : BaseEventCompletionParameter {
     void OnWrite() override { WriteData(Livability); }
     int GetCheckValue() override;
     int GetCheckMaxValue() override { return Livability; }
+    void OnJumpToTarget() override;
+    bool OnIsCanJump() override { return true; }
     int Livability = 0;
 };
 /// All wishes of the neighbours together. It stands in the list while one is open and never ends itself.

@@ -2,10 +2,14 @@
 #include "config/tasks/TaskEventCfg.h"
 #include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"
+#include "graphics/Screen.h"
+#include "input/Input.h"
 #include "minigames/MiniGameModule.h"
 #include "physics/Physics.h"
 #include "player/PlayerModule.h"
+#include "progress/TutorialModule.h"
 #include "scene/CameraModule.h"
+#include "tasks/NextStep.h"
 #include "tasks/TaskModule.h"
 #include "tasks/conditions/TownConditions.h"
 #include "town/build/InputControlModule.h"
@@ -18,10 +22,12 @@
 #include "units/SceneUnit.h"
 #include "units/UnitModule.h"
 #include "views/LevelSceneView.h"
+#include "views/hud/TaskEventListUI.h"
 
 DESCRIBE(BaseTaskClickTips, BaseSceneBuildLinks);
 DESCRIBE(SceneBuildClickTips, BaseTaskClickTips);
 DESCRIBE(SceneUnitClickTips, BaseTaskClickTips);
+DESCRIBE(NextStepTips, BaseTaskClickTips);
 DESCRIBE(SceneBuildClickTipsByTime, BaseSceneBuildLinks);
 DESCRIBE(SceneClickTipsByTime, BaseSceneBuildLinks);
 
@@ -165,6 +171,59 @@ void SceneUnitClickTips::SetHasTips(const string& taskEventId, bool isShown, con
     tip->Position(UnitModule->GetSceneUnit(unitId)->Position());
     _buildingClickTips[taskEventId] = tip->GetComponent<ClickTipsUI>();
     UnitModule->AddSceneUnitHasClickTipsUI(unitId);
+}
+
+// ---- what comes next
+
+constexpr float RestsBefore = 2, LooksEach = 0.5f;           // seconds
+
+bool NextStepTips::IsBusy() const {
+    return !CheckIsActive() || !NextStep::IsForNewcomer() || InputControlModule->HasCellView() || TutorialModule->IsTeaching()
+        || LevelSceneView::Instance()->IsOpenPadMode() || Input::MouseIsDown(0) || !Input::Touches().IsEmpty();
+}
+void NextStepTips::Update() {
+    BaseTaskClickTips::Update();
+    if (IsBusy()) {
+        restsSince = Frame::time;
+        return PointNowhere();
+    }
+    if (Frame::time < std::max(restsSince + RestsBefore, looksAgain)) return;
+    looksAgain = Frame::time + LooksEach;
+    LookAround();
+}
+void NextStepTips::LookAround() {
+    const auto tasks = TaskEventListUI::Instance();
+    if (!tasks || !tasks->IsInited()) return;
+    const auto shown = tasks->ShownTasks();
+    string task = shown.Find([](auto& id) { return bool(NextStep::Of(id)); });
+    auto step = task.empty() ? NextStep::InFields() : NextStep::Of(task);
+    if (!step) return PointNowhere();                        // all of it takes its time
+    if (!step.byCard && PointTo(step.place, task)) return tasks->PointAt("");
+    PointNowhere();
+    if (task.empty() && !shown.IsEmpty()) task = shown[0];
+    tasks->PointAt(task);
+    if (PlayModule->InStandbyMode) PlayModule->SetStandbyMode(false);        // the card has faded with all else
+}
+bool NextStepTips::PointTo(const Ref<CellObject>& place, const string& taskId) {
+    if (!place) return false;
+    const Vector3 top = TopOf(*place).value_or(place->entity->Position());
+    const Vector2 point(CameraModule->WorldToScreenPoint(top)), screen = Screen::Size();
+    const bool isInSight = point.x > screen.x * 0.05f && point.x < screen.x * 0.95f && point.y > screen.y * 0.15f && point.y < screen.y * 0.85f;
+    if (!isInSight) return false;
+    if (!taskId.empty() && place->buildingObjectId == BuildingOf(taskId)) {     // there stands an arrow already
+        PointNowhere();
+        return true;
+    }
+    if (!arrow) arrow = Get();
+    arrow->Position(top);
+    arrow->GetComponent<ClickTipsUI>()->LinkBuilding(place);
+    return true;
+}
+void NextStepTips::PointNowhere() {
+    if (auto tasks = TaskEventListUI::Instance()) tasks->PointAt("");
+    if (!arrow) return;
+    Release(arrow);
+    arrow = nullptr;
 }
 
 // ---- for some time

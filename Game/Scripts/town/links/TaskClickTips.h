@@ -46,6 +46,18 @@ private:
     Dictionary<string, string> needShowUnitTips;                     // who is still missing, and the task
 };
 
+/// For a newcomer who does nothing for a moment: where his tasks go on. An arrow in the town or, if there is no such place in sight, a hand at the task's card.
+struct NextStepTips : BaseTaskClickTips {
+    void Update() override;
+private:
+    bool IsBusy() const;
+    void LookAround();
+    bool PointTo(const Ref<CellObject>& place, const string& taskId = {});       // false: it can't be seen
+    void PointNowhere();
+    Ref<Entity> arrow;
+    float restsSince = 0, looksAgain = 0;
+};
+
 /// For some seconds over a building site that the player was led to.
 struct SceneBuildClickTipsByTime : BaseSceneBuildLink<ClickTipsUI>, ModuleControl {
     void OnEnable() override;

@@ -47,11 +47,15 @@ void AutoHideUI::OnClose() {
 }
 bool AutoHideUI::OnUpdateIsActive(bool isActive) { return BaseActiveEffectUI::OnUpdateIsActive(isActive) && CheckIsActive(); }
 
+static bool IsShownTheWay() {
+    auto tasks = TaskEventListUI::Instance();
+    return tasks && tasks->IsPointing();
+}
 bool AutoHideUI::CheckIsActive() const {
     const bool isTaught = TutorialResetCfg::Instance()->ConfigList().Any([](auto& row) { return row->ForbidAutoHideUI && ModuleControl::TutorialModule->CheckIsInTutorial(row->TutorialId); });
     auto view = LevelSceneView::Instance();
     return !isTaught && isInit && !Visitor::Window->TopWindow() && !view->IsOpenPadMode() && !view->IsBuildingMode()
-        && !InputControlModule->HasPickUpCellObject() && !PlayModule->IsPlayCGMode() && !MiniGameModule->IsExpedition() && !OpenTaskInfo();
+        && !InputControlModule->HasPickUpCellObject() && !PlayModule->IsPlayCGMode() && !MiniGameModule->IsExpedition() && !OpenTaskInfo() && !IsShownTheWay();
 }
 
 // ---- the countdown: there is only one

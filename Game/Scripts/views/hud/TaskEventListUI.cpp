@@ -8,7 +8,9 @@
 #include "resources/Markup.h"
 #include "scene/EveningPartyModule.h"
 #include "sound/AudioModule.h"
+#include "tasks/NextStep.h"
 #include "tasks/TaskModule.h"
+#include "town/build/InputControlModule.h"
 #include "ui/Controls.h"
 #include "ui/RedPointItem.h"
 #include "ui/widgets/PointDownOutArea.h"
@@ -119,9 +121,15 @@ void TaskEventListUI::UpdateTaskList() {
     taskEventTipsSelectUI->OpenEach(tasks, [](auto& id, auto& entry) { entry->taskEventId = id; });
     if (arrow) arrow->SetActive(!tasks.IsEmpty());
 }
+void TaskEventListUI::PointAt(const string& taskId) {
+    if (!std::exchange(isPointing, !taskId.empty()) && taskId.empty()) return;
+    if (isPointing) lastPointedAt = taskId, lastPointed = Frame::time;
+    for (auto& item : taskEventTipsSelectUI->GetListAT()) if (item->clickTips) item->clickTips->SetActive(item->TaskId() == taskId);
+}
 void TaskEventListUI::OnSelect(Ref<TaskEventTipsSelectItemUI> item) {
     if (taskEventInfoUI->IsOpen()) return taskEventInfoUI->CloseInfo();
-    taskEventInfoUI->ShowData(item->GetIData<TaskEventTipsSelectData>()->taskEventId, item->entity->Position());
+    taskEventInfoUI->isShownTheWay = item->TaskId() == lastPointedAt && Frame::time - lastPointed < 1;       // it goes as soon as he touches the screen
+    taskEventInfoUI->ShowData(item->TaskId(), item->entity->Position());
 }
 void TaskEventListUI::OnClickHide() {
     AudioModule->PlayEffect(AudioKey::Left_Flip);
@@ -180,7 +188,10 @@ void TaskEventInfoUI::CloseInfo() {
     Close();
 }
 void TaskEventInfoUI::OnClickJump() {
-    TaskEventCfg::Instance()->GetData(taskEventId)->TaskEventValue->JumpToTarget();
+    auto step = NextStep::Of(taskEventId);                   // newcomers are led to what they can do, be it only to get the flour
+    if (!step && isShownTheWay) step = NextStep::InFields(); // while it takes its time
+    if (step.place && NextStep::IsForNewcomer()) InputControlModule->JumpToBuildingObject(step.place);
+    else TaskEventCfg::Instance()->GetData(taskEventId)->TaskEventValue->JumpToTarget();
     CloseInfo();
 }
 void TaskEventInfoUI::OnClickComplete() {

@@ -16,6 +16,7 @@ struct TaskEventTipsSelectItemUI : PlaySelectItemUI, ModuleControl {
     void OnClick() override;
     void RefreshCompleteTip();
     void ShowProgress();
+    const string& TaskId() { return GetIData<TaskEventTipsSelectData>()->taskEventId; }
     Color completeColor{0, 1, 0}, runingColor{1, 1, 1};
     Ref<Sprite> defaultSprite;
     Ref<Image> bg;
@@ -27,8 +28,6 @@ struct TaskEventTipsSelectItemUI : PlaySelectItemUI, ModuleControl {
     Ref<Entity> progress;                // how far it is, until its reward waits
     Ref<Image> progressBar;
     Ref<LocalizationLabel> progressLabel;
-private:
-    string TaskId() { return GetIData<TaskEventTipsSelectData>()->taskEventId; }
 };
 struct TaskEventTipsSelectUI : GameSelectUIAT<TaskEventTipsSelectItemUI, TaskEventTipsSelectData> {};
 
@@ -39,6 +38,9 @@ struct TaskEventListUI : BuildingHideUI {
     void OnEnable() override;
     void OnDestroy() override;
     void UpdateTaskList();
+    List<string> ShownTasks();
+    void PointAt(const string& taskId);      // a finger; at no other
+    bool IsPointing() const { return isPointing; }
     void OnSelect(Ref<TaskEventTipsSelectItemUI> item);
     void OnClickHide();
     void OnChangeRestState() { UpdateIsActive(); }
@@ -47,9 +49,11 @@ struct TaskEventListUI : BuildingHideUI {
     Ref<VokPlayTween> hideTween;
     Ref<Entity> hideContent, arrow;
 private:
-    List<string> ShownTasks();
     void OnTask(const string&) { UpdateTaskList(); }
     void OnHidden();
+    bool isPointing = false;
+    string lastPointedAt;
+    float lastPointed = -1;
     bool isToHide = true;                // what the next press of the button does
 };
 
@@ -69,4 +73,5 @@ struct TaskEventInfoUI : BaseActiveEffectUI, ModuleControl {
     ItemCountContainerUI itemCountContainerUI;
     Ref<Entity> arrow;
     string taskEventId;
+    bool isShownTheWay = false;          // a finger has led here
 };

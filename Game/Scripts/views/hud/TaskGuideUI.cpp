@@ -1,12 +1,16 @@
 #include "views/hud/TaskGuideUI.h"
+#include "config/town/BuildingObject_CombineCfg.h"
 #include "config/town/BuildingTypes.h"
 #include "flow/BehaviorActionModule.h"
 #include "production/SLGModule.h"
 #include "production/views/CombineViewUI.h"
 #include "production/views/FarmViewUI.h"
-#include "tasks/TaskModule.h"
+#include "scene/CameraModule.h"
+#include "tasks/NextStep.h"
 #include "town/build/InputControlModule.h"
 #include "town/grid/CellObject.h"
+#include "ui/RectTransform.h"
+#include "views/hud/TaskEventListUI.h"
 
 DESCRIBE(TaskGuideUI, BaseObject, iconParent, tweenPosition, FirstSelectSpecifyBuilding);
 
@@ -18,13 +22,14 @@ void TaskGuideUI::OnAwake() {
 void TaskGuideUI::OnEnable() {
     BaseObject::OnEnable();
     Listen(InputControlModule->InputControlEvent, InputControlEventName::OnCellViewChangedByCheckId, {this, &TaskGuideUI::OnCellViewChanged});
-    for (auto name : {InputControlEventName::ChangedUseingFarmItemId, InputControlEventName::ChangedUsingCombineItemId})
+    for (auto name : {InputControlEventName::ChangedUseingFarmItemId, InputControlEventName::ChangedUsingCombineItemId, InputControlEventName::IsHarvestSequenceChanged})
         Listen(InputControlModule->InputControlEvent, name, {this, &TaskGuideUI::OnDraw});
+    Listen(SLGModule->SLGEventCenter, SLGEventName::ProduceStateDatasChanged, {this, [this](Ref<ProduceSequenceDataChangedData>) { OnDraw(); }});
 }
 /// It rests while the player does it himself.
 void TaskGuideUI::OnDraw() {
     auto building = InputControlModule->GetSelectingCellObject_UI();
-    OnCellViewChanged(building && !InputControlModule->HasUseingFarmItem() && !InputControlModule->HasProduceDrawing() ? building->buildingObjectId : string());
+    OnCellViewChanged(building && !InputControlModule->HasUseingFarmItem() && !InputControlModule->HasProduceDrawing() && !InputControlModule->IsHarvestSequence() ? building->buildingObjectId : string());
 }
 void TaskGuideUI::OnCellViewChanged(const string& buildingObjectId) {
     HideTaskGuide();
@@ -36,22 +41,44 @@ void TaskGuideUI::OnCellViewChanged(const string& buildingObjectId) {
 void TaskGuideUI::FirstSelectSpecifyBuilding(string buildingObjectId) {
     tweenPosition->SetDelay(0.25f);
     tweenPosition->AddOnFinished({this, &TaskGuideUI::HideTaskGuide}, true);
-    if (buildingObjectId == "2010") SelectFarm();
-    else if (buildingObjectId == "2021") SelectCombine();
+    if (buildingObjectId == BuildingObjectId::Farm) SelectFarm();
+    else if (BuildingObject_CombineCfg::Instance()->HasConfigCombine(buildingObjectId)) SelectCombine();
 }
-bool TaskGuideUI::IsRunning(const string& taskId) { return TaskModule->GetTaskEventState(taskId) == TaskEventState::Running; }
+
+/// What a task wants to be drawn into the building that is chosen.
+Ref<BaseProduceDrawSelectItemUI> TaskGuideUI::WantedRecipe(const Ref<Component>& view) const {
+    const auto tasks = TaskEventListUI::Instance();
+    const auto building = InputControlModule->GetSelectingCellObject();
+    if (!tasks || !building || !NextStep::IsForNewcomer()) return nullptr;
+    auto steps = tasks->ShownTasks().Select([](auto& id) { return NextStep::Of(id); });
+    steps.Add(NextStep::InFields());
+    const auto step = steps.Find([&](auto& one) { return one.place && !one.recipe.empty() && one.place->buildingObjectId == building->buildingObjectId; });
+    if (!step) return nullptr;
+    return view->entity->FindComponents<BaseProduceDrawSelectItemUI>().Find([&](auto& item) { return step.recipe == "-1" || item->CombineId() == step.recipe; });
+}
+static Vector3 MiddleOf(const Ref<Component>& item) {
+    const auto corners = item->entity->rect->WorldCorners();
+    return (corners[0] + corners[2]) * 0.5f;
+}
 void TaskGuideUI::SelectFarm() {
     auto field = InputControlModule->GetSelectingCellObject();
     if (!field) return;
-    if (SLGModule->IsFarmItemComplete(field->buildingUId) && IsRunning("EHarvesting_Wheat"))
-        if (auto harvest = FindInScene<FarmHarvestSelectUI>()) ShowTaskGuide(harvest->icon->entity->Position(), startPos);
-    if (!SLGModule->HasFarmItem(field->buildingUId) && IsRunning("EGuide_Farm_1"))
-        if (auto seeds = FindInScene<FarmViewUI>()) ShowTaskGuide(seeds->point1->entity->Position(), startPos);
+    const Vector3 place(Vector2(CameraModule->WorldToScreenPoint(field->entity->Position())), 0);
+    if (SLGModule->IsFarmItemComplete(field->buildingUId) && NextStep::IsForNewcomer())
+        if (auto harvest = FindInScene<FarmHarvestSelectUI>()) ShowTaskGuide(harvest->icon->entity->Position(), place);
+    if (!SLGModule->HasFarmItem(field->buildingUId))
+        if (auto seeds = FindInScene<FarmViewUI>()) if (auto seed = WantedRecipe(seeds)) ShowTaskGuide(MiddleOf(seed), place);
 }
 void TaskGuideUI::SelectCombine() {
-    if (!IsRunning("EProduction_Flour_1")) return;
     // One panel is for workshops, the other for shops
-    if (auto workshop = FindAllInScene<CombineViewUI>().Find([](auto& view) { return view->point1->entity->IsActiveInScene(); })) ShowTaskGuide(workshop->point1->entity->Position(), workshop->sequenceSelectUI->entity->Position());
+    const auto workshop = FindAllInScene<CombineViewUI>().Find([](auto& view) { return view->point1->entity->IsActiveInScene(); });
+    if (!workshop || !NextStep::IsForNewcomer()) return;
+    const auto slots = workshop->sequenceSelectUI->GetListAT().Where([](auto& item) { return item->template GetIData<SequenceSelectData>()->isUnlock; });
+    const auto isReady = [](auto& item) { return item->template GetIData<SequenceSelectData>()->isComplete && !item->template GetIData<SequenceSelectData>()->combineId.empty(); };
+    if (auto ready = slots.Find(isReady)) return ShowTaskGuide(MiddleOf(ready), MiddleOf(ready) + Vector3(0, 8, 0));         // a tap takes it
+    const auto recipe = WantedRecipe(workshop);
+    const auto empty = slots.Find([](auto& item) { return item->template GetIData<SequenceSelectData>()->combineId.empty(); });
+    if (recipe && empty) ShowTaskGuide(MiddleOf(recipe), MiddleOf(empty));
 }
 void TaskGuideUI::ShowTaskGuide(Vector3 start, Vector3 end) {
     iconParent->entity->Position(start);

@@ -2,7 +2,9 @@
 #include "modules/ModuleControl.h"
 #include "tweens/Tweeners.h"
 
-/// A finger that shows the way from a window's control to where it belongs, for the first tasks.
+struct BaseProduceDrawSelectItemUI;
+
+/// A finger that shows newcomers the way from a window's control to where it belongs.
 struct TaskGuideUI : BaseObject, ModuleControl {
     void OnAwake() override;
     void OnEnable() override;
@@ -17,5 +19,5 @@ struct TaskGuideUI : BaseObject, ModuleControl {
 private:
     void OnCellViewChanged(const string& buildingObjectId);
     void OnDraw();
-    bool IsRunning(const string& taskId);
+    Ref<BaseProduceDrawSelectItemUI> WantedRecipe(const Ref<Component>& view) const;
 };

@@ -12,6 +12,7 @@
 #include "scene/CameraModule.h"
 #include "scene/TumbroSceneInput.h"
 #include "town/build/InputControlModule.h"
+#include "town/grid/GridSystem.h"
 #include "town/map/PlayerBuildingDiskData.h"
 #include "town/map/SceneBuildModule.h"
 #include "tweens/VokTweener.h"
@@ -196,10 +197,35 @@ void BuildingObjectSelectItemUI::TakeIntoHand(bool isClick) {
     InputControlModule->SetEditingFromBuildingList(true);
 }
 
+static bool IsOnRoad(const CellObject& building) {
+    const auto layout = GridSystem::Layout(BuildingType::SceneObject);
+    const Vector2 size = building.Size();
+    for (int y = 0; float(y) < size.y; ++y) for (int x = 0; float(x) < size.x; ++x) if (layout->IsRoad(building.X() + x, building.Y() + y)) return true;
+    return false;
+}
+/// Where it can't stand, or stands in the way, it goes to the nearest place that has room.
+static void MoveToFreePlace(const Ref<CellObject>& building) {
+    using Modules = ModuleControl;
+    const auto fits = [&] { return Modules::SceneBuildModule->IsCanPlaceBuilding(building) && !IsOnRoad(*building); };
+    if (fits()) return;
+    constexpr int Farthest = 12;
+    const Point2D middle = building->Point();
+    List<Point2D> ways;
+    for (int y = -Farthest; y <= Farthest; ++y) for (int x = -Farthest; x <= Farthest; ++x) ways.Add({x, y});
+    ways.SortBy([](auto& way) { return way.x * way.x + way.y * way.y; });
+    for (auto& way : ways) {
+        building->Point(middle + way);
+        if (fits()) break;
+        building->Point(middle);
+    }
+    building->UpdateToPosition();
+}
 void BuildingObjectSelectItemUI::AutoMoveToCenterPoint(const Ref<CellObject>& building) {
     const Vector2 screen = Screen::Size();
     const Vector3 middle = CameraModule->ScreenToWorldPoint(Vector3(std::floor(screen.x / 2), std::floor(screen.y / 2), 0));
     building->entity->Position({middle.x, building->entity->Position().y, middle.z});
+    SceneBuildModule->UpdatePickUpBuilding(building);
+    MoveToFreePlace(building);
     SceneBuildModule->UpdatePickUpBuilding(building);
     InputControlModule->FocusToObject(building);
 }
