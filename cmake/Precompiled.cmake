@@ -20,7 +20,7 @@ endfunction()
 function(use_precompiled name target)
     if(${name}_pch)
         add_dependencies(${target} precompiled_${name})
-        target_compile_options(${target} PRIVATE ${${name}_optimize} "SHELL:-include-pch ${${name}_pch}")
+        target_compile_options(${target} PRIVATE ${${name}_optimize} "SHELL:-include-pch \"${${name}_pch}\"")
     endif()
 endfunction()
 

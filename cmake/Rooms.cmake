@@ -1,5 +1,6 @@
 # Some neighbouring files, a room, compile together: what they include is read once for all, so a header that everybody includes
 # costs a third. No room has files of two areas, as Game/Scripts/town. Each file must compile by itself, too: -DALONE=ON builds them so.
+# A new file moves its neighbours to other rooms, so no two files of an area may use one name for different things: -DROOM_SIZE=1000 finds those.
 option(ALONE "compile each file by itself" OFF)
 set(ROOM_SIZE 12 CACHE STRING "most files of a room")
 
@@ -23,7 +24,7 @@ function(join_rooms list target)
             math(EXPR length "${room} * ${count} / ${rooms} - ${first}")
             list(SUBLIST in_${area} ${first} ${length} lines)
             string(CONCAT content ${lines})
-            set(path ${CMAKE_SOURCE_DIR}/build/joined/${target}/${area}${room}.cpp)
+            set(path ${CMAKE_SOURCE_DIR}/build/joined/${ROOM_SIZE}/${target}/${area}${room}.cpp)
             file(CONFIGURE OUTPUT ${path} CONTENT "${content}" @ONLY)
             list(APPEND paths ${path})
         endforeach()

@@ -10,16 +10,16 @@ flock 9
 is_fresh() {    # every file that went into it is still there and older
     [[ -s $output && -s $output.d ]] || return 1
     local file
-    for file in $(sed 's/^[^:]*: *//; s/\\$//' "$output.d"); do
+    while read -r file; do
         [[ -e $file && ! $file -nt $output.d ]] || return 1
-    done
+    done < <(sed 's/^[^:]*: *//; s/\\$//' "$output.d" | xargs printf '%s\n')
 }
 is_fresh && exit
 
 new=$output.$$
 trap 'rm -f "$new" "$new".*' EXIT
 touch "$new.begin"
-"$@" -x c++-header "$header" -o "$new" -Xclang -fno-pch-timestamp -fpch-instantiate-templates -MD -MT "$output" -MF "$new.d"
+"$@" -x c++-header "$header" -o "$new" -Xclang -fno-pch-timestamp -fpch-instantiate-templates -MD -MQ "$output" -MF "$new.d"
 if ! cmp -s "$new" "$output"; then      # the same bytes keep their time: nothing that uses them is built again
     sha256sum <"$new" >"$new.sum"
     rm -f "$output.sum"

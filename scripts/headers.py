@@ -2,9 +2,8 @@
 """How long a developer waits for the game after a change: compiles all of it, then adds up what includes each header."""
 import collections, glob, os, resource, subprocess
 
-build = "build/daily"
-if not os.path.exists(f"{build}/build.ninja"):
-    subprocess.run(["cmake", "-S", ".", "-B", build, "-G", "Ninja"], check=True, stdout=subprocess.DEVNULL)
+build = "build/headers"                              # its own: always the same options, and nobody else builds there
+subprocess.run(["cmake", "-S", ".", "-B", build, "-G", "Ninja"], check=True, stdout=subprocess.DEVNULL)
 make_game = ["ninja", "-C", build, "--quiet", "game"]
 subprocess.run(make_game, check=True)
 for file in glob.glob(f"{build}/CMakeFiles/gamecode.dir/**/*.o", recursive=True):

@@ -37,7 +37,10 @@ install_missing() {
 build() {
     [[ -z ${BUILT_IN:-} ]] || return 0
     install_missing
-    [[ -f $build/build.ninja ]] || cmake -S "$root" -B "$build" -G Ninja "${options[@]}" >/dev/null
+    if [[ ! -f $build/build.ninja || $(cat "$build/options" 2>/dev/null) != "${options[*]}" ]]; then      # they may have changed since
+        cmake -S "$root" -B "$build" -G Ninja "${options[@]}" >/dev/null
+        echo "${options[*]}" >"$build/options"
+    fi
     local quiet=()
     [[ -t 1 ]] || quiet=(--quiet)
     ninja -C "$build" "${quiet[@]}" "$@"

@@ -88,7 +88,7 @@ template <class F, class T, class R, class... A> concept Handles =
 
 }  // namespace Core
 
-/// A callback with a result, or several. Equal are those of the same object and method.
+/// A callback with a result, or several. Equal are those of the same object and method; std::function can't compare them.
 /// {this, &Tips::Close}   {this, [this, id] { .. }}   {Weak(this), &Tips::Close}   {nullptr, [id] { .. }}
 template <class R, class... A> struct Func {
     Func() = default;
@@ -100,7 +100,7 @@ template <class R, class... A> struct Func {
     template <class T, class F> requires Core::Handles<F, T, R, A...>
     Func(const Ref<T>& target, F handler) { Set(target.owner, target.pointer, handler, true); }
     template <class T, class F> requires Core::Handles<F, T, R, A...>
-    Func(const Weak<T>& target, F handler) { auto object = target.Lock(); Set(object.owner, object.pointer, handler, false); }
+    Func(const Weak<T>& target, F handler) { if (auto object = target.Lock()) Set(object.owner, object.pointer, handler, false); }
     template <class F> requires Core::Handles<F, Object, R, A...>
     Func(std::nullptr_t, F closure) { Set(nullptr, nullptr, closure, true); }
 
@@ -170,6 +170,7 @@ private:
             reinterpret_cast<Core::Handler::Caller>(&CallClosure<F>));
     }
     template <class M, class Self> static R CallMethod(const Core::Handler& handler, Core::Passed<A>... arguments) {
+        if (!handler.self) [[unlikely]] ThrowMissing(nullptr);
         M Self::* method;
         std::memcpy(&method, handler.method, sizeof(method));
         return (static_cast<Self*>(handler.self)->*method)(arguments...);

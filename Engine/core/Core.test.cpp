@@ -120,6 +120,8 @@ TEST(Callback, HoldsItsTargetUntilThatIsDestroyed) {
     seen.Lock()->MarkDestroyed();
     strong();
     EXPECT_EQ(Lamp::log, "rest rest ");
+    EXPECT_FALSE((Action<>{seen, [] { Lamp::log += "late "; }}));          // nobody is left to hear it
+    EXPECT_THROW((Action<>{Ref<Lamp>(), &Lamp::Rest}()), Error);
 }
 
 TEST(Json, RecordGoesAndComesBack) {
@@ -209,6 +211,44 @@ TEST(List, IsWholeWhileItsItemsEnd) {
     invite(1);
     party = {};
     EXPECT_EQ(Lamp::log, "3 1 1 0 0 ");
+}
+
+TEST(List, ChangesAsTheStandardOne) {
+    auto compare = [](const char* what, auto change) {
+        std::vector<string> standard{"pear", "a long name that has memory of its own", "fig", "plum"};
+        List<string> own = standard;
+        change(standard);
+        change(own);
+        EXPECT_EQ(own, List<string>(standard)) << what;
+    };
+    compare("erase none", [](auto& words) { words.erase(words.begin() + 1, words.begin() + 1); });
+    compare("erase some", [](auto& words) { words.erase(words.begin() + 1, words.begin() + 3); });
+    compare("erase all", [](auto& words) { words.erase(words.begin(), words.end()); });
+    compare("insert one of its own", [](auto& words) { words.insert(words.begin(), words[3]); });
+    compare("fill with one of its own", [](auto& words) { words.assign(9, words[1]); });
+    compare("grow", [](auto& words) { words.resize(7, words[1]); words.resize(8); });
+    compare("shrink", [](auto& words) { words.resize(1); });
+    compare("assign itself", [](auto& words) { auto& same = words; words = same; });
+    compare("swap with itself", [](auto& words) { std::swap(words, words); });
+}
+
+TEST(List, LetsGoOfAllWhenACopyThrows) {
+    struct Fragile {
+        explicit Fragile(const Ref<Bulb>& bulb) : bulb(bulb) {}
+        Fragile(Fragile&&) = default;
+        Fragile(const Fragile& other) : bulb(other.bulb) { if (!bulb->watts) throw Error("broken"); }
+        Ref<Bulb> bulb;
+    };
+    auto whole = New<Bulb>(), broken = New<Bulb>();
+    broken->watts = 0;
+    List<Fragile> bulbs;
+    bulbs.Add(Fragile(whole));
+    bulbs.Add(Fragile(broken));
+    EXPECT_THROW(List<Fragile>{bulbs}, Error);
+    EXPECT_THROW(bulbs.AddRange(bulbs), Error);
+    EXPECT_EQ(bulbs.Count(), 3);
+    bulbs.Clear();
+    EXPECT_EQ(whole->Owners(), 1);
 }
 
 TEST(Dictionary, KeepsItsOrderAndItsPlaces) {

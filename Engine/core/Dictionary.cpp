@@ -14,8 +14,7 @@ void NodeTable::Enter(Node* node) {
 }
 
 void NodeTable::Grow(size_t size) {
-    delete[] table;
-    table = new Node*[size]();
+    delete[] std::exchange(table, new Node*[size]());
     mask = size - 1;
     for (auto* node = first; node; node = node->next) {
         Node*& chain = Chain(node->hash);

@@ -60,7 +60,7 @@ protected:
 
 }  // namespace Core
 
-/// A dictionary in the order of insertion. A reference to a value lives until its key goes.
+/// A dictionary in the order of insertion, which no standard one keeps. A reference to a value lives until its key goes.
 template <class K, class V> struct Dictionary : Core::KeyTable<K> {
     struct Entry {
         const K first;
@@ -86,8 +86,8 @@ template <class K, class V> struct Dictionary : Core::KeyTable<K> {
     using value_type = Entry;
 
     Dictionary() = default;
-    Dictionary(std::initializer_list<Entry> items) { for (auto& item : items) (*this)[item.first] = item.second; }
-    Dictionary(const Dictionary& other) : Core::KeyTable<K>() { for (auto& item : other) (*this)[item.first] = item.second; }
+    Dictionary(std::initializer_list<Entry> items) : Dictionary() { for (auto& item : items) (*this)[item.first] = item.second; }
+    Dictionary(const Dictionary& other) : Dictionary() { for (auto& item : other) (*this)[item.first] = item.second; }
     Dictionary(Dictionary&& other) noexcept { this->Swap(other); }
     Dictionary& operator=(Dictionary other) noexcept { this->Swap(other); return *this; }
     ~Dictionary() { Clear(); }
@@ -152,8 +152,10 @@ template <class K, class V> struct Dictionary : Core::KeyTable<K> {
     }
 
 private:
-    struct Place : Core::Node { Entry entry; };
-    static_assert(alignof(V) <= alignof(Core::Node));
+    struct Place : Core::Node {
+        Entry entry;
+        static_assert(alignof(Entry) <= alignof(Core::Node));         // here, so that a record may hold a dictionary of its own kind
+    };
     void End(Core::Node* node) {
         this->Leave(node);
         delete static_cast<Place*>(node);

@@ -41,17 +41,17 @@ template <class T> struct List : Core::ListBase {
     using iterator = T*;
     using const_iterator = const T*;
 
-    List() = default;
-    List(const List& other) : ListBase() { Append(other.items, other.count); }
+    List() = default;                                                 // the others begin with it: if copying an item throws, the copied ones end
+    List(const List& other) : List() { Append(other.items, other.count); }
     List(List&& other) noexcept { Take(other); }
-    List(std::initializer_list<T> given) { Append(given.begin(), int(given.size())); }
-    template <class A> List(const std::vector<T, A>& other) { Append(other.data(), int(other.size())); }
+    List(std::initializer_list<T> given) : List() { Append(given.begin(), int(given.size())); }
+    template <class A> List(const std::vector<T, A>& other) : List() { Append(other.data(), int(other.size())); }
     template <class U> requires(!__is_same(U, T) && Core::Fits<const U&, T>)
     List(const List<U>& other) : List(other.begin(), other.end()) {}
     template <class I> requires requires(I place) { *place; ++place; }
-    List(I from, I to) { for (; from != to; ++from) Add(*from); }
-    explicit List(size_t count) { resize(count); }
-    List(size_t count, const T& value) { resize(count, value); }
+    List(I from, I to) : List() { for (; from != to; ++from) Add(*from); }
+    explicit List(size_t count) : List() { resize(count); }
+    List(size_t count, const T& value) : List() { resize(count, value); }
     ~List() { EndItems(); ::operator delete(items); }
 
     List& operator=(const List& other) { return *this = List(other); }
@@ -211,6 +211,7 @@ template <class T> struct List : Core::ListBase {
     }
     T* erase(const T* from, const T* to) {
         const int index = int(from - items), length = int(to - from);
+        if (!length) return items + index;
         List gone;                                                    // ends last: its items may ask for this list
         gone.reserve(size_t(length));
         Move(gone.items, items + index, length);
@@ -219,7 +220,10 @@ template <class T> struct List : Core::ListBase {
         Move(items + index, items + index + length, count - index);
         return items + index;
     }
-    void reserve(size_t wanted) { if (wanted > size_t(room)) items = static_cast<T*>(Grow(items, wanted, sizeof(T), &Move)); }
+    void reserve(size_t wanted) {
+        static_assert(alignof(T) <= __STDCPP_DEFAULT_NEW_ALIGNMENT__);
+        if (wanted > size_t(room)) items = static_cast<T*>(Grow(items, wanted, sizeof(T), &Move));
+    }
     void resize(size_t wanted) {
         if (wanted < size()) erase(items + wanted, end());
         reserve(wanted);

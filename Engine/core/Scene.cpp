@@ -38,6 +38,7 @@ void SceneLoop::RunUpdates(int kind) {
             LogException(error, component->entity ? component->Name() : "");
         } catch (...) { Core::LogCurrentException(); }
     }
+    if (!std::exchange(hasGaps[kind], false)) return;
     size_t kept = 0;
     for (auto* component : list) if (component) { component->places[kind] = int(kept); list[kept++] = component; }
     list.resize(kept);
@@ -51,7 +52,10 @@ void SceneLoop::Enter(Component& component) {
 }
 
 void SceneLoop::Leave(Component& component) {
-    for (int kind = 0; kind < 3; ++kind) if (component.places[kind] >= 0) updates[kind][size_t(std::exchange(component.places[kind], -1))] = nullptr;
+    for (int kind = 0; kind < 3; ++kind) if (component.places[kind] >= 0) {
+        updates[kind][size_t(std::exchange(component.places[kind], -1))] = nullptr;
+        hasGaps[kind] = true;
+    }
 }
 
 void SceneLoop::RunInvokes() {

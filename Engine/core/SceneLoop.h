@@ -20,6 +20,7 @@ struct SceneLoop {
 
     List<Ref<Entity>> roots;
     std::vector<Component*> updates[3];
+    bool hasGaps[3] = {};                            // somebody has left them
     std::vector<Ref<Component>> newcomers;
     std::vector<Call> calls;
     std::vector<Ref<Object>> dying;

@@ -1,8 +1,11 @@
 #include "core/Log.h"
 #include "figures/SkeletonAnimation.h"
 #include "figures/SkeletonGraphic.h"
+#include "graphics/Screen.h"
 #include "graphics/Sprite.h"
+#include "resources/Resources.h"
 #include <gtest/gtest.h>
+#include "Tests/HeardLog.h"
 
 namespace {
 
@@ -159,6 +162,34 @@ TEST(Figures, AreSeenAsAWholeOrNotAtAll) {
     fox->skeleton->Pose(fox->skeletonData->FindAnimation("normal_idle"), 2.0f);
     EXPECT_NE(eyes(), open);
     EXPECT_FALSE(fox->Drawn().IsWaiting());
+}
+
+TEST(Figures, AreSeenWhateverHappensMeanwhile) {
+    const HeardLog errors{"torn.png is left out"};
+    const auto folder = std::filesystem::temp_directory_path() / Format("figure{0}", getpid());
+    std::filesystem::create_directories(folder / "late");
+    std::ofstream(folder / "torn.png") << "\x89PNG and then nothing";
+    std::ofstream(folder / "whole.svg") << R"(<svg viewBox="0 0 8 8" xmlns="http://www.w3.org/2000/svg"><rect width="8" height="8"/></svg>)";
+    const std::pair<const char*, void (*)()> cases[] = {
+        {"nothing", [] {}}, {"the device is lost", [] { Screen::LoseDevice(); }}, {"unused assets go", [] { UnloadUnused(); }},
+        {"a package comes", [] { AssetFolders::Add(AssetFolders::All()[0] / "late"); }}, {"somebody can't wait", [] { Load<Sprite>("whole"); }}};
+    for (auto& [name, happen] : cases) {
+        Core::BeginFreshGame();
+        AssetFolders::Add(folder);
+        const auto object = New<Entity>("puppet");
+        object->SetActive(false);
+        const auto puppet = object->AddComponent<SkeletonAnimation>();
+        puppet->skeletonData = New<SkeletonData>();
+        puppet->skeletonData->Read("bone root 0 0\nslot a root whole\nslot b root torn\nslot c root nowhere\nanim rest 1\n  root rot 0:0");
+        object->SetActive(true);
+        for (int step = 0; step < 6; ++step) {                // he is read, then painted, then seen
+            puppet->Drawn();
+            if (step < 3) happen();
+            Sprite::Finish();
+        }
+        EXPECT_EQ(puppet->Drawn().quads.size(), 1u) << name;
+    }
+    std::filesystem::remove_all(folder);
 }
 
 /// What the code asks every friend for must be there, or whoever waits for its end waits for ever.

@@ -165,7 +165,8 @@ Drawing Drawing::FromSvg(string text, const string& file) {
 
 Picture Drawing::Paint(int width, int height) const {
     width = std::max(1, width), height = std::max(1, height);
-    Picture picture = FromSurface(IMG_LoadSizedSVG_RW(SDL_RWFromConstMem(svg.data(), int(svg.size())), width, height), true);
+    const std::unique_ptr<SDL_RWops, int (*)(SDL_RWops*)> source(SDL_RWFromConstMem(svg.data(), int(svg.size())), &SDL_RWclose);
+    Picture picture = FromSurface(IMG_LoadSizedSVG_RW(source.get(), width, height), true);
     if (picture.IsEmpty()) return picture;
     if (picture.width != width || picture.height != height) picture = picture.Cut(0, picture.height - height, width, height);
     return picture;

@@ -95,17 +95,9 @@ static const std::unordered_map<string, SkinPiece>& Skin() {
     return skin.Get();
 }
 
-/// Few pictures have a file of settings beside them. To ask the disk about each one would take longer than to read it.
-static optional<string> SettingsFileOf(const string& path) {
-    static std::map<int, List<string>> known;                // by the folders that there were
-    auto [all, isNew] = known.try_emplace(AssetFolders::Version());
-    if (isNew) all->second = FilesBelow("", ".sprite");
-    return all->second.Contains(path) ? FindFile(path, ".sprite") : std::nullopt;
-}
-
 /// What stands in the files of a picture. Any thread may read them.
 struct SpriteFile {
-    SpriteFile(const string& file, optional<string> settings) : settings(std::move(settings)) {
+    SpriteFile(const string& path, const string& file, const List<std::filesystem::path>& folders) : settings(FindFile(path, ".sprite", folders)) {
         std::ifstream in(file, std::ios::binary | std::ios::ate);
         string bytes(in ? size_t(in.tellg()) : 0, '\0');
         if (!in.seekg(0) || !in.read(bytes.data(), std::streamsize(bytes.size()))) throw Error("cannot read {0}", file);
@@ -141,31 +133,33 @@ struct SpriteFile {
 };
 
 static constexpr const char* Endings[] = {".svg", ".png"};
-static const ResourceKind<Sprite> sprites({Endings[0], Endings[1]}, [](const string& path, const string& file) { return SpriteFile(file, SettingsFileOf(path)).Make(path); });
+static const ResourceKind<Sprite> sprites({Endings[0], Endings[1]}, [](const string& path, const string& file) { return SpriteFile(path, file, AssetFolders::All()).Make(path); });
 
 bool Sprite::AreRead(const std::vector<string>& paths) {
     static PerGame<std::unordered_set<string>> underWay;
-    struct Reading { string path; optional<string> settings; optional<SpriteFile> file; bool isMissing = false; };
+    struct Reading { string path; optional<SpriteFile> file; bool isMissing = false; };
     auto readings = std::make_shared<std::vector<Reading>>();
     bool areRead = true;
     for (auto& path : paths) {
         if (Core::IsLoaded(typeid(Sprite), path)) continue;
         areRead = false;
-        if (underWay->insert(path).second) readings->push_back({path, SettingsFileOf(path), {}});
+        if (underWay->insert(path).second) readings->push_back({path});
     }
     if (readings->empty()) return areRead;
-    Painters::Add([readings, folders = AssetFolders::All()] {
+    const auto folders = AssetFolders::All();
+    Painters::Add([readings, folders] {
         for (auto& one : *readings) {
             optional<string> file;
             for (auto* ending : Endings) if (!file) file = FindFile(one.path, ending, folders);
             one.isMissing = !file;
-            try { if (file) one.file.emplace(*file, one.settings); }
+            try { if (file) one.file.emplace(one.path, *file, folders); }
             catch (const std::exception&) {}                 // Load says what is wrong with it
         }
-    }, [readings, folders = AssetFolders::All()] {
+    }, [readings, folders] {
+        const bool isUpToDate = folders == AssetFolders::All();          // else another game has begun, or a package has come
         for (auto& one : *readings) Guard([&] {
             underWay->erase(one.path);
-            if (folders != AssetFolders::All() || Core::IsLoaded(typeid(Sprite), one.path)) return;          // another game has begun; somebody couldn't wait
+            if (!isUpToDate || Core::IsLoaded(typeid(Sprite), one.path)) return;             // somebody couldn't wait
             if (one.isMissing) Core::AddLoaded(typeid(Sprite), one.path, nullptr);
             else if (!one.file) Load<Sprite>(one.path);
             else Core::AddLoaded(typeid(Sprite), one.path, one.file->Make(one.path));

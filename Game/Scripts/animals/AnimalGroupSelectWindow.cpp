@@ -31,7 +31,7 @@ DESCRIBE(AnimalGroupUIControl, BaseObject, animItemSelectUI, selectAnimalItemLis
 
 using Attribute = AnimalAttributeType;
 
-static Ref<AnimalGroupUIControl> Group() { return AnimalGroupSelectWindow::Instance()->Control(); }
+static Ref<AnimalGroupUIControl> GroupControl() { return AnimalGroupSelectWindow::Instance()->Control(); }
 
 void TalentIconUI::SetData(const string& unitId) {
     icon->sprite = AnimalInfoCfg::Instance()->GetData(unitId)->GetTalentIcon();
@@ -45,13 +45,13 @@ void TalentIconUI::SetData(const string& unitId, const string& buildingId) {
 // ---- a friend to choose
 
 string AnimalSelect::ValueText(const AnimData& animal) const {
-    const auto type = Group()->Param().attributeShowType;
+    const auto type = GroupControl()->Param().attributeShowType;
     if (type == Attribute::Produce) return Format(Localized("生产：{0}"), animal.GetProduce());
     return Format(Localized("综合能力：{0}"), ToInt(animal.GetAttributeValue(Attribute::Comprehensive)));
 }
 void AnimalSelect::OnLoadData() {
     PlaySelectItemUIAT::OnLoadData();
-    const auto& purpose = Group()->Param();
+    const auto& purpose = GroupControl()->Param();
     const string& unitId = IData->npcUnit;
     const auto animal = AnimalModule->GetAnimalData(unitId);
     SetData(animal->animalName(), animal->GetIcon());
@@ -74,15 +74,15 @@ void AnimalSelect::OnLoadData() {
     UpdateInfo();
 }
 void AnimalSelect::UpdateInfo() {
-    const int place = Group()->GetSelectingIndex(IData->npcUnit);
+    const int place = GroupControl()->GetSelectingIndex(IData->npcUnit);
     selectStateMarks->SetActive(place > 0);
     selectingIndex->ChangeText(place);
 }
 void AnimalSelect::OnClick() {
     PlaySelectItemUIAT::OnClick();
-    const bool isForWork = Group()->Param().attributeShowType == Attribute::Produce;
+    const bool isForWork = GroupControl()->Param().attributeShowType == Attribute::Produce;
     if (isForWork && AnimalModule->GetAnimalData(IData->npcUnit)->GetWorkingState() != UnitWorkState::Resting) return TopMiddleMessage::Show("他正忙着呢，做完再说。");
-    Group()->CheckGroupAnimal(IData->npcUnit);
+    GroupControl()->CheckGroupAnimal(IData->npcUnit);
 }
 
 void ParticipateAnimalItem::UpdateInfo(const Ref<AnimData>& animal) {

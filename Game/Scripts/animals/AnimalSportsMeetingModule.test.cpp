@@ -304,6 +304,7 @@ TEST_F(Online, WhoFindsNoOpponentIsNotKeptWaiting) {
     SignIn(Russet);
     auto table = ParticipateAnimal_AICfg::Instance();
     Play(2);
+    EXPECT_FALSE(table->IsFinish()) << "everybody who enters his town would ask for all teams";
     Fault("refuse", "query", 1);
     try { OwnServices::Get(table->ReInitRankInfo()); } catch (const std::exception&) {}
     EXPECT_FALSE(table->IsFinish());

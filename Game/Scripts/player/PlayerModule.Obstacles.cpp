@@ -58,6 +58,7 @@ void PlayerModule::StartRemoveObstacle(const string& uid) {
     ruin->SetToObstacleConstructionSite();
     SetStartCleanObstacleTime(uid, TimeModule->GetOrderTime());
     SceneBuildModule->AddRemovingObstacle(uid);
+    SceneBuildModule->ClearCleanObstacleCache();             // the next one is another from now on
 }
 
 // ---- it goes, a step in each frame

@@ -5,6 +5,7 @@
 #include "items/ItemModule.h"
 #include "player/PlayerModule.h"
 #include "progress/GameStatisticsModule.h"
+#include "progress/ObjectStateModule.h"
 #include "resources/Level.h"
 #include "town/build/ObstacleConstructionSite.h"
 #include "town/grid/CellObjectSaveData.h"
@@ -50,4 +51,12 @@ TEST(Ruins, AreClearedAndPaidForOnce) {
     EXPECT_TRUE(town->GetStaticCellObjectSaveData(uid)->isRecovery);
     EXPECT_FALSE(town->IsObstacle(corner));
     EXPECT_EQ(ModuleControl::GameStatisticsModule->GetNumber(GameStatisticsKey::CleanObstacle), 1);
+
+    // Where somebody works already, nobody is sent
+    ModuleControl::ObjectStateModule->SetUnlock(UnlockId::CleanObstacle, true);
+    const string next = town->GetNextCleanObstacleUId();
+    ASSERT_FALSE(next.empty());
+    player->StartRemoveObstacle(next);
+    Frame::Step();
+    EXPECT_NE(town->GetNextCleanObstacleUId(), next);
 }

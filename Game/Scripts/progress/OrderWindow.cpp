@@ -140,8 +140,7 @@ void NPCOrderUI::Open() {
     if (!TutorialModule->CheckIsFinished(TutorialId::Tutorial_Deliver)) TutorialModule->SkipTutorial(TutorialId::Tutorial_Deliver);      // he has found it
     TutorialModule->EnterTutorial(TutorialId::Tutorial_Order);
 }
-void NPCOrderUI::OnDisable() {
-    BaseObject::OnDisable();
+void NPCOrderUI::Closed() {
     Whim whim;
     for (auto& unitId : std::exchange(gladFriends, {}))
         if (const auto thanks = DialogueCfg::Instance()->ConfigList().Where([start = "Thanks_" + unitId + "_"](auto& row) { return row->DialogueId.starts_with(start); }); !thanks.IsEmpty())

@@ -66,8 +66,8 @@ struct EverydayRewardSelectUI : GameSelectUIAT<EverydayRewardSelectItemUI, Every
 /// The friends' orders: deliver one, send it away, keep an eye on it.
 struct NPCOrderUI : BaseObject, ModuleControl {
     void OnEnable() override;
-    void OnDisable() override;
     void Open();
+    void Closed();                                       // now the friends he has made glad say so
     void UpdateDatas();                                  // and chooses the order that can be delivered
     void UpdateShowDatas();
     void UpdateShowInfo();
@@ -94,8 +94,9 @@ private:
     void OnTimeEnd(Ref<NPCOrderSaveData> order);
     Ref<NPCOrderSaveData> Chosen() const;                // none while nobody waits there
     bool willUpdate = false;
-    List<string> gladFriends;                            // they say so when the window has closed
+    List<string> gladFriends;
 };
 struct OrderWindow : WindowOf<OrderWindow, NPCOrderUI> {
+    void OnClosed() override { WindowOf::OnClosed(); Control()->Closed(); }
     bool UnUseCloseTween() const override { return true; }
 };

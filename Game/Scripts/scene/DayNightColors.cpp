@@ -13,7 +13,6 @@ DESCRIBE(UIDayNightCountainer, Object, (image), (text), gradient);
 DESCRIBE(UIDayNightBG, BaseObject, uiDayNightCountainers, (isDay), (allCheck), (checkOnenable));
 DESCRIBE(SceneClock, BaseObject, minuteHand, hourHand, (minuteAngle), (hourAngle));
 
-
 void BaseSceneDayNightColor::OnEnable() {
     BaseObject::OnEnable();
     Listen(DayNightModule->OnLightIntensityChange, {this, &BaseSceneDayNightColor::UpdateLightIntensity});

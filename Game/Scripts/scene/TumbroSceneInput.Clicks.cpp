@@ -83,6 +83,9 @@ Ref<IOptionalUnit> TumbroSceneInput::CheckCellObject(Vector2 point) {
     });
     if (candidates.IsEmpty()) return nullptr;
     for (auto& one : candidates) if (auto animal = As<SceneUnit>(one.unit); animal && TaskModule->HasClickTaskEvent(animal->sceneUnitId)) return one.unit;
+    const auto isFriend = [](auto& one) { return one.unit->OptionalUnitType() == OptionalUnitType::Animal; };
+    const bool isInvited = candidates.Any([&](auto& one) { return !isFriend(one) && InputControlModule->HasLinkBuildingClickTips(one.unit->CellObjectSelf()); });
+    if (isInvited) candidates.RemoveWhere(isFriend);         // an arrow points there, and whoever stands before it lets the tap through
     candidates.SortCompare(Order);
     const auto found = candidates.Select([](auto& one) { return one.unit; });
     if (std::exchange(checkCellObjects, found) != found) cellObjectSelectIndex = 0;

@@ -6,6 +6,7 @@
 #include "items/ItemModule.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
+#include "progress/OrderModule.h"
 #include "tasks/TaskModule.h"
 #include "tasks/conditions/BaseEventCompletionParameter.h"
 #include "town/grid/CellObject.h"
@@ -23,6 +24,17 @@ NextStep NextStep::Of(const string& taskId) {
     return value && value->EventCompletionParameter ? value->EventCompletionParameter->OnNextStep() : NextStep{};
 }
 
+/// To a friend whose wish is in store.
+static NextStep Deliver() { return {.place = Modules::OrderModule->CheckHasComplete() ? Modules::SceneBuildModule->GetCellObject(BuildingObjectId::Order) : nullptr, .hasBubble = true}; }
+
+/// What is ready there goes into the store. If that is full, he has to deliver something first, or to look after the store itself.
+static NextStep Take(const Ref<CellObject>& place) {
+    constexpr int Most = 2;
+    if (!place || Modules::SLGModule->IsCanAddToStore(Most)) return {.place = place, .hasBubble = place && place->buildingObjectId != BuildingObjectId::Farm};
+    if (auto step = Deliver()) return step;
+    return {.place = Modules::SceneBuildModule->GetCellObject(BuildingObjectId::Store), .hasBubble = Modules::SLGModule->CheckIsStoreFull()};
+}
+
 // ---- fields
 
 static Ref<CellObject> Field(const std::function<bool(const string& uid)>& test) {
@@ -37,21 +49,25 @@ static Ref<CellObject> RipeField(const string& crop) {
 
 NextStep NextStep::Sow(const string& crop) {
     if (auto field = EmptyField()) return {.place = field, .recipe = crop};
-    return {.place = RipeField("-1")};                       // it makes room
+    return Take(RipeField("-1"));                            // it makes room
 }
 NextStep NextStep::Reap(const string& crop) {
-    if (auto field = RipeField(crop)) return {.place = field};
+    if (auto field = RipeField(crop)) return Take(field);
     const auto growing = Field([&](auto& uid) { return Modules::SLGModule->HasFarmItem(uid) && (crop == "-1" || Modules::SLGModule->GetFarmData(uid)->combineId == crop); });
     return growing ? NextStep{} : Sow(crop);
 }
-NextStep NextStep::InFields() {
-    if (auto field = RipeField("-1")) return {.place = field};
+NextStep NextStep::Meanwhile() {
+    const bool isHalfFull = Modules::SLGModule->GetStoreCount() * 2 > Modules::SLGModule->GetStoreMaxCount();
+    if (auto step = Deliver(); step && isHalfFull) return step;
+    if (auto field = RipeField("-1")) return Take(field);
     // Of what he has least, so that a bit of everything is there when somebody wants it. What grows long is only sown on purpose: he would sit and wait
     constexpr float Soon = 60;
     const auto recipes = BuildingObject_CombineCfg::Instance();
     auto crops = recipes->FarmCombines().Where([&](auto& crop) { return recipes->GetData(crop)->UnlockLevel <= Modules::PlayerModule->GetLevel() && recipes->GetData(crop)->GetNeedTimeS() <= Soon; });
     crops.SortBy([](auto& crop) { return Modules::ItemModule->GetItemCount(crop) + 2 * Modules::SLGModule->GetPlayerSlgDiskData()->GetPlantingCount(crop); });
-    return {.place = EmptyField(), .recipe = crops.IsEmpty() ? "" : crops[0]};
+    if (auto field = EmptyField()) return {.place = field, .recipe = crops.IsEmpty() ? "" : crops[0]};
+    const auto step = Deliver();
+    return step ? step : Clear();
 }
 
 // ---- shops and workshops
@@ -77,7 +93,7 @@ NextStep NextStep::Make(const string& recipe, int count) {
         if (shop->HasObstacleObject() || !Modules::PlayerModule->IsBuildingComplete(shop->GetUId())) continue;
         isThere = true;
         for (auto& slot : Modules::SLGModule->GetProduceSequenceDatas(shop->GetUId())) {
-            if (slot->isComplete && !slot->IsEmpty()) return {.place = shop};
+            if (slot->isComplete && !slot->IsEmpty()) return Take(shop);
             if (slot->IsEmpty()) free = shop;
             else if (slot->combineId == recipe) --count;
         }

@@ -53,7 +53,7 @@ void VokDragAndDrop::OnAwake() {
     originalPos = DragTransform()->localPosition;
 }
 void VokDragAndDrop::SetColliderEnable(bool enable) {
-    if (!mTransform) mTransform = entity;
+    if (!mTransform) mTransform = Ref<Entity>(entity);
     if (dragColl) return dragColl->Enabled(enable);
     if (auto solid = mTransform->GetComponent<Collider>()) solid->Enabled(enable);
     if (auto flat = mTransform->GetComponent<Collider2D>()) flat->Enabled(enable);
@@ -81,7 +81,7 @@ void VokDragAndDrop::OnDragMoveHandle(Vector2 finger, Vector2) {
 }
 void VokDragAndDrop::OnDragEndHandle(Vector2 finger) {
     if (!mTransform) return;
-    const auto moved = mTransform;
+    const Ref<Entity> moved = mTransform;
     if (cloneOnDrag) moved->Destroy();
     SetColliderEnable(true);
     DragEnd(moved, GetObjectByScreenPos(checkAnchor ? Vector2(ExchangeToScreenPosition(checkAnchor->Position())) : finger));

@@ -61,7 +61,7 @@ struct VokDragAndDrop : VokDragInput {
     Ref<Collider2D> dragColl;
     EventList<> onDragBegin, onDrag, onDragEnd;
 private:
-    Ref<Entity> mTransform;
+    Weak<Entity> mTransform;                         // what moves: often the own object
     Vector3 grip{0}, originalPos{0};
 };
 

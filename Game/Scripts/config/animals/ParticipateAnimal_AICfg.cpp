@@ -3,7 +3,6 @@
 #include "animals/AnimalSportsMeetingModule.h"
 #include "animals/sports/ParticipateInfo.h"
 #include "account/service/UserModule.h"
-#include "frame/Visitor.h"
 #include "online/NetModule.h"
 #include "online/VokLCQuery.h"
 
@@ -19,10 +18,6 @@ Ref<ParticipateAnimal_AIVO> ParticipateAnimal_AICfg::OnDecodeCSVHandle(const CSV
         row->AddData(animal);
     }
     return row;
-}
-void ParticipateAnimal_AICfg::OnParserEndHandle() {
-    CSVConfig::OnParserEndHandle();
-    if (Visitor::user->IsLoginOnline()) InitLCRankInfo();    // else with the first search
 }
 
 // ---- what the services have
@@ -90,7 +85,7 @@ Task<Ref<ParticipateInfo>> ParticipateAnimal_AICfg::GetSuitableOpponent(RankType
     const float end = Frame::unscaledTime + Patience;
     float nextTry = Frame::unscaledTime;
     while (!isFinish && Frame::unscaledTime < end) {
-        if (loading.IsDone() && Frame::unscaledTime >= nextTry) {            // the last one has failed
+        if (loading.IsDone() && Frame::unscaledTime >= nextTry) {            // there was none, or it has failed
             InitLCRankInfo();
             nextTry = Frame::unscaledTime + Pause;
         }

@@ -14,7 +14,6 @@
 DESCRIBE(CombineSceneTipsItem, BaseObject, icon, (tweenScale));
 DESCRIBE(CombineSceneTipsUI, BaseObject, product, products, (tweenScale), OnClick);
 
-
 void CombineSceneTipsItem::SetData(const string& combineId) { icon->sprite = BuildingObject_CombineCfg::RowOf(combineId)->GetProductionIcon(); }
 void CombineSceneTipsItem::PlayTweenEffect(bool forward) { if (tweenScale) tweenScale->Play(forward); }
 

@@ -27,7 +27,6 @@ DESCRIBE(ProduceDrawSelectItemUI, BaseProduceDrawSelectItemUI);
 DESCRIBE(ProduceDrawSelectUI, BasePageSelectUIAT, (pageIndexSelectUI));
 DESCRIBE(CombineItemUsingUI, BaseActiveEffectUI, itemImage);
 
-
 // ---- an item of the list
 
 void BaseProduceDrawSelectItemUI::OnLoadData() {

@@ -8,6 +8,7 @@
 #include "progress/tutorial/UIGuideMask.h"
 #include "sound/AudioModule.h"
 #include "story/dialogue/DialogueWindow.h"
+#include "tasks/TaskModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/Controls.h"
 #include "ui/WindowManager.h"
@@ -16,7 +17,7 @@
 #include "units/UnitModule.h"
 
 DESCRIBE(TutorialIdAnchorMap, BaseObject, tutorialId, (anchor), (sceneToUIMask));
-DESCRIBE(TutorialController, BaseActiveEffectUI, tutorialId, autoStartOnActived, subTutorialTransform, uiGuideMask, skipBtn, effectiveNames, learntWith, OnClickSKip);
+DESCRIBE(TutorialController, BaseActiveEffectUI, tutorialId, autoStartOnActived, subTutorialTransform, uiGuideMask, skipBtn, effectiveNames, learntWith, learntBy, OnClickSKip);
 
 void TutorialController::OnEnable() {
     BaseActiveEffectUI::OnEnable();
@@ -48,7 +49,10 @@ bool TutorialController::IsCalm() {
     const auto step = CurrentStep();
     return !step || step->actionIdPoint.empty() || UnitModule->GetIdObject<ActionPoint>(step->actionIdPoint) || Frame::unscaledTime - waitsSince > Patience;
 }
-bool TutorialController::IsLearnt() const { return !learntWith.empty() && PlayerModule->GetBuildingObjectCount(learntWith) > 0; }
+bool TutorialController::IsLearnt() const {
+    if (!learntWith.empty() && PlayerModule->GetBuildingObjectCount(learntWith) > 0) return true;
+    return !learntBy.empty() && (TaskModule->IsCanCompleteTaskEvent(learntBy) || TaskModule->IsTaskCompleted(learntBy));
+}
 bool TutorialController::OnUpdateIsActive(bool isActive) {
     if (checkWindow && std::exchange(hadWindow, bool(Visitor::Window->TopWindow()))) busyAt = Frame::unscaledTime;
     const bool isWanted = Enabled() && !isAsking && !isPutAway && IsItsTurn() && TutorialModule->CheckIsInTutorial(tutorialId) && !PlayModule->IsPlayCGMode() && BaseActiveEffectUI::OnUpdateIsActive(isActive) && CurrentStep();

@@ -29,7 +29,7 @@ struct TutorialController : BaseActiveEffectUI, ModuleControl {
     Ref<UIGuideMask> uiGuideMask;
     Ref<Entity> skipBtn;
     List<string> effectiveNames;                             // the steps that are shown here; none: all
-    string learntWith;                                       // whoever has such a building needs no lesson
+    string learntWith, learntBy;                             // whoever has such a building, or has done that task, needs no lesson
 private:
     void OnShowTutorial(Ref<TutorialValue> value);
     void OnOpenWindow(string pageId);

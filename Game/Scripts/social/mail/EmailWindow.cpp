@@ -26,7 +26,6 @@ DESCRIBE(EmailUIControl, BaseObject, emailSelectUI, titleLabel, senderLabel, rec
          collectionTip, UnGetAllTip, noEmailShow, unFulledColor, OnClickGetItem, OnClickGetAllItem, OnClickDelete, OnClickCollection, OnClickRedeem);
 DESCRIBE(RedeemCodeUI, BaseObject, inputField, ClickConfirm, ClickClose);
 
-
 // ---- a letter in the list
 
 bool EmailSelectItemData::HasItrem() const { return emailData->HasItems(); }

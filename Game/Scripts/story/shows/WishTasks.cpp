@@ -34,9 +34,13 @@ protected:
 struct BDPlayWishlistEndsDialogue : BDPlayWishlistBeginsDialogue {
     void OnActionStart() override { Tell(WishModule->GetWishDialogueEnds(), true); }
 };
-/// What he says while he waits at the board.
+/// What he says while he waits at the board: once, however often he comes back to it.
 struct BDPlayWishlistWait : BaseBDStaticObjectTalk {
     BDPlayWishlistWait() { waitTime = 3; }
+    void OnActionStart() override {
+        static PerGame<List<string>> said;
+        said->AddOnce(TalkMessageId()) ? BaseBDStaticObjectTalk::OnActionStart() : TaskSuccess();
+    }
     string TalkMessageId() const override { return WishModule->GetWishDialogueWait(); }
 };
 

@@ -39,7 +39,6 @@ void ObstacleTips::OnEnable() {
     ::BehaviorActionModule::Instance()->NextFrame({Weak(this), &ObstacleTips::CheckIsCanRemove});
 }
 
-
 void ObstacleTips::CheckIsCanRemove() {
     if (!cellObject) return;
     auto row = BuildingObject_CleanObstacleCfg::Instance()->GetData(cellObject->GetUId());

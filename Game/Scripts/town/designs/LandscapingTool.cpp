@@ -11,9 +11,9 @@
 #include "town/map/SceneBuildModule.h"
 #include "util/PhotoFiles.h"
 
-static Ref<CellLayout> Layout() { return ModuleControl::SceneBuildModule->GetCellLayout(BuildingType::SceneObject); }
+static Ref<CellLayout> BuildingLayout() { return ModuleControl::SceneBuildModule->GetCellLayout(BuildingType::SceneObject); }
 static Point2D Rounded(Vector2 place) { return {RoundToInt(place.x), RoundToInt(place.y)}; }
-static Vector2 Cell(Point2D point) { return {float(point.x), float(point.y)}; }
+static Vector2 AsVector(Point2D point) { return {float(point.x), float(point.y)}; }
 static bool IsFinite(Vector2 value) { return std::isfinite(value.x) && std::isfinite(value.y); }
 
 LandscapingArea LandscapingArea::Of(const PickUpBuildingData& shape) { return {shape.point, shape.size, shape.offset}; }
@@ -24,10 +24,10 @@ void LandscapingArea::WriteInto(PickUpBuildingData& shape) const {
 }
 LandscapingArea LandscapingArea::AtScreenCenter(Vector2 size, float (*snap)(float)) {
     const Vector2 middle = glm::floor(Screen::Size() / 2.0f);
-    const auto layout = Layout();
+    const auto layout = BuildingLayout();
     const Vector2 corner(layout->GetPoint(layout->entity->ToLocal(ModuleControl::CameraModule->ScreenToWorldPoint(middle)), size.x, size.y));
     const Point2D point = Rounded(corner);
-    const Vector2 rest = corner - Cell(point);
+    const Vector2 rest = corner - AsVector(point);
     return {point, size, {snap(rest.x), snap(rest.y)}};
 }
 
@@ -40,7 +40,7 @@ Vector2 LandscapingTool::ScreenDeltaToGridDelta(Vector2 screenStart, Vector2 scr
 }
 Vector2 LandscapingTool::GridToScreenPosition(Vector2 cell, Vector2 offset) {
     const Vector2 place = cell + offset;
-    return Vector2(CameraModule->MainCamera()->WorldToScreen(Layout()->GetWorldPosition(place.x, place.y)));
+    return Vector2(CameraModule->MainCamera()->WorldToScreen(BuildingLayout()->GetWorldPosition(place.x, place.y)));
 }
 
 LandscapingArea LandscapingTool::CalculateSelectionByControlPoint(const LandscapingArea& initial, int corner, Vector2 gridDelta) {
@@ -69,7 +69,7 @@ LandscapingArea LandscapingTool::CalculateSelectionByControlPoint(const Landscap
         place = from;
     }
     const Point2D point = Rounded(place);
-    return {point, size, place - Cell(point)};
+    return {point, size, place - AsVector(point)};
 }
 
 // ---- what lies in it
@@ -80,7 +80,7 @@ LandscapingTool::Contents LandscapingTool::CheckCellObjectsInSelection(const Lan
     for (int x = ToInt(std::floor(low.x)); float(x) < std::ceil(high.x); ++x) for (int y = ToInt(std::floor(low.y)); float(y) < std::ceil(high.y); ++y) cells.Add({x, y});
     Contents found;
     if (auto map = GroundObjectMap::Instance()) found.grounds = map->GetGroundObjectsByPoints(cells);
-    for (auto& object : Layout()->GetCellObjectsByPoints(cells)) {
+    for (auto& object : BuildingLayout()->GetCellObjectsByPoints(cells)) {
         const Vector2 start = object->LeftDownPos(), end = start + object->Size();
         const bool isInside = low.x <= start.x && low.y <= start.y && end.x <= high.x && end.y <= high.y;
         (isInside ? found.inside : found.partial).Add(object);
@@ -93,7 +93,7 @@ LandscapingTool::Contents LandscapingTool::CheckCellObjectsInSelection(const Lan
 void LandscapingTool::NormalizeBuildingDataToLocalCoordinates(const LandscapingArea& area, BuildingSaveData& layout) {
     const Vector2 reference = Reference(area);
     const Point2D base{ToInt(std::floor(reference.x)), ToInt(std::floor(reference.y))};
-    const Vector2 rest = reference - Cell(base);
+    const Vector2 rest = reference - AsVector(base);
     layout.Offset = {rest.x, rest.y};
     for (auto& ground : layout.groundObjectSaveDatas) ground->point = ground->point - base;
     Dictionary<string, int> turns;
@@ -111,7 +111,7 @@ Ref<Texture> LandscapingTool::PictureOf(const LandscapingArea& area, const List<
             group->SetActive(false);
             hidden.Add(group);
         }
-    const auto layout = Layout();
+    const auto layout = BuildingLayout();
     const Vector2 low = area.Corner(), high = low + area.size;
     const Vector3 center = (layout->GetWorldPosition(low.x, low.y) + layout->GetWorldPosition(high.x, high.y)) / 2.0f;
     const float height = area.size.y * SceneBuildModule->cellSize.y, width = area.size.x * SceneBuildModule->cellSize.x;

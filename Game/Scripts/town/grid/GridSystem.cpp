@@ -32,10 +32,10 @@ DESCRIBE(GridSystem, BaseObject, decorateMaps, dynamicObjectParent, SeneEffectPa
 /// So many things are placed between two pictures of the loading screen; more in a large town, so that it doesn't take longer than a second.
 constexpr int buildStep = 10, mostBuildSteps = 60;
 
-static PerGame<Ref<GridSystem>> instance;
+static PerGame<Ref<GridSystem>> currentGrid;
 Ref<GridSystem> GridSystem::Instance() {
-    if (!instance) instance = FindInScene<GridSystem>();
-    return instance;
+    if (!currentGrid) currentGrid = FindInScene<GridSystem>();
+    return currentGrid;
 }
 
 ::BuildingType GridSystem::GetBuildingTypeByUId(const string& uid) const {
@@ -48,7 +48,7 @@ Ref<GridSystem> GridSystem::Instance() {
 void GridSystem::OnAwake() {
     BaseObject::OnAwake();
     if (!Visitor::IsReady()) return;
-    instance = this;
+    currentGrid = this;
     for (auto& map : decorateMaps) {
         map->Init();
         map->cellLayout->OnAdd += {this, &GridSystem::OnAddCellObject};
@@ -90,7 +90,7 @@ void GridSystem::OnDestroy() {
         map->cellLayout->OnAdd -= {this, &GridSystem::OnAddCellObject};
         map->cellLayout->OnRemove -= {this, &GridSystem::OnRemoveCellObject};
     }
-    instance = nullptr;
+    currentGrid = nullptr;
 }
 
 void GridSystem::InitCellsColorPoint() {

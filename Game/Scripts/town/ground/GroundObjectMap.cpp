@@ -6,13 +6,13 @@
 
 DESCRIBE(GroundObjectMap, BaseGroundObjectMap);
 
-static PerGame<Ref<GroundObjectMap>> instance;
-Ref<GroundObjectMap> GroundObjectMap::Instance() { return instance; }
+static PerGame<Ref<GroundObjectMap>> currentMap;
+Ref<GroundObjectMap> GroundObjectMap::Instance() { return currentMap; }
 
 void GroundObjectMap::OnAwake() {
     BaseGroundObjectMap::OnAwake();
     if (!Visitor::IsReady()) return;
-    instance = this;
+    currentMap = this;
     if (!walkableMeshGenerator) return;
     walkableMeshGenerator->Initialize();
     for (auto& [cell, area] : defaultGroundPointsList) walkableMeshGenerator->AddOrUpdateGridQuad(cell);
@@ -20,7 +20,7 @@ void GroundObjectMap::OnAwake() {
 }
 void GroundObjectMap::OnDestroy() {
     BaseObject::OnDestroy();
-    if (instance.Get().pointer == this) instance = nullptr;
+    if (currentMap.Get().pointer == this) currentMap = nullptr;
 }
 
 void GroundObjectMap::RecursionCollect(string groundId, Point2D start, List<Point2D>& result) const {

@@ -35,7 +35,7 @@ static const List<Ref<ObstacleInfo>>& Infos() {
     auto config = SceneObstacleConfig::Instance();
     return config ? config->obstacleInfoList : none;
 }
-static Ref<CellLayout> Layout() { return ModuleControl::SceneBuildModule->GetCellLayout(BuildingType::ObstacleObject); }
+static Ref<CellLayout> ObstacleLayout() { return ModuleControl::SceneBuildModule->GetCellLayout(BuildingType::ObstacleObject); }
 static Point2D CellOf(const ObstacleInfo& info) {
     auto record = ModuleControl::SceneBuildModule->GetStaticCellObjectSaveData(info.uId);
     return record ? record->point : info.position;
@@ -49,7 +49,7 @@ bool SceneObstacleLoader::IsCleared(const string& uid) const {
 
 void SceneObstacleLoader::InitObstacle() {
     if (IsLoading()) StopAllRoutines();
-    for (auto& [uid, ruin] : obstacleList) if (Layout()->GetCellObjectByUId(uid)) SceneBuildModule->RemoveSceneCellObject(ruin);      // it came while the grid was built anew
+    for (auto& [uid, ruin] : obstacleList) if (ObstacleLayout()->GetCellObjectByUId(uid)) SceneBuildModule->RemoveSceneCellObject(ruin);      // it came while the grid was built anew
     StartRoutine(LoadObstacle());
 }
 
@@ -83,7 +83,7 @@ void SceneObstacleLoader::FinishLoading() {
 void SceneObstacleLoader::PreSetObstaclePoints() {
     Log("预设置障碍物点数据中...");
     SLGModule->ClearCanRemoveCellObjectCache();
-    const auto layout = Layout();
+    const auto layout = ObstacleLayout();
     for (auto& info : Infos()) {
         if (IsCleared(info->uId)) continue;
         const Point2D cell = CellOf(*info);

@@ -9,6 +9,7 @@
 #include "player/PlayerModule.h"
 #include "progress/TutorialModule.h"
 #include "scene/CameraModule.h"
+#include "story/dialogue/DialogueWindow.h"
 #include "tasks/NextStep.h"
 #include "tasks/TaskModule.h"
 #include "tasks/conditions/TownConditions.h"
@@ -71,7 +72,7 @@ void BaseTaskClickTips::UpdateAllClickTips() {
 }
 
 bool BaseTaskClickTips::CheckIsActive() const {
-    return !SceneBuildModule->IsFriendMode() && !UnitModule->IsUnlockNPCCheck() && !InputControlModule->IsBuildingMode() && !CameraModule->IsRemoteDisplay()
+    return !DialogueWindow::Instance()->IsComing() && !SceneBuildModule->IsFriendMode() && !UnitModule->IsUnlockNPCCheck() && !InputControlModule->IsBuildingMode() && !CameraModule->IsRemoteDisplay()
         && !PlayModule->IsPlayCGMode() && !InputControlModule->HasPickUpCellObject() && !MiniGameModule->IsExpedition() && !Visitor::Window->TopWindow();
 }
 void BaseTaskClickTips::UpdateIsActive() {
@@ -178,15 +179,13 @@ void SceneUnitClickTips::SetHasTips(const string& taskEventId, bool isShown, con
 constexpr float RestsBefore = 2, LooksEach = 0.5f;           // seconds
 
 bool NextStepTips::IsBusy() const {
-    return !CheckIsActive() || !NextStep::IsForNewcomer() || InputControlModule->HasCellView() || TutorialModule->IsTeaching()
-        || LevelSceneView::Instance()->IsOpenPadMode() || Input::MouseIsDown(0) || !Input::Touches().IsEmpty();
+    return !NextStep::IsForNewcomer() || !CheckIsActive() || InputControlModule->HasCellView() || TutorialModule->IsTeaching() || LevelSceneView::Instance()->IsOpenPadMode();
 }
 void NextStepTips::Update() {
     BaseTaskClickTips::Update();
-    if (IsBusy()) {
-        restsSince = Frame::time;
-        return PointNowhere();
-    }
+    const bool isBusy = IsBusy();
+    if (isBusy || Input::MouseIsDown(0) || !Input::Touches().IsEmpty()) restsSince = Frame::time;
+    if (isBusy) return PointNowhere();
     if (Frame::time < std::max(restsSince + RestsBefore, looksAgain)) return;
     looksAgain = Frame::time + LooksEach;
     LookAround();
@@ -194,34 +193,51 @@ void NextStepTips::Update() {
 void NextStepTips::LookAround() {
     const auto tasks = TaskEventListUI::Instance();
     if (!tasks || !tasks->IsInited()) return;
+    string task;
+    NextStep step;
     const auto shown = tasks->ShownTasks();
-    string task = shown.Find([](auto& id) { return bool(NextStep::Of(id)); });
-    auto step = task.empty() ? NextStep::InFields() : NextStep::Of(task);
+    for (auto& id : shown) if ((step = NextStep::Of(id))) {
+        task = id;
+        break;
+    }
+    if (!step) step = NextStep::Meanwhile();
     if (!step) return PointNowhere();                        // all of it takes its time
-    if (!step.byCard && PointTo(step.place, task)) return tasks->PointAt("");
-    PointNowhere();
-    if (task.empty() && !shown.IsEmpty()) task = shown[0];
-    tasks->PointAt(task);
+    if (!step.byCard && PointTo(step, task)) return tasks->PointAt("");
+    TakeArrow();
+    tasks->PointAt(task.empty() && !shown.IsEmpty() ? shown[0] : task);
     if (PlayModule->InStandbyMode) PlayModule->SetStandbyMode(false);        // the card has faded with all else
 }
-bool NextStepTips::PointTo(const Ref<CellObject>& place, const string& taskId) {
+bool NextStepTips::PointTo(const NextStep& step, const string& taskId) {
+    const auto& place = step.place;
     if (!place) return false;
     const Vector3 top = TopOf(*place).value_or(place->entity->Position());
     const Vector2 point(CameraModule->WorldToScreenPoint(top)), screen = Screen::Size();
     const bool isInSight = point.x > screen.x * 0.05f && point.x < screen.x * 0.95f && point.y > screen.y * 0.15f && point.y < screen.y * 0.85f;
-    if (!isInSight) return false;
-    if (!taskId.empty() && place->buildingObjectId == BuildingOf(taskId)) {     // there stands an arrow already
-        PointNowhere();
+    const bool hasBubble = step.hasBubble && !PlayModule->InStandbyMode;                        // they fade with all else
+    if (!isInSight || (!hasBubble && UIRaycast::IsOver(point))) return false;                    // the cards of the tasks lie over a part of the town
+    if (hasBubble || (!taskId.empty() && place->buildingObjectId == BuildingOf(taskId))) {      // something calls there already
+        TakeArrow();
         return true;
     }
     if (!arrow) arrow = Get();
     arrow->Position(top);
-    arrow->GetComponent<ClickTipsUI>()->LinkBuilding(place);
+    auto tip = arrow->GetComponent<ClickTipsUI>();
+    if (auto before = tip->GetLinkBuilding(); before != place) {
+        InputControlModule->RemoveLinkBuildingClickTips(before);
+        InputControlModule->AddLinkBuildingClickTips(place, tip);
+        tip->LinkBuilding(place);
+    }
     return true;
 }
 void NextStepTips::PointNowhere() {
     if (auto tasks = TaskEventListUI::Instance()) tasks->PointAt("");
+    TakeArrow();
+}
+void NextStepTips::TakeArrow() {
     if (!arrow) return;
+    auto tip = arrow->GetComponent<ClickTipsUI>();
+    InputControlModule->RemoveLinkBuildingClickTips(tip->GetLinkBuilding());
+    tip->LinkBuilding(nullptr);
     Release(arrow);
     arrow = nullptr;
 }

@@ -3,7 +3,7 @@
 #include "town/links/BaseSceneBuildLink.h"
 #include "ui/widgets/ClickTipsUI.h"
 
-struct SceneClickTipsData;
+struct NextStep; struct SceneClickTipsData;
 
 // The arrows of the town. They only show where to tap, and go when that is done.
 
@@ -52,8 +52,9 @@ struct NextStepTips : BaseTaskClickTips {
 private:
     bool IsBusy() const;
     void LookAround();
-    bool PointTo(const Ref<CellObject>& place, const string& taskId = {});       // false: it can't be seen
+    bool PointTo(const NextStep& step, const string& taskId);       // false: it can't be seen
     void PointNowhere();
+    void TakeArrow();
     Ref<Entity> arrow;
     float restsSince = 0, looksAgain = 0;
 };

@@ -13,11 +13,11 @@
 DESCRIBE(ShareUI, BaseObject, photographPlay, imageEffect, PtEnd, Hide);
 DESCRIBE(RightPadItemUI_Photo, BaseRightPadItemUI);
 
-static PerGame<Weak<ShareUI>> instance;
-Ref<ShareUI> ShareUI::Instance() { return instance.Get().Lock(); }
+static PerGame<Weak<ShareUI>> currentShareUI;
+Ref<ShareUI> ShareUI::Instance() { return currentShareUI.Get().Lock(); }
 void ShareUI::OnAwake() {
     BaseObject::OnAwake();
-    instance = Weak<ShareUI>(this);
+    currentShareUI = Weak<ShareUI>(this);
 }
 string ShareUI::ImageRootPath() { return Device::PicturesFolder() + "/Drumel"; }
 

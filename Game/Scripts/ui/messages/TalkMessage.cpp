@@ -133,14 +133,16 @@ bool TalkItem::HasGone() const { return message->parent && !message->parent->IsA
 /// Over the speaker, as far as the screen has room.
 void TalkItem::Follow() {
     static constexpr float Margin = 24, Foot = 28, Bars = 88;
+    static constexpr Vector2 Cards(420, 400);        // of the tasks, in the upper left corner
     if (!message || !message->parent) return;
     entity->Position(Vector3(Vector2(ModuleControl::CameraModule->WorldToScreenPoint(message->parent->Position())), 0));
     const Vector2 size = updateLayout->Size(), room = ParentRectTransform()->Size() / 2.0f - Margin;
     auto& place = entity->localPosition;
     if (std::abs(place.x) > room.x + Margin || std::abs(place.y) > room.y + Margin) return;      // out of sight, and what is said with it
-    place.y = std::min(place.y, room.y - size.y - Foot - (coins && coins->IsOpen() ? Bars : 0));
-    const float sideways = std::max(room.x - size.x / 2, 0.0f);
-    updateLayout->AnchoredPosition({glm::clamp(place.x, -sideways, sideways) - place.x, updateLayout->AnchoredPosition().y});
+    const bool hasBars = coins && coins->IsOpen();
+    place.y = std::min(place.y, room.y - size.y - Foot - (hasBars ? Bars : 0));
+    const float sideways = std::max(room.x - size.x / 2, 0.0f), left = hasBars && place.y + Foot + size.y > room.y - Cards.y ? Cards.x : 0;
+    updateLayout->AnchoredPosition({glm::clamp(place.x, std::min(left - sideways, sideways), sideways) - place.x, updateLayout->AnchoredPosition().y});
 }
 Ref<RectTransform> TalkItem::ParentRectTransform() const { return entity->Parent()->rect; }
 void TalkItem::FixedUpdate() {

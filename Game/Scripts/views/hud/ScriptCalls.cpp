@@ -12,6 +12,7 @@
 #include "town/build/InputControlModule.h"
 #include "town/grid/CellObject.h"
 #include "ui/AlertWindow.h"
+#include "ui/BubbleTips.h"
 #include "ui/Controls.h"
 #include "ui/RectTransform.h"
 #include "ui/WindowManager.h"
@@ -25,8 +26,9 @@ static Way ToButton(const std::function<bool(const Ref<Button>&)>& test) {
     return {};
 }
 static bool Shows(const Ref<Button>& button, string_view skin) {
-    auto image = button->entity->GetComponent<Image>();
-    return image && image->sprite && image->sprite->path == skin;
+    return button->entity->FindComponents<Image>().Any([&](auto& image) {        // some fill up, and have it one below
+        return image->sprite && image->sprite->path == skin && (image->entity == button->entity || image->entity->Parent() == button->entity);
+    });
 }
 static Way ToPlace(const Vector3& place) {
     const Vector2 point(ModuleControl::CameraModule->WorldToScreenPoint(place));
@@ -34,7 +36,10 @@ static Way ToPlace(const Vector3& place) {
 }
 
 // He presses all talks away, and greets a new neighbour with a tap
-static const ScriptCall talk(1, [] { return ToButton([](const Ref<Button>& button) { return button->Name() == "skipTalk" || button->Name() == "greetNeighbour"; }); });
+static const ScriptCall talk(1, [] {
+    const auto way = ToButton([](const Ref<Button>& button) { return button->Name() == "skipTalk" || button->Name() == "greetNeighbour"; });
+    return way.IsEmpty() ? ToButton([](const Ref<Button>& button) { return button->Name() == "DialogueUI"; }) : way;         // in a show: line by line
+});
 
 // The hand of a lesson, and the hand that draws something from here to there
 static const ScriptCall lesson(2, []() -> Way {
@@ -74,7 +79,7 @@ static const ScriptCall arrow(9, []() -> Way {
 // What is ready hangs in a bubble over its house
 static const ScriptCall bubble(8, []() -> Way {
     for (auto& tip : FindAllInScene<CombineSceneTipsUI>()) if (tip->entity->IsActiveInScene()) if (auto point = Eyes::PointOn(tip->entity)) return {*point};
-    return {};
+    return ToButton([](const Ref<Button>& button) { return bool(button->entity->GetComponent<StaticBubbleTipItem>()); });
 });
 
 // Where something missing can be had

@@ -122,13 +122,13 @@ void TaskEventListUI::UpdateTaskList() {
     if (arrow) arrow->SetActive(!tasks.IsEmpty());
 }
 void TaskEventListUI::PointAt(const string& taskId) {
-    if (!std::exchange(isPointing, !taskId.empty()) && taskId.empty()) return;
-    if (isPointing) lastPointedAt = taskId, lastPointed = Frame::time;
+    if (std::exchange(pointedAt, taskId).empty() && taskId.empty()) return;
     for (auto& item : taskEventTipsSelectUI->GetListAT()) if (item->clickTips) item->clickTips->SetActive(item->TaskId() == taskId);
 }
 void TaskEventListUI::OnSelect(Ref<TaskEventTipsSelectItemUI> item) {
     if (taskEventInfoUI->IsOpen()) return taskEventInfoUI->CloseInfo();
-    taskEventInfoUI->isShownTheWay = item->TaskId() == lastPointedAt && Frame::time - lastPointed < 1;       // it goes as soon as he touches the screen
+    taskEventInfoUI->isShownTheWay = item->TaskId() == pointedAt;
+    PointAt("");
     taskEventInfoUI->ShowData(item->TaskId(), item->entity->Position());
 }
 void TaskEventListUI::OnClickHide() {
@@ -189,7 +189,7 @@ void TaskEventInfoUI::CloseInfo() {
 }
 void TaskEventInfoUI::OnClickJump() {
     auto step = NextStep::Of(taskEventId);                   // newcomers are led to what they can do, be it only to get the flour
-    if (!step && isShownTheWay) step = NextStep::InFields(); // while it takes its time
+    if (!step && isShownTheWay) step = NextStep::Meanwhile(); // while it takes its time
     if (step.place && NextStep::IsForNewcomer()) InputControlModule->JumpToBuildingObject(step.place);
     else TaskEventCfg::Instance()->GetData(taskEventId)->TaskEventValue->JumpToTarget();
     CloseInfo();

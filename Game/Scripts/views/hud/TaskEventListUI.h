@@ -40,7 +40,7 @@ struct TaskEventListUI : BuildingHideUI {
     void UpdateTaskList();
     List<string> ShownTasks();
     void PointAt(const string& taskId);      // a finger; at no other
-    bool IsPointing() const { return isPointing; }
+    bool IsPointing() const { return !pointedAt.empty(); }
     void OnSelect(Ref<TaskEventTipsSelectItemUI> item);
     void OnClickHide();
     void OnChangeRestState() { UpdateIsActive(); }
@@ -51,9 +51,7 @@ struct TaskEventListUI : BuildingHideUI {
 private:
     void OnTask(const string&) { UpdateTaskList(); }
     void OnHidden();
-    bool isPointing = false;
-    string lastPointedAt;
-    float lastPointed = -1;
+    string pointedAt;                    // the task
     bool isToHide = true;                // what the next press of the button does
 };
 

@@ -51,7 +51,7 @@ Ref<BaseProduceDrawSelectItemUI> TaskGuideUI::WantedRecipe(const Ref<Component>&
     const auto building = InputControlModule->GetSelectingCellObject();
     if (!tasks || !building || !NextStep::IsForNewcomer()) return nullptr;
     auto steps = tasks->ShownTasks().Select([](auto& id) { return NextStep::Of(id); });
-    steps.Add(NextStep::InFields());
+    steps.Add(NextStep::Meanwhile());
     const auto step = steps.Find([&](auto& one) { return one.place && !one.recipe.empty() && one.place->buildingObjectId == building->buildingObjectId; });
     if (!step) return nullptr;
     return view->entity->FindComponents<BaseProduceDrawSelectItemUI>().Find([&](auto& item) { return step.recipe == "-1" || item->CombineId() == step.recipe; });

@@ -71,8 +71,8 @@ void BuildingTagSelectItemUI::OnChangeSelectState(bool isSelected) {
 
 // ---- the menu
 
-static PerGame<Weak<BuildingSelectList>> instance;
-Ref<BuildingSelectList> BuildingSelectList::Instance() { return instance.Get().Lock(); }
+static PerGame<Weak<BuildingSelectList>> currentSelectList;
+Ref<BuildingSelectList> BuildingSelectList::Instance() { return currentSelectList.Get().Lock(); }
 
 static void NameSorts(const Ref<AdvancedDropdown>& dropdown) {
     auto texts = LocalizationManager::Instance();
@@ -84,7 +84,7 @@ static void NameSorts(const Ref<AdvancedDropdown>& dropdown) {
 }
 void BuildingSelectList::OnAwake() {
     BasePickHideUI::OnAwake();
-    instance = Weak<BuildingSelectList>(this);
+    currentSelectList = Weak<BuildingSelectList>(this);
     dropdown->onChangedValue = {this, &BuildingSelectList::OnChangedValue};
     buildingTagSelectUI->OnChangedIndex = {this, &BuildingSelectList::OnChangedTagIndex};
 }
