@@ -42,17 +42,15 @@ Task<> Hold(Vector2 point, float seconds) {
     co_await EndOfFrame();
 }
 
-Task<> Drag(List<ScriptTarget> targets) {
-    // The ends first: the camera must not travel while something is held.
-    for (int i = targets.Count() - 1; i > 0; --i) co_await Reach(targets[i]);
-    Vector2 from = co_await Reach(targets[0]);
+/// Presses there, moves over all corners and lets go. A corner may travel meanwhile: the view follows the finger.
+Task<> Draw(Vector2 from, int corners, Func<optional<Vector2>, int> cornerAt) {
     Point(InputKind::PointerMove, from);
     Point(InputKind::PointerDown, from);
     co_await EndOfFrame();
-    for (int i = 1; i < targets.Count(); ++i) {
-        Vector2 to = Eyes::Find(targets[i], false).value_or(from);
+    for (int i = 0; i < corners; ++i) {
+        Vector2 to = cornerAt(i).value_or(from);
         for (int frame = 1; frame <= FramesOfMove; ++frame) {
-            to = Eyes::Find(targets[i], false).value_or(to);           // the view may follow the finger
+            to = cornerAt(i).value_or(to);
             Point(InputKind::PointerMove, Lerp(from, to, float(frame) / FramesOfMove));
             co_await EndOfFrame();
         }
@@ -62,6 +60,13 @@ Task<> Drag(List<ScriptTarget> targets) {
     last = from;
     Point(InputKind::PointerUp, from);
     co_await EndOfFrame();
+}
+
+Task<> Drag(List<ScriptTarget> targets) {
+    // The ends first: the camera must not travel while something is held.
+    for (int i = targets.Count() - 1; i > 0; --i) co_await Reach(targets[i]);
+    const Vector2 from = co_await Reach(targets[0]);
+    co_await Draw(from, targets.Count() - 1, {nullptr, [targets](int i) { return Eyes::Find(targets[i + 1], false); }});
 }
 
 Task<> TypeInto(ScriptStep step) {
@@ -132,19 +137,6 @@ Task<> Press(string names) {
     co_await EndOfFrame();
 }
 
-Task<> Draw(List<Vector2> way) {
-    Point(InputKind::PointerMove, way[0]);
-    Point(InputKind::PointerDown, way[0]);
-    co_await EndOfFrame();
-    for (int i = 1; i < way.Count(); ++i) for (int frame = 1; frame <= FramesOfMove; ++frame) {
-        Point(InputKind::PointerMove, Lerp(way[i - 1], way[i], float(frame) / FramesOfMove));
-        co_await EndOfFrame();
-    }
-    last = way.Last();
-    Point(InputKind::PointerUp, last);
-    co_await EndOfFrame();
-}
-
 /// As somebody plays who reads nothing: he goes where something calls. What does not help after a few presses calls no more for a while.
 Task<> GoWhereItCalls(float seconds) {
     constexpr float TimeToSee = 0.8f, LongestSilence = 60, Forgets = 20;
@@ -163,7 +155,8 @@ Task<> GoWhereItCalls(float seconds) {
         }
         heard = now;
         tries.Add({way[0], now});
-        way.Count() > 1 ? co_await Draw(way) : co_await Hold(way[0], 0);
+        if (way.Count() > 1) co_await Draw(way[0], way.Count() - 1, {nullptr, [way](int i) { return optional(way[i + 1]); }});
+        else co_await Hold(way[0], 0);
         for (const float rested = Frame::unscaledTime + TimeToSee; Frame::unscaledTime < rested;) co_await EndOfFrame();
     }
 }

@@ -198,9 +198,8 @@ void NPCOrderUI::UpdateShowInfo() {
     const auto card = npcOrderSelectUI->SelectItemAT();
     auto order = card ? card->GetIData()->OrderSaveData() : nullptr;
     const bool isLocked = card && !(order && order->isUnlock);
-    const string tip = LocalizationManager::Instance()->CheckLocalization("下一位朋友正在路上。", "UI_Order_OnTheWay");
-    emptyTip->GetComponent<LocalizationLabel>()->ChangeText(
-        isLocked ? Format(Localized("宜居度到{0}，这里就多一位朋友。"), GlobalSettingCfg::Instance()->GetGlobalSettingData()->OrderUnlockByLivability[card->GetIData()->orderIndex]) : tip);
+    emptyTip->GetComponent<LocalizationLabel>()->ChangeText(!isLocked ? Localized("下一位朋友正在路上。", "UI_Order_OnTheWay")
+        : Format(Localized("宜居度到{0}，这里就多一位朋友。"), GlobalSettingCfg::Instance()->GetGlobalSettingData()->OrderUnlockByLivability[card->GetIData()->orderIndex]));
     if (order && order->npcId.empty()) order = nullptr;
     const auto goods = order ? order->orderItemDatas : List<Ref<OrderItemData>>();
     orderItemSelectUI->OpenEach(goods, [](auto& item, auto& entry) {

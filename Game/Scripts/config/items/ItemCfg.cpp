@@ -6,6 +6,7 @@
 #include "frame/TestDebugLog.h"
 #include "graphics/Sprite.h"
 #include "items/ItemModule.h"
+#include "localization/LocalizationManager.h"
 #include "util/DictionaryEx.h"
 #include "util/ListEx.h"
 
@@ -56,3 +57,4 @@ Ref<ItemVO> ItemCfg::GetDataByName(const string& itemName) {
     if (!itemId) LogError("没有找到物品名称：{0}", itemName);
     return itemId ? GetData(*itemId) : nullptr;
 }
+string ItemCfg::Several(const string& name, int count) { return Format(Localized("{0}x{1}", "UI_Shop_Several"), name, count); }

@@ -55,6 +55,7 @@ struct ItemCfg : CSVConfig<ItemVO, ItemCfg> {
     static bool IsItemType(ItemType a, ItemType b) { return HasAny(a, b); }
     bool IsBuffItem(const string& itemId) { return !GetData(itemId)->LinkBuff.IsEmpty(); }
     Ref<ItemVO> GetDataByName(const string& itemName);
+    static string Several(const string& name, int count);    // "3 x Wheat", as each language writes it
 
     Dictionary<ItemType, List<string>> ItemTypeDic;
     Dictionary<string, string> itemNameLinkItemId;           // by the names in the table

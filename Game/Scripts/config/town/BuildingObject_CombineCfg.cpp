@@ -5,7 +5,6 @@
 #include "config/settings/GlobalSettingCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "items/BuffModule.h"
-#include "localization/LocalizationManager.h"
 #include "util/DictionaryEx.h"
 
 DESCRIBE(BuildingObject_CombineLinkVO, Object, CombineLinkId, BuildingId, CombineId);
@@ -54,9 +53,7 @@ Ref<Sprite> BuildingObject_CombineVO::GetProductionIcon() const {
 }
 Ref<Sprite> BuildingObject_CombineVO::GetIcon() const { return ItemCfg::Instance()->GetData(GetFirstPropsId())->GetIcon(); }
 string BuildingObject_CombineVO::GetProductionInfos() const {
-    return Join(Production.Select(
-                    [](auto& item) { return Format(Localized("{0}x{1}", "UI_Shop_Several"), ItemCfg::Instance()->GetData(item->ItemId)->Name, item->Count); }),
-                " ");
+    return Join(Production.Select([](auto& item) { return ItemCfg::Several(ItemCfg::Instance()->GetData(item->ItemId)->Name, item->Count); }), " ");
 }
 int BuildingObject_CombineVO::CalculateProductionPoints() const {
     const float coefficient = GlobalSettingCfg::Instance()->GetGlobalSettingData()->ProductionPointsCoefficient;

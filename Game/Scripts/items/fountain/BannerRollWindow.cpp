@@ -138,7 +138,7 @@ void BannerRollSelectItemUI::SetAnimalToStone() {
     animalToStoneGo->SetActive(true);
     stoneIcon->sprite = ItemModule->GetItemIcon(ItemId::AnimalStone);
     stoneCount->ChangeText(stones);
-    stoneName->ChangeText(Format(Localized("{0}x{1}", "UI_Shop_Several"), ItemModule->GetItemName(ItemId::AnimalStone), stones));
+    stoneName->ChangeText(ItemCfg::Several(ItemModule->GetItemName(ItemId::AnimalStone), stones));
     animalToStoneTweener->Replay(true);
 }
 bool BannerRollSelectItemUI::IsWorthALook() const {

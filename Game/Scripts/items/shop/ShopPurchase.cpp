@@ -1,4 +1,5 @@
 #include "items/shop/ShopPurchase.h"
+#include "config/items/ItemCfg.h"
 #include "config/items/ItemOrderCfg.h"
 #include "items/ItemModule.h"
 #include "items/RequiredItemWindow.h"
@@ -60,7 +61,7 @@ void ShopPurchase::AskForShells() {
     const auto row = Row();
     const int price = row->GetPrice(count);
     AlertWindow::Show({.content = LocalizationManager::Instance()->CheckLocalizationReplace("是否使用{itemName}购买{buyItemName}？", "UI_Shop_BuyConfirm",
-            List<string>{"{itemName}", "{buyItemName}"}, List<string>{Format(Localized("{0}{1}", "UI_Shop_Amount"), price, row->GetCurrencyName()), Format(Localized("{0}x{1}", "UI_Shop_Several"), row->ShopItemName, count)}),
+            List<string>{"{itemName}", "{buyItemName}"}, List<string>{Format(Localized("{0}{1}", "UI_Shop_Amount"), price, row->GetCurrencyName()), ItemCfg::Several(row->ShopItemName, count)}),
         .buttonType = AlertButtonType::confirmAndCancel, .confirmAction = {this, [this, price] {
             if (ItemModule->GetItemCount(ItemId::Shell) >= price) Pay();
             else ShopModule->OnShellNotEnoughJumpWindow(price, {this, &ShopPurchase::Pay});

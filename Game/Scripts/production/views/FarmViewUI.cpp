@@ -1,11 +1,11 @@
 #include "production/views/FarmViewUI.h"
+#include "config/items/ItemCfg.h"
 #include "config/tasks/TaskEventCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "graphics/Particles.h"
 #include "graphics/Sprite.h"
 #include "items/ItemModule.h"
-#include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
 #include "production/views/CombineSelectorUI.h"
@@ -68,7 +68,7 @@ void FarmGrowthUI::UpdateProgressData() {
     const float left = SLGModule->GetProduceCountdownTime(uid, 0), full = SLGModule->GetProduceCountdownTimeMax(uid, 0);
     timeCountdownUI->SetTimeRemainderTime(left);
     timeCountdownUI->SetJumpTips(JumpStepType::Production, farm->combineId, full);
-    farmNameLabel->ChangeText(Format(Localized("{0}x{1}", "UI_Shop_Several"), BuildingObject_CombineCfg::RowOf(farm->combineId)->GetProductionName(), 1));
+    farmNameLabel->ChangeText(ItemCfg::Several(BuildingObject_CombineCfg::RowOf(farm->combineId)->GetProductionName(), 1));
     if (progressBarUI) progressBarUI->SetData(ProgressBarData::Of(uid, full, left));
 }
 void FarmGrowthUI::ClickJumpFarm() {

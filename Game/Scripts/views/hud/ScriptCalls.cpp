@@ -59,7 +59,7 @@ static const ScriptCall guide(3, []() -> Way {
 static const ScriptCall mainButton(4, [] { return ToButton([](const Ref<Button>& button) { return Shows(button, "skin/button_main"); }); });
 static const ScriptCall button(5, [] { return ToButton([](const Ref<Button>& button) { return Shows(button, "skin/button_primary"); }); });
 
-// A hand at a task or a building, a gift, an arrow
+// A hand at a task or a building, a gift
 static const ScriptCall hand(6, [] { return ToButton([](const Ref<Button>& button) {
     return button->entity->FindComponents<Image>().Any([](auto& image) { return image->sprite && image->sprite->path == "icons/hand" && image->entity->IsActiveInScene(); });
 }); });
@@ -68,18 +68,20 @@ static const ScriptCall gift(7, []() -> Way {
         if (site->boxShow && site->boxShow->IsActiveInScene() && site->cellObject) if (auto way = ToPlace(site->cellObject->entity->Position()); !way.IsEmpty()) return way;
     return {};
 });
+
+// What is ready hangs in a bubble over its house
+static const ScriptCall bubble(8, []() -> Way {
+    for (auto& tip : FindAllInScene<CombineSceneTipsUI>()) if (tip->entity->IsActiveInScene()) if (auto point = Eyes::PointOn(tip->entity)) return {*point};
+    return ToButton([](const Ref<Button>& button) { return bool(button->entity->GetComponent<StaticBubbleTipItem>()); });
+});
+
+// An arrow in the town
 static const ScriptCall arrow(9, []() -> Way {
     for (auto& tip : FindAllInScene<ClickTipsUI>()) if (tip->entity->IsActiveInScene()) {
         const auto building = tip->GetLinkBuilding();
         if (auto way = ToPlace(building ? building->entity->Position() : tip->entity->Position()); !way.IsEmpty()) return way;
     }
     return {};
-});
-
-// What is ready hangs in a bubble over its house
-static const ScriptCall bubble(8, []() -> Way {
-    for (auto& tip : FindAllInScene<CombineSceneTipsUI>()) if (tip->entity->IsActiveInScene()) if (auto point = Eyes::PointOn(tip->entity)) return {*point};
-    return ToButton([](const Ref<Button>& button) { return bool(button->entity->GetComponent<StaticBubbleTipItem>()); });
 });
 
 // Where something missing can be had
