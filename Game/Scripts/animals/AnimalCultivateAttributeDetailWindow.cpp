@@ -1,7 +1,7 @@
 #include "animals/AnimalCultivateAttributeDetailWindow.h"
 #include "animals/AnimData.h"
 #include "animals/AnimalAttributeUI.h"
-#include "animals/AnimalSportsMeetingModule.h"
+#include "races/AnimalSportsMeetingModule.h"
 #include "ui/LocalizationLabel.h"
 
 DESCRIBE(AnimalCultivateAttributeDetailUIControl, BaseObject, headerLabel, comprehensiveLabel, threeAttributesPanel, produceDetailLabel, vitalityDetailLabel,

@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 #include "animals/AnimData.h"
 #include "animals/AnimalModule.h"
-#include "minigames/BuiltInGameModule.h"
 #include "minigames/MiniGameModule.h"
+#include "outings/BuiltInGameModule.h"
 #include "ui/LocalizationLabel.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include "config/items/ShopCfg.h"
 #include "graphics/Sprite.h"
 #include "items/ItemModule.h"
-#include "minigames/BuiltInGameModule.h"
+#include "outings/BuiltInGameModule.h"
 #include "production/views/CombineTipsUI.h"
 #include "ui/Controls.h"
 #include "ui/Graphic.h"

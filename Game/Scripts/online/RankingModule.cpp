@@ -1,6 +1,5 @@
 #include "online/RankingModule.h"
 #include "account/service/NetDataModule.h"
-#include "animals/AnimalSportsMeetingModule.h"
 #include "config/animals/RankTypeItemCfg.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "online/LCRankingData.h"
@@ -8,6 +7,7 @@
 #include "online/NetModule.h"
 #include "online/RankingData.h"
 #include "online/VokLCQuery.h"
+#include "races/AnimalSportsMeetingModule.h"
 #include "ui/UIExtensionModule.h"
 
 SUPPLY(RankingModule);

@@ -1,7 +1,7 @@
 #include "config/KeyRecords.h"
 #include "config/settings/GlobalSettingCfg.h"
-#include "config/progress/ObjectUnlockCfg.h"
 #include "config/tasks/TaskEventCfg.h"
+#include "config/town/TradeCfg.h"
 #include "flow/BehaviorActionModule.h"
 #include "items/BuffModule.h"
 #include "items/ItemModule.h"

@@ -1,7 +1,7 @@
 #include "production/ShipData.h"
 #include "config/KeyRecords.h"
 #include "config/items/ItemCfg.h"
-#include "config/progress/ObjectUnlockCfg.h"
+#include "config/town/TradeCfg.h"
 #include "player/PlayerModule.h"
 
 DESCRIBE(ShipDataCellItem, Object, isPuted, isRecycled, itemCount);

@@ -1,7 +1,7 @@
 #include "fishing/FishingModule.h"
 #include "items/BuffModule.h"
 #include "items/ItemModule.h"
-#include "minigames/BuiltInGameModule.h"
+#include "outings/BuiltInGameModule.h"
 #include "production/SLGModule.h"
 #include "progress/TimeModule.h"
 

@@ -3,7 +3,7 @@
 #include "config/ConfigUtil.h"
 #include "config/story/BehaviorContentData.h"
 #include "items/ItemModule.h"
-#include "minigames/BuiltInGameModule.h"
+#include "outings/BuiltInGameModule.h"
 #include "player/PlayerModule.h"
 #include "scene/DayNightModule.h"
 #include "scene/EveningPartyDiskData.h"

@@ -1,6 +1,6 @@
 #include "scene/EveningWindows.h"
 #include "flow/BehaviorActionModule.h"
-#include "minigames/BuiltInGameModule.h"
+#include "outings/BuiltInGameModule.h"
 #include "player/PlayerModule.h"
 #include "progress/ObjectStateModule.h"
 #include "scene/CameraModule.h"

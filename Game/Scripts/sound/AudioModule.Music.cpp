@@ -1,4 +1,3 @@
-#include "animals/AnimalSportsMeetingModule.h"
 #include "audio/AudioClip.h"
 #include "config/progress/LevelCfg.h"
 #include "config/settings/AudiosDataCfg.h"
@@ -7,6 +6,7 @@
 #include "items/GachaModule.h"
 #include "minigames/MiniGameModule.h"
 #include "player/PlayerModule.h"
+#include "races/AnimalSportsMeetingModule.h"
 #include "scene/DayNightModule.h"
 #include "script/Script.h"
 #include "sound/AudioModule.h"

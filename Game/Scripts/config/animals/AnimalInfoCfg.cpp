@@ -1,6 +1,6 @@
 #include "config/animals/AnimalInfoCfg.h"
-#include "animals/AnimalSportsMeetingModule.h"
 #include "config/town/BuildingObjectCfg.h"
+#include "races/AnimalSportsMeetingModule.h"
 #include "ui/UIColorSettings.h"
 
 DESCRIBE(AnimAttributes, Object, InitSpeed, InitPower, InitSkill, InitMaxSpeed, InitMaxPower, InitMaxSkill);

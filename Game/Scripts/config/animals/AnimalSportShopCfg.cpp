@@ -1,7 +1,7 @@
 #include "config/animals/AnimalSportShopCfg.h"
-#include "animals/AnimalSportsMeetingModule.h"
 #include "config/animals/RankTypeItemCfg.h"
 #include "localization/LocalizationManager.h"
+#include "races/AnimalSportsMeetingModule.h"
 
 DESCRIBE(AnimalSportShopVO, BaseShopItemVO, UnlockRankType);
 DESCRIBE(AnimalSportShopCfg, BaseConfig);

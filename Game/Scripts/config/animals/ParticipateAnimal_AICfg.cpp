@@ -1,10 +1,10 @@
 #include "config/animals/ParticipateAnimal_AICfg.h"
-#include "animals/AnimData.h"
-#include "animals/AnimalSportsMeetingModule.h"
-#include "animals/sports/ParticipateInfo.h"
 #include "account/service/UserModule.h"
+#include "animals/AnimData.h"
 #include "online/NetModule.h"
 #include "online/VokLCQuery.h"
+#include "races/AnimalSportsMeetingModule.h"
+#include "races/ParticipateInfo.h"
 
 DESCRIBE(ParticipateAnimal_AIVO, Object, UsernameID, Avatar, Username, Integral, RankType);
 DESCRIBE(ParticipateAnimal_AICfg, BaseConfig);

@@ -1,6 +1,6 @@
 #pragma once
 #include "config/items/ShopCfg.h"
-#include "config/progress/ObjectUnlockCfg.h"
+#include "config/progress/PointsRewardsCfg.h"
 #include "config/tasks/TaskEventCfg.h"
 
 struct GuildAvatarItemVO : Object {

@@ -2,7 +2,6 @@
 #include "config/CSVConfig.h"
 #include "config/KeyRecords.h"
 
-struct OrderItemData;
 struct Sprite;
 
 /// A button or feature that opens later, and what opens it.
@@ -24,42 +23,4 @@ struct ObjectUnlockCfg : CSVConfig<ObjectUnlockVO, ObjectUnlockCfg> {
     void OnParserEndHandle() override;
     List<Ref<ObjectUnlockVO>> GetUnlockObjectByLevel(int level) const { return UnlockObjectByLevel.Get(level); }
     Dictionary<int, List<Ref<ObjectUnlockVO>>> UnlockObjectByLevel;
-};
-
-/// The first boats: the player's nth trade is the nth row.
-struct NoviceTradeVO : Object {
-    List<Ref<OrderItemData>> GetOrderItemDatas() const;
-    string TradeIndex;
-    List<Ref<ItemCount>> NeedItemList, RewardList;
-    float Time = 0;                      // minutes
-};
-struct NoviceTradeCfg : CSVConfig<NoviceTradeVO, NoviceTradeCfg> {
-    static constexpr const char* File = "Config/Task/NoviceTrade";
-};
-
-/// What later boats bring.
-struct NoviceTradeWithMiningToolVO : Object {
-    string RewardIndex;
-    List<Ref<ItemCount>> RewardList;
-    int Weight = 0, Level = 0;
-};
-struct NoviceTradeWithMiningToolCfg : CSVConfig<NoviceTradeWithMiningToolVO, NoviceTradeWithMiningToolCfg> {
-    static constexpr const char* File = "Config/Task/NoviceTradeWithMiningTool";
-    void OnParserEndHandle() override;
-    /// By chance one of those for the highest level that the player has reached; empty below the first.
-    List<Ref<ItemCount>> GteRewardListByLevel(int level);
-    Dictionary<int, List<string>> rewardByLevelDict;
-    List<int> rewardSortLevelKeyList;
-};
-
-struct BasePointsRewardsVO : Object {
-    string RewardsID;
-    int DemandPoints = 0;
-    List<Ref<ItemCount>> GetItem;
-};
-struct ProductionPointsRewardsVO : BasePointsRewardsVO {};
-/// The steps of the harvest season.
-struct ProductionPointsRewardsCfg : CSVConfig<ProductionPointsRewardsVO, ProductionPointsRewardsCfg> {
-    static constexpr const char* File = "Config/ProductionPointsRewards";
-    string GetNextId();                  // empty when all are taken
 };

@@ -3,10 +3,12 @@
 #include "config/progress/LevelCfg.h"
 #include "config/progress/ObjectUnlockCfg.h"
 #include "config/progress/PeriodicRefreshInfoCfg.h"
+#include "config/progress/PointsRewardsCfg.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "config/story/BehaviorContentData.h"
 #include "config/tasks/TaskEventCfg.h"
 #include "config/town/BuildingObjectCfg.h"
+#include "config/town/TradeCfg.h"
 #include "modules/ModuleControl.h"
 #include "progress/TimeModule.h"
 

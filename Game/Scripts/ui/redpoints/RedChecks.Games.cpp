@@ -1,8 +1,8 @@
-#include "animals/AnimalSportsMeetingModule.h"
 #include "config/animals/RankTypeItemCfg.h"
-#include "config/tasks/SportSeasonTaskEventCfg.h"
 #include "config/progress/ObjectUnlockCfg.h"
+#include "config/tasks/SportSeasonTaskEventCfg.h"
 #include "progress/ObjectStateModule.h"
+#include "races/AnimalSportsMeetingModule.h"
 #include "tasks/SportSeasonStageModule.h"
 #include "ui/redpoints/RedPointGameEventListen.h"
 

@@ -3,7 +3,7 @@
 #include "frame/Visitor.h"
 #include "graphics/Sprite.h"
 #include "items/ItemModule.h"
-#include "minigames/BuiltInGameModule.h"
+#include "outings/BuiltInGameModule.h"
 #include "progress/TutorialModule.h"
 #include "ui/Controls.h"
 #include "ui/WindowManager.h"

@@ -1,8 +1,8 @@
 #include "views/hud/VITUI.h"
 #include "config/minigames/VitalityCfg.h"
 #include "graphics/Sprite.h"
-#include "minigames/BuiltInGameModule.h"
-#include "minigames/VitalityWindow.h"
+#include "outings/BuiltInGameModule.h"
+#include "outings/VitalityWindow.h"
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 

@@ -1,8 +1,0 @@
-#include "tasks/LinkedTaskModules.h"
-#include "fishing/FishingActivityDiskData.h"
-
-DESCRIBE(FishingActivityDiskData, BaseTaskDiskData);
-
-SUPPLY(FishingActivityModule);
-
-Ref<BaseTaskDiskData> FishingActivityModule::C_TaskDiskData() const { return FishingActivityDiskData(); }
