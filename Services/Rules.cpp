@@ -6,7 +6,7 @@
 constexpr int NoPlay = 0, OneHour = 1;
 
 static const char* Settings = R"({
-  "projectSettingData": {"aboveAge": 0, "ageTipContent": "", "hasPayContent": true},
+  "projectSettingData": {"aboveAge": 0, "ageTipContent": "", "hasPayContent": false},
   "generalSettingData": {
     "supportAntiAddictionSystem": true,
     "showPrivacy": false,

@@ -13,8 +13,8 @@ void Favorability::UpdateFavorability(float level) {
     const int full = ToInt(std::floor(level));
     for (int i = 0; i < favorability.Count(); ++i) favorability[i]->Activation(i < full ? 1 : i == full ? level - float(full) : 0);
     if (!state) return;
-    const char* word = level == 1 ? "陌生" : level <= 3 ? "熟悉" : level <= 5 ? "友好" : level <= 8 ? "亲密" : level == 9 ? "挚友" : nullptr;
-    if (word) state->ChangeText(Localized(word));
+    const float of9 = level * 9 / float(AnimData::FavorabilityMaxLevel());      // there are words for nine hearts, however many one can win
+    state->ChangeText(Localized(of9 <= 1 ? "陌生" : of9 <= 3 ? "熟悉" : of9 <= 5 ? "友好" : of9 < 9 ? "亲密" : "挚友"));
 }
 void Favorability::UpdateFavorability(const string& npcId) {
     if (auto animal = AnimalModule->GetAnimalData(npcId)) UpdateFavorability(animal->FavorabilityLevel());

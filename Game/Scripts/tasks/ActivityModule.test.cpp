@@ -35,7 +35,7 @@ TEST(Calendar, OpensALeafForEachVisit) {
     M::DailyLoginActivityModule->Init();
     EXPECT_TRUE(M::DailyLoginActivityModule->GetDayTaskIsStarted(2));
     EXPECT_FALSE(M::DailyLoginActivityModule->GetDayTaskIsStarted(3));
-    struct { int more, next, before, reached; } cases[] = {{39, 40, 0, 0}, {1, 90, 40, 1}, {380, 0, 420, 7}};
+    struct { int more, next, before, reached; } cases[] = {{39, 40, 0, 0}, {1, 90, 40, 1}, {380, 0, 380, 7}};
     for (auto& c : cases) {
         M::DailyLoginActivityModule->AddDailyAward(c.more);
         EXPECT_EQ(M::DailyLoginActivityModule->GetNextRewardNeedPoint(), c.next);

@@ -87,7 +87,7 @@ TEST_F(LoginWindows, ANewPlayerSignsUpAndIn) {
     // Without an answer nobody has said that it is wrong
     services.Kill();
     Click("LoginBtn");
-    EXPECT_EQ(Message(), "登录失败: 连不上服务器，请检查网络，稍后再试一次。");
+    EXPECT_EQ(Message(), "登录失败: 暂时联系不上小岛，看看网络，稍后再试一次。");
     EXPECT_EQ(AccountSystemSaveSystem::GetString(AccountSystemKey::AccountSystem_account), "russet01");
 }
 

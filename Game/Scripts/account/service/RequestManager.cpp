@@ -15,7 +15,7 @@ namespace WendleGameService {
 string FailResponse::Sentence() const {
     string text = message;
     if (text.starts_with('{')) text = JsonUtils::ParserResponse<FailResponse>(text)->message;        // with an HTTP error comes the whole reply
-    if (code.empty() || text.empty()) return Localized("连不上服务器，请检查网络，稍后再试一次。", "UI_Service_NoAnswer");
+    if (code.empty() || text.empty()) return Localized("暂时联系不上小岛，看看网络，稍后再试一次。", "UI_Service_NoAnswer");
     return Localized(Localized(text, "Service_" + code), "Service_" + text);
 }
 

@@ -52,7 +52,7 @@ void MarketUIControl::ClickBack() { MarketWindow::Instance()->Close(); }
 
 void SearchPropTagSelectItemUI::OnLoadData() {
     SelectItemUI::OnLoadData();
-    SetData(Localized(GetIData<SearchPropTagSelectData>()->type == SearchPropTagType::Farm ? "田里" : "作坊"));
+    SetData(Localized(GetIData<SearchPropTagSelectData>()->type == SearchPropTagType::Farm ? "田里" : "工坊"));
 }
 void SearchPropSelectItemUI::OnLoadData() {
     SelectItemUI::OnLoadData();
