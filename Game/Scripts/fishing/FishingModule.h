@@ -4,8 +4,6 @@
 /// Fishing, from the rod to the aquarium. So far nobody fishes.
 struct FishingModule : BaseModule {
     Ref<Entity> GetOrCreateScene() { return nullptr; }
-    bool InFishingScene() const { return false; }
-    bool isInFishingPool() const { return false; }
     int GetFishLivability() const { return 0; }
     float GetFishCatalogProgress(const string& areaId) const { return 0; }       // 0 to 1
     void CheckAquariumMedalTimeCountdown() {}

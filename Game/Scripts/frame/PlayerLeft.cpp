@@ -4,6 +4,7 @@
 #include "frame/TumbroLevelManager.h"
 #include "frame/Visitor.h"
 #include "modules/BaseModule.h"
+#include "outings/Outing.h"
 #include "town/build/InputControlModule.h"
 #include "ui/RedPointModule.h"
 #include "ui/ViewManager.h"
@@ -25,6 +26,7 @@ void PlayerLeft::Leave() {
     Guard(&CheckActionList::Clear);
     Guard([] { BehaviorActionModule::Instance()->StopAll(); });
     Guard([] { ModuleControl::InputControlModule->EmptyHand(); });
+    Outing::Forget();                                        // a window that closes now does not lead home
     Guard(&CloseWindows);
     Guard([] { if (TumbroFrameWork::NeedBackToMenu()) Visitor::View->ChangeView(MainMenuView::Instance()); });
     Guard([] { if (auto levels = As<TumbroLevelManager>(Visitor::Level())) levels->LeaveLevel(); });

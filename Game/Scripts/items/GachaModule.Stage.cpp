@@ -1,12 +1,11 @@
 #include "config/items/BannerCfg.h"
 #include "config/town/BuildingTypes.h"
-#include "frame/Visitor.h"
 #include "items/GachaModule.h"
 #include "items/fountain/GachaCGScene.h"
-#include "scene/TumbroSceneInput.h"
+#include "outings/Outing.h"
+#include "sound/AudioKey.h"
 #include "town/grid/CellObject.h"
 #include "town/map/SceneBuildModule.h"
-#include "ui/WindowManager.h"
 #include "units/SceneActionModule.h"
 #include "units/SceneUnit.h"
 
@@ -31,11 +30,9 @@ void GachaModule::EnterCGView(const Ref<BannerVO>& banner, bool isPreview) {
     if (!CgScene()) return;
     isRTMode = isPreview;
     if (!isPreview) {
-        Visitor::Window->CloseAll(true);
         auto param = New<GachaCGUIParam>();
         param->bannerId = banner->BannerId;
-        GachaCGWindow::Instance()->Show(param);
-        if (auto town = TumbroSceneInput::Instance()) town->SetMainSceneActive(false);
+        Outing::GoTo({.scene = cgScene->entity, .music = BGMId::BGM_Gacha, .window = GachaCGWindow::Instance(), .param = param, .onLeft = {this, &GachaModule::ExitCGView}});
     }
     cgScene->DestroyRewards();
     SetCGSceneActive(true, isPreview);
@@ -44,10 +41,7 @@ void GachaModule::EnterCGView(const Ref<BannerVO>& banner, bool isPreview) {
     GachaEvent->PostEvent(GachaEventName::OnCGViewChanged);
 }
 void GachaModule::ExitCGView() {
-    if (!cgScene) return;
-    Log("CgScene {0}", cgScene->Name());
-    if (!isRTMode) SetCGSceneActive(false, false);   // else the fountain's panel shows it again already
-    if (auto town = TumbroSceneInput::Instance()) town->SetMainSceneActive(true);
+    cgScene = nullptr;                               // the fountain's panel gets a new one
     GachaEvent->PostEvent(GachaEventName::OnCGViewChanged);
 }
 void GachaModule::SetCGSceneActive(bool isActive, bool isPreview) {

@@ -35,7 +35,6 @@ void GachaModule::OnPlayerLeft() {
     results.Clear();
     detailIconData = nullptr;
     currentPerformanceUnitId.clear();
-    isGachaShowing = false;
     RemoveCGScene();
 }
 

@@ -85,8 +85,6 @@ struct GachaModule : BaseModule {
     Ref<Sprite> GetRarityDetailIcon(Rarity rarity) const;
 
     // Windows
-    bool IsGachaShowing() const { return isGachaShowing; }
-    void IsGachaShowing(bool value) { isGachaShowing = value; }
     void OnClickRoll() { GachaEvent->PostEvent(GachaEventName::OnClickRoll); }
     void ShowDetails();
     void ShowRecord();
@@ -124,5 +122,5 @@ private:
     void Grant(const BannerVO& banner, int rollTimes, const DateTime& now);
     bool Deliver(const BannerRewardsVO& reward);
     static Task<> Keep();
-    bool isRolling = false, isGachaShowing = false;
+    bool isRolling = false;
 };

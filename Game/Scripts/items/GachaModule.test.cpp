@@ -223,8 +223,8 @@ TEST_F(Wishing, TheStageShowsTheBestOfEachBanner) {
         EXPECT_TRUE(isOnStage());
         GachaModule->EnterCGView(banner, false);
         EXPECT_TRUE(isOnStage());
+        GachaCGWindow::Instance()->Close(true);
         GachaModule->EnterCGView(banner, true);              // the panel is back before the window has gone
-        GachaCGWindow::Instance()->Close(false);
         EXPECT_TRUE(isOnStage());
     }
 }

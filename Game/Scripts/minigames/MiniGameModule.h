@@ -1,23 +1,12 @@
 #pragma once
-#include "events/EventCenter.h"
 #include "modules/BaseModule.h"
-
-struct MiniGameEventName {
-    static constexpr Event<> ExpeditionSceneStateChange = "ExpeditionSceneStateChange";
-};
 
 /// Match-three, the mine and the museum. So far none of them is open.
 struct MiniGameModule : BaseModule {
     void Init() {}
-    void ClickExpedition(Vector2 screenPoint) {}
-    bool IsExpedition() const { return false; }
-    bool IsMining() const { return false; }
     List<string> GetUnlockPuzzleManual() const { return {}; }            // puzzles of the museum that are complete
     int GetLivability() const { return 0; }              // of the museum
     int GetDemandValue() const { return 0; }             // what an expedition asks of a team: the one of the day
     int GetLevelDemanValue() const { return 0; }         // the chosen one
     string DailyRewardIdCache;                           // of the day's, while it is the chosen one
-
-    Ref<EventCenter> MiniGameEventCenter = New<EventCenter>();
-    Ref<Object> controlCache;                            // the board of match-three while it is open
 };

@@ -3,11 +3,12 @@
 #include "animals/AnimalModule.h"
 #include "config/animals/SportSeasonRelatedInfoCfg.h"
 #include "config/settings/GlobalSettingCfg.h"
+#include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"
 #include "items/ItemDiskData.h"
 #include "items/ItemModule.h"
-#include "online/NetModule.h"
 #include "outings/BuiltInGameModule.h"
+#include "outings/Outing.h"
 #include "progress/GameStatisticsModule.h"
 #include "races/BattleScoreboardWindow.h"
 #include "races/CompetitionScene.h"
@@ -20,7 +21,6 @@
 #include "save/SaveDataManager.h"
 #include "scene/ClimateModule.h"
 #include "scene/EffectModule.h"
-#include "scene/TumbroSceneInput.h"
 #include "sound/AudioModule.h"
 #include "tasks/TaskModule.h"
 #include "ui/TopMiddleMessage.h"
@@ -57,9 +57,7 @@ void AnimalSportsMeetingModule::Init() {
     events->AddListener(PlayEventName::OnStartPlaying, {Weak(this), &AnimalSportsMeetingModule::OnTownPlays});
 }
 void AnimalSportsMeetingModule::OnPlayerLeft() {
-    if (animalSportScene) animalSportScene->Destroy();
-    animalSportScene = nullptr;
-    InSportGame = isOnPlaying = isInitiated = isEndingCompetition = false;
+    isOnPlaying = isInitiated = false;
     ForgetVisit();
     SelfParticipateInfo = nullptr;
     opponentIdCache = {};
@@ -123,15 +121,11 @@ Ref<Entity> AnimalSportsMeetingModule::GetScene(const string& sportItemId) {
 }
 void AnimalSportsMeetingModule::ShowScene() {
     if (!animalSportScene) return;                           // the player has left meanwhile
-    Visitor::Window->CloseAll(false);
-    animalSportScene->SetActive(true);
-    TumbroSceneInput::Instance()->SetMainSceneActive(false);
+    Outing::GoTo({.scene = animalSportScene, .music = BGMId::BGM_Sport, .window = CompetitionWindow::Instance(), .onLeft = {this, &AnimalSportsMeetingModule::ExitAnimalSportScene}});
     if (auto scene = CompetitionScene::Instance()) scene->competitionState = CompetitionState::BeforeBattle;
-    InSportGame = true;
-    CompetitionWindow::Instance()->Show();
     InitEachRound();
+    ClimateModule->ClearClimate();                           // the town's
     SetClimate();
-    AudioModule->CheckBGM();
 }
 void AnimalSportsMeetingModule::OpenMatch() { if (!IsMatchOpen()) AnimalSportsMeetingDiskData()->SetOpenMatch(ResultOnSkip()); }
 void AnimalSportsMeetingModule::TriggerSportTask() {
@@ -251,43 +245,23 @@ void AnimalSportsMeetingModule::QuickRace() {
 // ---- out of the scene
 
 void AnimalSportsMeetingModule::OnCompetitionEnd() {
-    isEndingCompetition = true;
-    ForgetVisit();                                           // first: the scoreboard looks for the next opponent
-    Visitor::Window->CloseAll(false);
+    Outing::GoHome();
     UIExtensionModule->ShowWindow("AnimalSportsWindow");
     BattleScoreboardWindow::Instance()->Show();
-    if (auto scene = CompetitionScene::Instance()) scene->HideCompetitionScene();
-    GoBackToTown();
 }
-void AnimalSportsMeetingModule::GoBackToTown() {
-    ExitAnimalSportScene({this, &AnimalSportsMeetingModule::AddFavorability});
+void AnimalSportsMeetingModule::ExitAnimalSportScene() {
+    isOnPlaying = false;
+    SettleLeftMatch();
+    ForgetVisit();
     ClimateModule->ClearClimate();
     EventCenter->PostEvent(Events::EndCompetition);
-    isEndingCompetition = false;
+    ::BehaviorActionModule::Instance()->NextFrame({Weak(this), &AnimalSportsMeetingModule::AddFavorability});       // above the windows that open now
 }
 void AnimalSportsMeetingModule::ForgetVisit() {
     matchesNumber = opponentScore = selfScore = 0;
     holdedSports.Clear();
     CurrentRunningPlayer = CurrentRunningOpponent = nullptr;
     ResetOpponet();
-}
-void AnimalSportsMeetingModule::ExitAnimalSportScene(const Action<>& onExitEnd) {
-    if (animalSportScene) animalSportScene->Destroy();
-    animalSportScene = nullptr;
-    if (auto town = TumbroSceneInput::Instance()) town->SetMainSceneActive(true);
-    InSportGame = false;
-    CompetitionWindow::Instance()->Close();
-    AudioModule->CheckBGM();
-    onExitEnd();                                             // the town goes on at once, without loading
-}
-
-void AnimalSportsMeetingModule::OnMatchWindowClosed() {
-    if (!InSportGame || isEndingCompetition || !NetModule->IsInited()) return;
-    isEndingCompetition = true;
-    isOnPlaying = false;
-    SettleLeftMatch();
-    ForgetVisit();
-    GoBackToTown();
 }
 void AnimalSportsMeetingModule::OnTownPlays() {
     if (animalSportScene) return;

@@ -75,8 +75,7 @@ struct AnimalSportsMeetingModule : BaseModule {
     bool CheckIsCompetitionEnd() const { return matchesNumber > 0; }
     void OnCompetitionEnd();
     void QuickRace();                                        // all of it at once, as a win
-    void ExitAnimalSportScene(const Action<>& onExitEnd = {});
-    void OnMatchWindowClosed();                              // also by somebody else than this module
+    void ExitAnimalSportScene();                             // however he has come home
     /// Filled slots of a side: races/SportMeetingTrack.cpp
     void InitAthletes(const List<Ref<ParticipateAnimalDisplay>>& athletes, ParticlpateAnimalType side, const Ref<SportMeetingTrack>& track);
 
@@ -169,7 +168,6 @@ struct AnimalSportsMeetingModule : BaseModule {
     int singleMaxScore = 0;
     string opponentIdCache;                                  // the row of the last opponent
     Ref<Entity> animalSportScene;
-    bool InSportGame = false;
     bool hasOneTeamFinished = false;
     bool isOpponentOutOfScreen = false;
     Ref<SceneUnit> CurrentRunningPlayer, CurrentRunningOpponent;
@@ -189,7 +187,6 @@ private:
     void OnTownPlays();
     void SettleLeftMatch();
     void ForgetVisit();
-    void GoBackToTown();
     void SetRandomSportsItem(const string& itemId);
     std::pair<float, float> GetStrengths() const;            // by which a skipped race is decided
     ::MatchResults ResultOnSkip() const;
@@ -201,5 +198,4 @@ private:
     Task<> UploadTeam(Task<> before);
     Task<> UploadRank(Task<> before);
     Task<> savingTeam, savingRank;
-    bool isEndingCompetition = false;
 };

@@ -13,6 +13,7 @@
 #include "online/LCRankingData.h"
 #include "online/VokLCQuery.h"
 #include "outings/BuiltInGameModule.h"
+#include "outings/Outing.h"
 #include "progress/PeriodicRefreshModule.h"
 #include "tasks/SportSeasonStageModule.h"
 #include "units/PlayModule.h"
@@ -287,12 +288,11 @@ TEST_F(Online, RacesThatArePartedFromCount) {
     EXPECT_EQ(record()->integral, 20);
 
     Meet(3, 3);
-    AnimalSportsMeetingModule->InSportGame = true;
-    CompetitionWindow::Instance()->Show();
-    AnimalSportsMeetingModule->StartCompetition("Skiing");
+    AnimalSportsMeetingModule->ShowAnimalSportScene("Skiing");
+    ASSERT_TRUE(Wait(&Outing::IsAway));
     CompetitionWindow::Instance()->Close();
     Play(1);
-    EXPECT_FALSE(AnimalSportsMeetingModule->InSportGame);
+    EXPECT_FALSE(Outing::IsAway());
     enterTown();
     EXPECT_EQ(record()->integral, 10);
     EXPECT_EQ(record()->completeMatchCount, 2);

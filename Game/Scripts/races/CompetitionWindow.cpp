@@ -42,10 +42,6 @@ void CompetitionWindow::OnShowed() {
     competitionUI()->InitDisplay();
     ModuleControl::AnimalSportsMeetingModule->OnInitialize();
 }
-void CompetitionWindow::OnClosed() {
-    BaseGamePopupWindow::OnClosed();
-    ModuleControl::AnimalSportsMeetingModule->OnMatchWindowClosed();
-}
 
 // ---- what it shows
 

@@ -54,7 +54,6 @@ struct CompetitionWindow : BaseGamePopupWindow {
     bool IsUseTween() const override { return false; }
     bool CanBackScreen() const override { return false; }
     void OnShowed() override;
-    void OnClosed() override;
     Ref<CompetitionUI> competitionUI() const;
 };
 

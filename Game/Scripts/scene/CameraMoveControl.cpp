@@ -1,7 +1,6 @@
 #include "scene/CameraMoveControl.h"
 #include "config/town/BuildingTypes.h"
 #include "graphics/VirtualCamera.h"
-#include "minigames/MiniGameModule.h"
 #include "player/PlayerModule.h"
 #include "scene/CameraModule.h"
 #include "scene/EffectModule.h"
@@ -11,10 +10,9 @@
 #include "units/PlayModule.h"
 
 DESCRIBE(CameraMoveControl, BaseObject, virtualCamera, moveSpeed, maxMoveSpeed, leftDownDistanceMoveOffset_Min, rightUpDistanceMoveOffset_Min, leftDownDistanceMoveOffset_Max,
-         rightUpDistanceMoveOffset_Max, ExLD_Offset_Min, ExRU_Offset_Min, startCameraDistanceLerp, cameraDistanceMin, cameraDistanceMax, cameraDistanceMax_play,
-         cameraDistanceSpeed, cameraDistanceCurve, startRotate, rotateMin, rotateMax, rotateSpeed, maxAutoMoveTime);
+         rightUpDistanceMoveOffset_Max, startCameraDistanceLerp, cameraDistanceMin, cameraDistanceMax, cameraDistanceMax_play, cameraDistanceSpeed, cameraDistanceCurve,
+         startRotate, rotateMin, rotateMax, rotateSpeed, maxAutoMoveTime);
 
-constexpr float ExpeditionDistance = 70;
 constexpr float FarFocus = 35;                               // world units: beyond them one does not glide
 constexpr float SettleTime = 1;                              // seconds in which the ground comes back under the finger after a zoom
 
@@ -50,11 +48,9 @@ void CameraMoveControl::Update() {
 
 float CameraMoveControl::MoveSpeed() const { const float own = SettingsModule->GetMoveSensitivity(); return own != 0 ? own : maxMoveSpeed; }
 float CameraMoveControl::ZoomSpeed() const { const float own = SettingsModule->GetZoomSensitivity(); return own != 0 ? own : cameraDistanceSpeed; }
-bool CameraMoveControl::IsExpedition() const { return MiniGameModule->IsExpedition(); }
 float CameraMoveControl::cameraDistanceLerp() const { return CameraModule->CameraDistanceLerp(); }
 void CameraMoveControl::cameraDistanceLerp(float value) { CameraModule->CameraDistanceLerp(value); }
 float CameraMoveControl::CameraDistance() const {
-    if (IsExpedition()) return ExpeditionDistance;
     const float most = InputControlModule->IsBuildingMode() ? cameraDistanceMax : cameraDistanceMax_play;
     return Lerp(cameraDistanceMin, most, Clamp01(cameraDistanceCurve.Evaluate(cameraDistanceLerp())));
 }
@@ -71,10 +67,9 @@ void CameraMoveControl::MoveRig(Vector3 place) {
 void CameraMoveControl::AddMoveOffset(Vector3 offset) { MoveRig(entity->Position() + offset); }
 
 void CameraMoveControl::LockToPosition() {
-    const bool isAway = IsExpedition();
-    const float share = isAway ? 0 : Clamp01(cameraDistanceCurve.Evaluate(cameraDistanceLerp()));
-    const Vector2 low = isAway ? ExLD_Offset_Min : Lerp(leftDownDistanceMoveOffset_Min, leftDownDistanceMoveOffset_Max, share);
-    const Vector2 high = isAway ? ExRU_Offset_Min : Lerp(rightUpDistanceMoveOffset_Min, rightUpDistanceMoveOffset_Max, share);
+    const float share = Clamp01(cameraDistanceCurve.Evaluate(cameraDistanceLerp()));
+    const Vector2 low = Lerp(leftDownDistanceMoveOffset_Min, leftDownDistanceMoveOffset_Max, share);
+    const Vector2 high = Lerp(rightUpDistanceMoveOffset_Min, rightUpDistanceMoveOffset_Max, share);
     const Vector3 place = entity->Position();
     entity->Position({std::max(std::min(place.x, high.x), low.x), place.y, std::max(std::min(place.z, high.y), low.y)});
 }
@@ -125,7 +120,7 @@ void CameraMoveControl::ZoomByTouch(Vector2 a, Vector2 b) {
     _lastTouchZoomSize = distance;
     UpdateToZonePoint();
 }
-void CameraMoveControl::ZoomCamera(float delta) { ZoomCameraTo(cameraDistanceLerp() - (IsExpedition() ? 0 : delta)); }
+void CameraMoveControl::ZoomCamera(float delta) { ZoomCameraTo(cameraDistanceLerp() - delta); }
 void CameraMoveControl::ZoomCameraTo(float fraction) {
     _lastZoomPositionByPlane = GetPointByPlane(_zoomPosition);
     cameraDistanceLerp(Clamp01(fraction));
@@ -165,10 +160,10 @@ void CameraMoveControl::OnRotatePointDown(Vector2 point) {
 }
 void CameraMoveControl::OnRotatePointMove(Vector2 point) {
     const float offset = _lastRotatePoint.y - point.y;
-    if (offset != 0) SetRotate(IsExpedition() ? startRotate : std::clamp(_rotateValue + offset * rotateSpeed * 0.1f, rotateMin, rotateMax));
+    if (offset != 0) SetRotate(std::clamp(_rotateValue + offset * rotateSpeed * 0.1f, rotateMin, rotateMax));
     _lastRotatePoint = point;
 }
-void CameraMoveControl::SetRotateByLerp(float angle) { if (!IsExpedition()) SetRotate(std::clamp(angle, rotateMin, rotateMax)); }
+void CameraMoveControl::SetRotateByLerp(float angle) { SetRotate(std::clamp(angle, rotateMin, rotateMax)); }
 void CameraMoveControl::InItRotate() {
     _rotateValue = startRotate;
     virtualCamera->entity->localRotation = {startRotate, 0, 0};

@@ -41,7 +41,6 @@ struct CameraMoveControl : BaseObject, ModuleControl {
 
     float MoveSpeed() const;
     float ZoomSpeed() const;
-    bool IsExpedition() const;
     float cameraDistanceLerp() const;                        // 0 near, 1 far
     void cameraDistanceLerp(float value);
     float CameraDistance() const;
@@ -59,7 +58,6 @@ struct CameraMoveControl : BaseObject, ModuleControl {
     float moveSpeed = 1, maxMoveSpeed = 20;
     Vector2 leftDownDistanceMoveOffset_Min{-10}, rightUpDistanceMoveOffset_Min{10};      // x and z that the rig keeps to, nearest
     Vector2 leftDownDistanceMoveOffset_Max{-10}, rightUpDistanceMoveOffset_Max{10};      // and farthest
-    Vector2 ExLD_Offset_Min{-60, 20}, ExRU_Offset_Min{60, 150};                          // on an expedition
     float startCameraDistanceLerp = 10;
     float cameraDistanceMin = 1, cameraDistanceMax = 20, cameraDistanceMax_play = 20, cameraDistanceSpeed = 10;
     Curve cameraDistanceCurve;

@@ -1,7 +1,6 @@
 #include "config/town/BuildingObjectCfg.h"
 #include "flow/BehaviorActionModule.h"
 #include "localization/LocalizationManager.h"
-#include "minigames/MiniGameModule.h"
 #include "modules/BaseModule.h"
 #include "navigation/Navigation.h"
 #include "physics/Physics.h"
@@ -95,7 +94,6 @@ Ref<IOptionalUnit> TumbroSceneInput::CheckCellObject(Vector2 point) {
 // ---- a tap
 
 void TumbroSceneInput::OnClick(Vector2 point) {
-    if (MiniGameModule->IsExpedition()) return MiniGameModule->ClickExpedition(point);
     if (InputControlModule->IsQuickPlace() || InputControlModule->IsQuickRecycleMode()) return;
     for (auto& unit : CheckCellObjectInput(point)) if (auto tip = As<MapUnlockTips>(unit)) tip->ClickMapUnlockTips();
 

@@ -5,7 +5,6 @@
 #include "flow/BehaviorTreeUtils.h"
 #include "frame/Visitor.h"
 #include "graphics/Screen.h"
-#include "minigames/MiniGameModule.h"
 #include "physics/Physics.h"
 #include "player/PlayerModule.h"
 #include "progress/ObjectStateModule.h"
@@ -65,7 +64,7 @@ void TumbroSceneInput::OnDestroy() {
 void TumbroSceneInput::SetMainSceneActive(bool isActive, Action<> onEnd) {
     onSceneLoadingEnd = onEnd;
     mainScene->SetActive(isActive);
-    isSceneInputEnabled = isActive || MiniGameModule->IsExpedition();
+    isSceneInputEnabled = isActive;
     Log("场景输入状态设置为: {0}", isActive ? "启用" : "禁用");
 }
 void TumbroSceneInput::OnStartPlaying() { std::exchange(onSceneLoadingEnd, {})(); }

@@ -1,12 +1,9 @@
 #include "audio/AudioClip.h"
 #include "config/progress/LevelCfg.h"
 #include "config/settings/AudiosDataCfg.h"
-#include "fishing/FishingModule.h"
 #include "frame/Visitor.h"
-#include "items/GachaModule.h"
-#include "minigames/MiniGameModule.h"
+#include "outings/Outing.h"
 #include "player/PlayerModule.h"
-#include "races/AnimalSportsMeetingModule.h"
 #include "scene/DayNightModule.h"
 #include "script/Script.h"
 #include "sound/AudioModule.h"
@@ -31,17 +28,14 @@ void AudioModule::SetBGM(const string& audioId) {
     CheckBGM();
 }
 void AudioModule::ReetBMG() { SetBGM({}); }
+void AudioModule::SetPanelMusic(const string& audioId) { if (std::exchange(panelMusic, audioId) != audioId) CheckBGM(); }
 
 string AudioModule::FittingBgm() {
     if (const string chosen = PlayGameDiskData()->GetBGMId(); !chosen.empty()) return chosen;
     if (Visitor::View->IsCurrentView<MainMenuView>()) return BGMId::BGM_MainMenu;
     if (LoadingWindow::Instance()->IsShowLoading()) return BGMId::BGM_Loading;
-    if (MiniGameModule->IsExpedition()) return MiniGameModule->controlCache ? BGMId::BGM_MatchThreeGame : BGMId::BGM_MatchThreeScene;
-    if (MiniGameModule->IsMining()) return BGMId::BGM_MiningScene;
-    if (AnimalSportsMeetingModule->InSportGame) return BGMId::BGM_Sport;
-    if (FishingModule->InFishingScene()) return BGMId::BGM_Fishing;
-    if (FishingModule->isInFishingPool()) return BGMId::BGM_FishingPool;
-    if (GachaModule->IsGachaShowing()) return BGMId::BGM_Gacha;
+    if (!panelMusic.empty()) return panelMusic;
+    if (!Outing::Music().empty()) return Outing::Music();
     return BgmOfHour();
 }
 string AudioModule::BgmOfHour() {

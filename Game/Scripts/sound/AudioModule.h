@@ -42,6 +42,8 @@ struct AudioModule : BaseModule {
     void CheckBGM();                                         // whenever the place or the hour has changed
     void SetBGM(const string& audioId);                      // plays everywhere until
     void ReetBMG();
+    void SetPanelMusic(const string& audioId);               // while it is open; empty: it has closed
+    void OnPlayerLeft() override { panelMusic.clear(); }
     void ChangeBgm(const string& audioId);
     void FadeChangeBgm(const string& path, float duration);
     float GetAudioVolume_BGM(const string& audioId) const;
@@ -64,5 +66,6 @@ struct AudioModule : BaseModule {
 private:
     string FittingBgm();
     string BgmOfHour();
+    string panelMusic;
     void LeadFactor(const string& name, float duration, float from, float to, Action<float> set);
 };

@@ -1,7 +1,7 @@
 #include "ui/BubbleTips.h"
 #include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"
-#include "minigames/MiniGameModule.h"
+#include "outings/Outing.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
 #include "scene/CameraModule.h"
@@ -38,7 +38,7 @@ void BaseWorldCanvas::OnEnable() {
     Listen(PlayModule->PlayEventCenter, PlayEventName::PlayCGModeChanged, update);
     Listen(PlayModule->PlayEventCenter, PlayEventName::OnUIHide, update);
     Listen(CameraModule->CameraEvent, CameraEventName::RemoteDisplayChange, update);
-    Listen(MiniGameModule->MiniGameEventCenter, MiniGameEventName::ExpeditionSceneStateChange, update);
+    Listen(PlayModule->PlayEventCenter, PlayEventName::OutingChanged, update);
     Listen(EveningPartyModule->EveningPartyEvent, EveningPartyEventName::OnChangeRestState, update);
     Listen(Visitor::Window->_eventCenter, EventName::CHANGED, {this, &BaseWorldCanvas::OnWindowsChanged});
     Listen(LevelSceneView::Instance()->OnBuildingModeStateChanged, update);
@@ -60,7 +60,7 @@ bool BaseWorldCanvas::UpdateIsActive() {
     const bool isElsewhere = PlayModule->InStandbyMode || SceneBuildModule->IsFriendMode() || !owner || SceneBuildModule->GetCellObjects(owner->buildingObjectId).IsEmpty();
     if (isElsewhere || !PlayerModule->IsBuildingComplete(owner->GetUId())) return false;
     const bool hasSomethingElseToDo = LevelSceneView::Instance()->IsBuildingMode() || CameraModule->IsRemoteDisplay() || PlayModule->IsPlayCGMode()
-        || InputControlModule->HasPickUpCellObject() || MiniGameModule->IsExpedition();
+        || InputControlModule->HasPickUpCellObject() || Outing::IsAway();
     const bool isTent = owner->buildingObjectId == BuildingObjectId::Tent || owner->buildingObjectId == BuildingObjectId::Tent_Main;
     if (hasSomethingElseToDo || (!isTent && EveningPartyModule->GetIsInRestState())) return false;
     return !InputControlModule->GetSelectingCellObject_UI() && !Visitor::Window->TopWindow();

@@ -7,6 +7,7 @@ struct PlayEventName {
     static constexpr Event<> OnSetStoryMode = "OnSetStoryMode";
     static constexpr Event<> OnDeleteGameData = "OnDeleteGameData";
     static constexpr Event<> OnStartPlaying = "OnStartPlaying";          // the loading window has gone
+    static constexpr Event<> OutingChanged = "OutingChanged";            // he has gone somewhere, or come home
     static constexpr Event<> PlayCGModeChanged = "PlayCGModeChanged";
     static constexpr Event<> ClipBuildingChanged = "ClipBuildingChanged";
 };

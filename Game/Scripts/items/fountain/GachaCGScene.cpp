@@ -85,16 +85,11 @@ Ref<SceneUnit> GachaCGScene::CreateCharacterPrefab(const string& sceneUnitId) {
 
 // ---- over the whole screen
 
-void GachaCGUIControl::Open(Ref<GachaCGUIParam> opened) {
-    param = opened;
+void GachaCGUIControl::Open(Ref<GachaCGUIParam> param) {
     const auto banner = BannerCfg::Instance()->GetData(param->bannerId);
     const auto golden = banner->GetCurrentUpNames();
     bannerNameLabel->ChangeText(banner->Name);
     bannerUpNameLabel->ChangeText(golden.IsEmpty() ? string() : golden[0]);
     remainTimePanel->SetActive(banner->IsLimited);
     if (banner->IsLimited) remainTimeLabel->ChangeText(PeriodicRefreshModule->GetDetailedRefreshTimeLimitFirstOfTwo(banner->PeriodId));
-}
-void GachaCGUIControl::OnDisable() {
-    BaseObject::OnDisable();
-    if (std::exchange(param, nullptr)) GachaModule->ExitCGView();
 }

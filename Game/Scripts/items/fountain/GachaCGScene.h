@@ -27,14 +27,12 @@ struct GachaCGUIParam : Object, IUIParam {
     string bannerId;
 };
 struct GachaCGUIControl : BaseObject, ModuleControl {
-    void Open(Ref<GachaCGUIParam> opened);
-    void OnDisable() override;
+    void Open(Ref<GachaCGUIParam> param);
 
-    Ref<GachaCGUIParam> param;
     Ref<LocalizationLabel> bannerNameLabel, bannerUpNameLabel, remainTimeLabel;
     Ref<Entity> remainTimePanel;
 };
-/// What the stage shows over the whole screen. When it closes, the town is there again.
+/// What the stage shows over the whole screen.
 struct GachaCGWindow : WindowOf<GachaCGWindow, GachaCGUIControl, GachaCGUIParam> {
     bool NeedsParam() const override { return true; }
     bool IsUseBlur() const override { return false; }

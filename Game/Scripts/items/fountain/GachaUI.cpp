@@ -67,11 +67,7 @@ bool GachaUI::ShowOnTopWindow() const { return isShowOnTop && !Visitor::Window->
 bool GachaUI::OnUpdateIsActive(bool isActive) {
     return BaseCellViewUI::OnUpdateIsActive(isActive) && !BannerRollWindow::Instance()->IsRevealing() && InputControlModule->GetCellViewSystem()->IsCellViewType(BuildingViewType::Fountain);
 }
-void GachaUI::OnSetActiveStateChange(bool active) {
-    if (GachaModule->IsGachaShowing() == active) return;
-    GachaModule->IsGachaShowing(active);
-    AudioModule->CheckBGM();
-}
+void GachaUI::OnSetActiveStateChange(bool active) { AudioModule->SetPanelMusic(active ? BGMId::BGM_Gacha : ""); }
 void GachaUI::OnClose() {
     BaseCellViewUI::OnClose();
     poolInfoUIControl->Close();

@@ -4,7 +4,7 @@
 #include "frame/Visitor.h"
 #include "graphics/Screen.h"
 #include "input/Input.h"
-#include "minigames/MiniGameModule.h"
+#include "outings/Outing.h"
 #include "physics/Physics.h"
 #include "player/PlayerModule.h"
 #include "progress/TutorialModule.h"
@@ -73,7 +73,7 @@ void BaseTaskClickTips::UpdateAllClickTips() {
 
 bool BaseTaskClickTips::CheckIsActive() const {
     return !DialogueWindow::Instance()->IsComing() && !SceneBuildModule->IsFriendMode() && !UnitModule->IsUnlockNPCCheck() && !InputControlModule->IsBuildingMode() && !CameraModule->IsRemoteDisplay()
-        && !PlayModule->IsPlayCGMode() && !InputControlModule->HasPickUpCellObject() && !MiniGameModule->IsExpedition() && !Visitor::Window->TopWindow();
+        && !PlayModule->IsPlayCGMode() && !InputControlModule->HasPickUpCellObject() && !Outing::IsAway() && !Visitor::Window->TopWindow();
 }
 void BaseTaskClickTips::UpdateIsActive() {
     const bool isActive = CheckIsActive();

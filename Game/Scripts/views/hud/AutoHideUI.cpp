@@ -4,7 +4,7 @@
 #include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"
 #include "input/Input.h"
-#include "minigames/MiniGameModule.h"
+#include "outings/Outing.h"
 #include "progress/TutorialModule.h"
 #include "town/build/InputControlModule.h"
 #include "ui/LoadingWindow.h"
@@ -55,7 +55,7 @@ bool AutoHideUI::CheckIsActive() const {
     const bool isTaught = TutorialResetCfg::Instance()->ConfigList().Any([](auto& row) { return row->ForbidAutoHideUI && ModuleControl::TutorialModule->CheckIsInTutorial(row->TutorialId); });
     auto view = LevelSceneView::Instance();
     return !isTaught && isInit && !Visitor::Window->TopWindow() && !view->IsOpenPadMode() && !view->IsBuildingMode()
-        && !InputControlModule->HasPickUpCellObject() && !PlayModule->IsPlayCGMode() && !MiniGameModule->IsExpedition() && !OpenTaskInfo() && !IsShownTheWay();
+        && !InputControlModule->HasPickUpCellObject() && !PlayModule->IsPlayCGMode() && !Outing::IsAway() && !OpenTaskInfo() && !IsShownTheWay();
 }
 
 // ---- the countdown: there is only one

@@ -1,7 +1,7 @@
 #include "views/hud/BuildingHideUI.h"
 #include "config/town/BuildingTypes.h"
 #include "frame/TestDebugLog.h"
-#include "minigames/MiniGameModule.h"
+#include "outings/Outing.h"
 #include "town/build/InputControlModule.h"
 #include "town/map/SceneBuildModule.h"
 #include "units/PlayModule.h"
@@ -22,7 +22,7 @@ void BuildingHideUI::OnEnable() {
     Listen(InputControlModule->InputControlEvent, InputControlEventName::JumpToCellObject, {this, &BuildingHideUI::OnJumpToCellObject});
     Listen(PlayModule->PlayEventCenter, PlayEventName::PlayCGModeChanged, update);
     Listen(PlayModule->PlayEventCenter, PlayEventName::OnUIHide, update);
-    Listen(MiniGameModule->MiniGameEventCenter, MiniGameEventName::ExpeditionSceneStateChange, update);
+    Listen(PlayModule->PlayEventCenter, PlayEventName::OutingChanged, update);
     Listen(UnitModule->UnitEvent, UnitEventName::OnSelectedUnitChanged, update);
 }
 void BuildingHideUI::OnDisable() {
@@ -43,7 +43,7 @@ bool BuildingHideUI::OnUpdateIsActive(bool isActive) {
                          : InputControlModule->HasCellView()            ? " BuildingHideUI OnUpdateIsActive HasCellView"
                          : UnitModule->GetSelectedSceneUnit()           ? " BuildingHideUI OnUpdateIsActive GetSelectedSceneUnit"
                          : PlayModule->IsPlayCGMode()                   ? " BuildingHideUI OnUpdateIsActive InStoryMode"
-                         : MiniGameModule->IsExpedition()               ? " BuildingHideUI OnUpdateIsActive InExpedition"
+                         : Outing::IsAway()                             ? " BuildingHideUI OnUpdateIsActive InExpedition"
                                                                         : nullptr;
     const char* outcome = reason ? reason : " BuildingHideUI OnUpdateIsActive true";
     if (std::exchange(lastOutcome, outcome) != outcome) TestDebugLog::UILog([&] { return Name() + outcome; });

@@ -2,7 +2,7 @@
 #include "config/town/BuildingTypes.h"
 #include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"
-#include "minigames/MiniGameModule.h"
+#include "outings/Outing.h"
 #include "production/SLGModule.h"
 #include "scene/CameraModule.h"
 #include "town/build/InputControlModule.h"
@@ -24,14 +24,14 @@ void BaseBubbleUI::OnEnable() {
     Listen(news, InputControlEventName::PickUpBuildingChanged, check);
     Listen(PlayModule->PlayEventCenter, PlayEventName::PlayCGModeChanged, check);
     Listen(CameraModule->CameraEvent, CameraEventName::RemoteDisplayChange, check);
-    Listen(MiniGameModule->MiniGameEventCenter, MiniGameEventName::ExpeditionSceneStateChange, check);
+    Listen(PlayModule->PlayEventCenter, PlayEventName::OutingChanged, check);
     Listen(LevelSceneView::Instance()->OnBuildingModeStateChanged, check);
     ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] { if (IsActiveAndEnabled()) UpdateIsActive(); }});
 }
 
 bool BaseBubbleUI::OnUpdateIsActive(bool isActive) {
     return isActive && !CameraModule->IsRemoteDisplay() && !PlayModule->IsPlayCGMode() && !InputControlModule->HasPickUpCellObject()
-        && !InputControlModule->IsBuildingMode() && !MiniGameModule->IsExpedition() && !InputControlModule->GetSelectingCellObject_UI()
+        && !InputControlModule->IsBuildingMode() && !Outing::IsAway() && !InputControlModule->GetSelectingCellObject_UI()
         && !Visitor::Window->TopWindow();
 }
 void BaseBubbleUI::OnShow() {

@@ -1,0 +1,116 @@
+#include "outings/Outing.h"
+#include <gtest/gtest.h>
+#include "Tests/RaceGround.h"
+#include "config/items/BannerCfg.h"
+#include "frame/LevelManager.h"
+#include "frame/PlayerLeft.h"
+#include "frame/TumbroLevelManager.h"
+#include "frame/Visitor.h"
+#include "items/GachaModule.h"
+#include "items/fountain/GachaCGScene.h"
+#include "scene/ClimateModule.h"
+#include "scene/DayNightModule.h"
+#include "scene/TumbroSceneInput.h"
+#include "sound/AudioModule.h"
+#include "town/grid/GridSystem.h"
+#include "town/map/SceneBuildModule.h"
+#include "ui/ViewManager.h"
+#include "ui/WindowManager.h"
+#include "units/PlayModule.h"
+#include "views/LevelSceneView.h"
+#include "views/MainMenuView.h"
+
+namespace {
+struct Outings : testing::Test, ModuleControl {
+    void SetUp() override {
+        AnimalModule->Init();
+        AnimalSportsMeetingModule->Init();
+    }
+    static bool IsBuilt() { return GridSystem::Instance() && !GridSystem::Instance()->IsInitingCellObject() && !SceneBuildModule->IsLoadingMap(); }
+    static void EnterTown() {
+        Visitor::Level()->LoadScene(TumbroLevelManager::Town);
+        for (int i = 0; i < 4000 && !(Visitor::View->IsCurrentView<LevelSceneView>() && IsBuilt()); ++i) Frame::Step();
+        Frame::Run(4);
+        ASSERT_TRUE(IsBuilt());
+        DayNightModule->SetDayNightTimeH(11);                // when the sun shines
+        ClimateModule->ClearClimate();
+    }
+    static void Race() {
+        RaceGround::Meet(3, 3);
+        AnimalSportsMeetingModule->ShowAnimalSportScene("MudRunning");           // in the rain
+    }
+    static void LookAtTheStage() { GachaModule->EnterCGView(BannerCfg::Instance()->ConfigList()[0], false); }
+    static string WhatIsWrongInTown() {
+        const auto town = TumbroSceneInput::Instance();
+        return Outing::IsAway()                                              ? "he is away"
+             : !town || !town->GetMainSceneIsActive()                        ? "the town is hidden"
+             : !town->isSceneInputEnabled                                    ? "the town is deaf"
+             : !Visitor::View->IsCurrentView<LevelSceneView>()               ? "another view"
+             : !StartsWith(AudioModule->audioId_Bgm, "BGM_GameScene")        ? AudioModule->audioId_Bgm
+             : !ClimateModule->TriggerClimateCache().empty()                 ? ClimateModule->TriggerClimateCache()
+             : CompetitionScene::Instance() || GachaModule->cgScene          ? "the place is still there"
+                                                                             : "";
+    }
+};
+}  // namespace
+
+/// Before the curtain has fallen, on arrival, and later: signed out, to the menu, or home.
+TEST_F(Outings, EndInEveryMoment) {
+    EnterTown();
+    struct { void (*go)(); string music; int frames; bool isSignedOut; } moments[] = {
+        {Race, BGMId::BGM_Sport, 0, true}, {Race, BGMId::BGM_Sport, 40, false}, {Race, BGMId::BGM_Sport, 400, true},
+        {LookAtTheStage, BGMId::BGM_Gacha, 0, false}, {LookAtTheStage, BGMId::BGM_Gacha, 100, true},
+    };
+    for (auto& [go, music, frames, isSignedOut] : moments) {
+        SCOPED_TRACE(Format("{0} {1}", music, frames));
+        go();
+        for (int i = 0; i < frames; ++i) Frame::Step();
+        isSignedOut ? PlayerLeft::Leave() : Visitor::Level()->BackToMenu();
+        Frame::Run(2);                                       // also the curtain has ended
+        EXPECT_FALSE(Outing::IsAway());
+        EXPECT_TRUE(Visitor::View->IsCurrentView<MainMenuView>());
+        EXPECT_EQ(AudioModule->audioId_Bgm, BGMId::BGM_MainMenu);
+        EXPECT_EQ(ClimateModule->TriggerClimateCache(), "");
+        EnterTown();
+        EXPECT_EQ(WhatIsWrongInTown(), "");
+        Visitor::Window->CloseAll(false);                    // what the race has brought
+
+        go();
+        for (int i = 0; i < 100 && !Outing::IsAway(); ++i) Frame::Step();
+        for (int i = 0; i < frames; ++i) Frame::Step();
+        EXPECT_EQ(WhatIsWrongInTown(), "he is away");
+        EXPECT_FALSE(TumbroSceneInput::Instance()->GetMainSceneIsActive());
+        EXPECT_EQ(AudioModule->audioId_Bgm, music);
+        Visitor::Window->CloseAll(true);
+        Frame::Run(1);
+        EXPECT_EQ(WhatIsWrongInTown(), "");
+        Visitor::Window->CloseAll(false);
+    }
+}
+
+/// From the sea to the tank, and on to a neighbour: the town in between is not shown.
+TEST_F(Outings, FollowEachOther) {
+    EnterTown();
+    string news;
+    PlayModule->PlayEventCenter->AddListener(PlayEventName::OutingChanged, {nullptr, [&] { news += TumbroSceneInput::Instance()->GetMainSceneIsActive() ? "town " : "away "; }});
+    const auto sea = New<Entity>("sea"), tank = New<Entity>("tank");
+    Outing::GoTo({.scene = sea, .music = BGMId::BGM_Fishing, .onLeft = {nullptr, [&] { news += "ashore "; }}});
+    Outing::GoTo({.scene = tank, .music = BGMId::BGM_FishingPool, .onLeft = {nullptr, [&] { news += "dry "; }}});
+    Frame::Step();
+    EXPECT_FALSE(sea);
+    EXPECT_TRUE(tank->IsActiveInScene());
+    EXPECT_EQ(AudioModule->audioId_Bgm, BGMId::BGM_FishingPool);
+    Outing::GoTo({.view = MainMenuView::Instance(), .onLeft = {nullptr, [&] { news += "back"; }}});
+    EXPECT_FALSE(Outing::IsAway());
+    EXPECT_TRUE(Visitor::View->IsCurrentView<MainMenuView>());
+    Outing::GoHome();
+    EXPECT_EQ(WhatIsWrongInTown(), "");
+    EXPECT_EQ(news, "away away ashore town dry town back");
+
+    auto param = New<GachaCGUIParam>();
+    param->bannerId = BannerCfg::Instance()->ConfigList()[0]->BannerId;
+    Outing::GoTo({.music = BGMId::BGM_Fishing, .window = GachaCGWindow::Instance(), .param = param, .onLeft = {nullptr, [&] { news = "home"; }}});
+    PlayerLeft::Leave();
+    EXPECT_NE(news, "home") << "there is no home any more";
+    EXPECT_EQ(Outing::Music(), "");
+}
