@@ -15,10 +15,11 @@ static void CheckLabels(const Ref<Entity>& root, TemplateReport& report) {
 static const TemplateCheck labels(&CheckLabels);
 
 /// Classes that assets name already and the game will get, one a line. Take a line out when its class has come.
+/// Lines with a colon are about the reverse: see unused.py.
 static List<string> ComingClasses() {
     List<string> names;
     std::ifstream file(std::filesystem::path(*FindFile("README", ".md")).parent_path().parent_path() / "Tests/Assets/coming.txt");
-    for (string line; std::getline(file, line);) if (!line.empty() && line[0] != '#') names.Add(line);
+    for (string line; std::getline(file, line);) if (!line.empty() && line[0] != '#' && line.find(':') == string::npos) names.Add(line);
     return names;
 }
 

@@ -5,7 +5,6 @@
 #include "util/VectorEx.h"
 
 DESCRIBE(RendererEvent, BaseObject);
-DESCRIBE(TemplateMark, BaseObject, (catalog), displayName);
 
 void ImageEx::SetSprite(const Ref<Image>& image, const Ref<Sprite>& sprite) {
     image->sprite = sprite;

@@ -51,8 +51,3 @@ struct RendererEvent : BaseObject {
 private:
     bool isVisible = false;
 };
-
-/// Says what a template is called in a catalogue.
-struct TemplateMark : BaseObject {
-    string catalog, displayName;
-};

@@ -4,7 +4,6 @@
 
 DESCRIBE(BoneFollowerByUpdate, BoneFollower);
 DESCRIBE(BoneOverride, BaseObject, (sAni), (uAni), offsetBone, (followTarget));
-DESCRIBE(BaseOverride, BaseObject);
 
 Ref<Entity> BoneFollowerContainer::GetBone(const string& key) {
     if (auto known = boneFollowers.Get(key)) return known->entity;

@@ -44,4 +44,3 @@ private:
     float boneX = 0, boneY = 0;
     bool isInit = false;
 };
-struct BaseOverride : BaseObject {};

@@ -1,4 +1,5 @@
 #include "devtools/Gallery.h"
+#include "behaviour/BehaviorTree.h"
 #include "config/settings/AudiosDataCfg.h"
 #include "config/units/SceneUnitCfg.h"
 #include "figures/SkeletonGraphic.h"
@@ -13,9 +14,11 @@
 #include "tweens/VokPlayTween.h"
 #include "ui/Controls.h"
 #include "ui/LocalizationLabel.h"
+#include "units/SceneUnit.h"
+#include "units/UnitModule.h"
 
-DESCRIBE(Gallery, BaseObject, pages, frames, pieceTemplate, iconTemplate, friendTemplate, soundTemplate, lineTemplate, paper, veil, hours, motionLabel, said, valueLabel,
-         ShowPage, ShowFrame, CloseFrame, ShowHour, NextMotion, TurnFriends, PlaySound, Say, ShowValue);
+DESCRIBE(Gallery, BaseObject, pages, frames, pieceTemplate, iconTemplate, friendTemplate, soundTemplate, lineTemplate, paper, veil, hours, rehearsals, motionLabel, said, valueLabel,
+         ShowPage, ShowFrame, CloseFrame, ShowHour, Rehearse, NextMotion, TurnFriends, PlaySound, Say, ShowValue);
 
 void Gallery::OnAwake() {
     BaseObject::OnAwake();
@@ -127,8 +130,20 @@ Routine Gallery::OpenIsland() {
     co_await Until([] { return !GridSystem::Instance()->IsInitingCellObject() && !SceneBuildModule->IsLoadingMap(); });
     ShowHour(10);
     hours->SetActive(true);
+    rehearsals->SetActive(true);
 }
 void Gallery::ShowHour(float hour) { DayNightModule->SetDayTimeM(hour * 60); }
+
+void Gallery::Rehearse(string tree) {
+    if (rehearsal) rehearsal->entity->Destroy();
+    auto stage = Instantiate(LoadTemplate("Scene/Rehearsal"), GridSystem::Instance()->SeneEffectParent);
+    if (auto point = UnitModule->GetIdObject<ActionPoint>("P_StartPoint")) stage->Position(point->entity->Position());
+    rehearsal = stage->GetComponent<BehaviorTree>();
+    rehearsal->External(Load<ExternalBehavior>("AI/Rehearsal/" + tree));
+    rehearsal->SetVariable("Target", Ref<StaticObject>(stage->FindComponent<SceneUnit>()));
+    rehearsal->onBehaviorEnd += {this, [this, tree](Ref<BehaviorTree>) { said->ChangeText("演完了：" + tree); }};
+    rehearsal->EnableBehavior();
+}
 
 /// As the game opens and closes its windows.
 static void Open(const Ref<Entity>& object, bool isOpen) {

@@ -2,7 +2,7 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct LocalizationLabel; struct SkeletonGraphic; struct Sprite;
+struct BehaviorTree; struct LocalizationLabel; struct SkeletonGraphic; struct Sprite;
 
 /// Shows every piece of the interface, every friend and sound, and the island by day and by night: ./play --gallery
 /// Whoever draws, writes or lays out something looks at it here.
@@ -13,6 +13,7 @@ struct Gallery : BaseObject, ModuleControl {
     void ShowFrame(string name);             // a window of that size, over the island
     void CloseFrame();
     void ShowHour(float hour);
+    void Rehearse(string tree);              // friends show on the island what trees can do
     void NextMotion();
     void TurnFriends();
     void PlaySound(string audioId);
@@ -21,7 +22,7 @@ struct Gallery : BaseObject, ModuleControl {
 
     List<Ref<Entity>> pages, frames;
     Ref<Entity> pieceTemplate, iconTemplate, friendTemplate, soundTemplate, lineTemplate;
-    Ref<Entity> paper, veil, hours;
+    Ref<Entity> paper, veil, hours, rehearsals;
     Ref<LocalizationLabel> motionLabel, said, valueLabel;
 private:
     Ref<Entity> AddTo(const Ref<Entity>& pattern) const;
@@ -35,4 +36,5 @@ private:
     List<string> motions;
     int motion = 0;
     bool hasIsland = false;
+    Ref<BehaviorTree> rehearsal;
 };

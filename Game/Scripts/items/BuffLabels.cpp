@@ -5,7 +5,7 @@
 #include "items/BuffModule.h"
 #include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/build/JumpTo.h"
 #include "town/grid/CellObject.h"
 #include "ui/Controls.h"
@@ -26,12 +26,12 @@ void BuffLabelSelectItemUI::OnLoadData() {
 void BuffLabelUI::OnEnable() {
     BaseObject::OnEnable();
     Listen(BuffModule->BuffEventCenter, BuffEventName::OnBuffChanged, {this, &BuffLabelUI::UpdateLater});
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::OnCellViewChanged, {this, &BuffLabelUI::UpdateLater});
+    Listen(BuildingNow::Events(), InputControlEventName::OnCellViewChanged, {this, &BuffLabelUI::UpdateLater});
     UpdateLater();
 }
 void BuffLabelUI::UpdateLater() { ::BehaviorActionModule::Instance()->NextFrame({Weak(this), &BuffLabelUI::UpdateData}); }
 void BuffLabelUI::UpdateData() {
-    const auto building = InputControlModule->GetSelectingCellObject();
+    const auto building = BuildingNow::GetSelectingCellObject();
     List<Ref<BuffVO>> kept;
     for (auto type : buffTypes)
         for (auto& buff : BuffModule->GetActiveBuffListByType(type))

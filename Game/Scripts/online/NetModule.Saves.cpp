@@ -14,7 +14,7 @@
 #include "player/PlayerDiskData.h"
 #include "production/SLGModule.h"
 #include "save/DataFactory.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/BuildEvents.h"
 #include "ui/AlertWindow.h"
 #include "ui/TopMiddleMessage.h"
 
@@ -96,7 +96,7 @@ bool NetModule::IsSaved() const { return uploadState == UploadState::Idle && !ha
 bool NetModule::IsSafe() const { return IsSaved() || (uploadState == UploadState::Idle && !DataFactory::HasDirty() && kept->IsWritten()); }
 
 bool NetModule::CheckCanUpload(bool forceUpload) const {
-    if (!forceUpload && (InputControlModule->HasUseingGroundObject() || InputControlModule->IsBuildingMode())) return false;
+    if (!forceUpload && (BuildingNow::HasUseingGroundObject() || BuildingNow::IsBuildingMode())) return false;
     if (!Visitor::user->IsLoginOnline()) {
         LogError("未登录，不能上传玩家存档数据");
         return false;

@@ -13,8 +13,8 @@
 #include "sound/AudioKey.h"
 #include "sound/AudioModule.h"
 #include "tasks/TaskModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/build/CellViewSystem.h"
-#include "town/build/InputControlModule.h"
 #include "town/links/SceneBuildLinkModule.h"
 #include "town/map/PlayerBuildingDiskData.h"
 #include "town/map/SceneBuildModule.h"
@@ -85,7 +85,7 @@ void PlayerModule::ClipBuilding(const string& uid) {
     CompleteBuilding(uid);
     AudioModule->PlayEffect(AudioKey::Effect_Ribbon_Cutting);
     AudioModule->PlayEffect(AudioKey::Building_ConstructionEndFirework);
-    if (auto views = InputControlModule->GetCellViewSystem()) views->Close();
+    if (auto views = BuildingNow::GetCellViewSystem()) views->Close();
     SceneBuildLinkModule->SetSelectedFrame(row->BuildingId);
 }
 

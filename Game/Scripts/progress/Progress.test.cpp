@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
 #include "account/service/NetDataModule.h"
+#include "animation/SimpleState.h"
 #include "config/progress/LevelCfg.h"
 #include "config/progress/ObjectUnlockCfg.h"
 #include "config/progress/PeriodicRefreshInfoCfg.h"
@@ -15,6 +16,7 @@
 #include "progress/ObjectStateDiskData.h"
 #include "progress/ObjectStateModule.h"
 #include "progress/PeriodicRefreshModule.h"
+#include "progress/StateObjects.h"
 #include "progress/TimeModule.h"
 #include "resources/Level.h"
 #include "save/DataFactory.h"
@@ -254,4 +256,28 @@ TEST(Unlocks, TellWhatIsStillMissing) {
     }
     states->SetUnlock("light", true);
     EXPECT_TRUE(states->ShowUnlockTips("light", "", ""));
+}
+
+TEST(StateObject, ItsMachineGoesOnWhereItWas) {
+    const auto states = ModuleControl::ObjectStateModule.Get();
+    const auto place = [](const string& id) {
+        auto object = New<Entity>("tent");
+        auto machine = object->AddComponent<VokStateMachine>();
+        for (auto name : {"away", "moored"}) machine->totalStates.Add(New<Entity>(name, object)->AddComponent<SimpleState>());
+        object->SetActive(false);
+        auto state = object->AddComponent<StateObject>();
+        state->id = id;
+        state->stateMachine = machine;
+        object->SetActive(true);
+        Frame::Step(0);
+        return machine;
+    };
+    ModuleControl::NetModule->OnInitEnd();
+    auto machine = place("Tent");
+    EXPECT_EQ(machine->CurrentIndex(), 0);
+    states->ChangeState("Tent", 1);                  // a story does this
+    EXPECT_EQ(machine->CurrentIndex(), 1);
+    EXPECT_EQ(place("Tent")->CurrentIndex(), 1);     // tomorrow
+    machine->ChangeState(0);                         // what it does by itself is kept, too
+    EXPECT_EQ(states->GetState("Tent"), 0);
 }

@@ -1,7 +1,10 @@
 #include "progress/StateObjects.h"
+#include "animation/VokStateMachine.h"
+#include "online/NetModule.h"
 #include "progress/ObjectStateModule.h"
 
 DESCRIBE(BaseStateObject, IDObject);
+DESCRIBE(StateObject, BaseStateObject, stateMachine);
 DESCRIBE(BaseStateLock, IDObject);
 DESCRIBE(DebugInfoUI, BaseStateLock, child);
 
@@ -17,6 +20,24 @@ void BaseStateObject::OnDestroy() {
     IDObject::OnDestroy();
 }
 void BaseStateObject::UpdateState() { OnChangeStateIndexChange(States()->GetState(id)); }      // 0 when there is none
+
+void StateObject::OnAwake() {
+    BaseStateObject::OnAwake();
+    if (!ModuleControl::NetModule->IsInited()) return;
+    stateMachine->OnStateChanged += {Weak(this), &StateObject::OnStateChanged};
+    if (States()->HasState(id)) stateMachine->firstStateIndex = GetDataStateIndex();
+    else States()->SetStateData(id, stateMachine->firstStateIndex);
+}
+void StateObject::OnDestroy() {
+    if (stateMachine) stateMachine->OnStateChanged -= {Weak(this), &StateObject::OnStateChanged};
+    BaseStateObject::OnDestroy();
+}
+int StateObject::GetDataStateIndex() const { return States()->GetState(id); }
+void StateObject::OnStateChanged() { States()->SetStateData(id, stateMachine->CurrentIndex()); }
+void StateObject::OnChangeStateIndexChange(int stateIndex) {
+    if (id == "NewPlayerTutorial_SO_ShowTimeFragment") Log("NewPlayerTutorial_SO_ShowTimeFragment 切换状态: {0}", stateIndex);
+    stateMachine->ChangeState(stateIndex);
+}
 
 void BaseStateLock::OnStart() {
     IDObject::OnStart();

@@ -1,6 +1,8 @@
 #pragma once
 #include "units/UnitModule.h"
 
+struct VokStateMachine;
+
 /// Something in the scene that looks as the state of its id says.
 struct BaseStateObject : IDObject {
     void OnStart() override;
@@ -10,6 +12,18 @@ struct BaseStateObject : IDObject {
     void UpdateState();
 private:
     void OnChangedState(string changedId, int stateIndex) { if (changedId == id) OnChangeStateIndexChange(stateIndex); }
+};
+
+/// Its machine is in the state that was saved, and what the machine changes is saved.
+struct StateObject : BaseStateObject {
+    void OnAwake() override;
+    void OnDestroy() override;
+    void OnChangeStateIndexChange(int stateIndex) override;
+    string PrefixName() const override { return "StateObject"; }
+    int GetDataStateIndex() const;
+    Ref<VokStateMachine> stateMachine;
+private:
+    void OnStateChanged();
 };
 
 /// Something that waits until its id is unlocked.

@@ -3,7 +3,7 @@
 #include "flow/BehaviorActionModule.h"
 #include "player/PlayerModule.h"
 #include "scene/CameraModule.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/grid/CellObject.h"
 
 DESCRIBE(MainCamera, BaseObject, mainCamera, (cameraBrain));
@@ -42,6 +42,6 @@ void CameraRemoteDisplaySettingsItem::UpdateRemoteDisplay() {
     if (show) {
         const bool isBeingBuilt = cellObject && !PlayerModule->IsBuildingComplete(cellObject->GetUId()) && !PlayerModule->IsBuildingTimeEnd(cellObject->GetUId());
         if (!isBeingBuilt) child->SetActive(true);
-    } else if (!InputControlModule->GetPickUpCellObjects().Any([this](auto& object) { return object->entity == entity; }))
+    } else if (!BuildingNow::GetPickUpCellObjects().Any([this](auto& object) { return object->entity == entity; }))
         BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] { if (child) child->SetActive(false); }});
 }

@@ -4,7 +4,7 @@
 #include "graphics/Screen.h"
 #include "scene/CameraMoveControl.h"
 #include "scene/TumbroSceneInput.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/JumpTo.h"
 #include "town/build/ui/BubbleFadeController.h"
 #include "town/grid/CellLayout.h"
 #include "town/grid/GridSystem.h"
@@ -54,7 +54,7 @@ float CameraModule::GetCameraDistance() const { return TumbroSceneInput::Instanc
 void CameraModule::FocusToPoint(Vector3 point, bool useTween) { TumbroSceneInput::Instance()->FocusToPoint(point, useTween, {}, true); }
 void CameraModule::SetMainCameraToThePoint() {
     if (!TumbroSceneInput::Instance()) return;
-    InputControlModule->FocusToPoint(ScreenToWorldPoint(Vector2(float(Screen::Width() / 2), float(Screen::Height() / 2))), false);
+    JumpTo::Point(ScreenToWorldPoint(Vector2(float(Screen::Width() / 2), float(Screen::Height() / 2))), false);
 }
 Vector3 CameraModule::GetAutoMoveToPosition(const Entity& target, int pointX, int pointY, int xSize, int ySize) const {
     return GridSystem::Layout(BuildingType::SceneObject)->GetAutoMoveToPosition(target, float(pointX), float(pointY), Vector2(float(xSize), float(ySize)));

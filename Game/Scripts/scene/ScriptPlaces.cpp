@@ -4,7 +4,7 @@
 #include "scene/CameraMoveControl.h"
 #include "scene/TumbroSceneInput.h"
 #include "script/Script.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/JumpTo.h"
 #include "town/grid/CellObject.h"
 #include "town/grid/GridSystem.h"
 #include "town/map/SceneBuildModule.h"
@@ -18,7 +18,7 @@ static optional<Vector2> OnScreen(const Vector3& place, bool mayMoveCamera) {
     const bool isStill = glm::distance(std::exchange(last.Get(), point), point) < 1;
     if (!mayMoveCamera || (isSeen && isStill)) return point;
     if (isSeen) return {};
-    ModuleControl::InputControlModule->FocusToPoint(place, false);
+    JumpTo::Point(place, false);
     return {};
 }
 

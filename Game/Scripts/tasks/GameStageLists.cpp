@@ -3,7 +3,7 @@
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "localization/LocalizationManager.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/JumpTo.h"
 #include "town/map/SceneBuildModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/LocalizationLabel.h"
@@ -29,7 +29,7 @@ void GameStageTargetItemUI::OnLoadData() {
 }
 void GameStageTargetItemUI::JumpToBuildingObject() {
     const string id = IData->targetId;
-    if (InputControlModule->JumpToBuildingObject(id)) return UIExtensionModule->CloseWindow("TodoListWindow");
+    if (JumpTo::Building(id)) return UIExtensionModule->CloseWindow("TodoListWindow");
     const string name = BuildingObjectSceneInfoCfg::Instance()->GetData(id)->BuildingName;
     const auto rows = BuildingObject_UnlockCfg::Instance()->GetUnlockListByBuildingObjectId(id);
     const bool isLocked = SceneBuildModule->GetIsBuildingNeedUnlock(id) && !rows.IsEmpty();

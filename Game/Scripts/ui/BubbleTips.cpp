@@ -6,8 +6,8 @@
 #include "production/SLGModule.h"
 #include "scene/CameraModule.h"
 #include "scene/EveningPartyModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/build/CellViewSystem.h"
-#include "town/build/InputControlModule.h"
 #include "town/map/SceneBuildModule.h"
 #include "ui/Controls.h"
 #include "ui/WindowManager.h"
@@ -34,7 +34,7 @@ void BaseWorldCanvas::OnEnable() {
     const Action<> update = {this, &BaseWorldCanvas::UpdateState};
     Listen(SLGModule->SLGEventCenter, SLGEventName::ProduceStateDatasChanged, {this, [this](auto&&...) { UpdateState(); }});
     for (auto name : {InputControlEventName::IsHarvestSequenceChanged, InputControlEventName::OnCellViewChanged, InputControlEventName::PickUpBuildingChanged,
-                      InputControlEventName::PickUpBuildingMoveEnd}) Listen(InputControlModule->InputControlEvent, name, update);
+                      InputControlEventName::PickUpBuildingMoveEnd}) Listen(BuildingNow::Events(), name, update);
     Listen(PlayModule->PlayEventCenter, PlayEventName::PlayCGModeChanged, update);
     Listen(PlayModule->PlayEventCenter, PlayEventName::OnUIHide, update);
     Listen(CameraModule->CameraEvent, CameraEventName::RemoteDisplayChange, update);
@@ -60,10 +60,10 @@ bool BaseWorldCanvas::UpdateIsActive() {
     const bool isElsewhere = PlayModule->InStandbyMode || SceneBuildModule->IsFriendMode() || !owner || SceneBuildModule->GetCellObjects(owner->buildingObjectId).IsEmpty();
     if (isElsewhere || !PlayerModule->IsBuildingComplete(owner->GetUId())) return false;
     const bool hasSomethingElseToDo = LevelSceneView::Instance()->IsBuildingMode() || CameraModule->IsRemoteDisplay() || PlayModule->IsPlayCGMode()
-        || InputControlModule->HasPickUpCellObject() || Outing::IsAway();
+        || BuildingNow::HasPickUpCellObject() || Outing::IsAway();
     const bool isTent = owner->buildingObjectId == BuildingObjectId::Tent || owner->buildingObjectId == BuildingObjectId::Tent_Main;
     if (hasSomethingElseToDo || (!isTent && EveningPartyModule->GetIsInRestState())) return false;
-    return !InputControlModule->GetSelectingCellObject_UI() && !Visitor::Window->TopWindow();
+    return !BuildingNow::GetSelectingCellObject_UI() && !Visitor::Window->TopWindow();
 }
 
 void StaticBubbleTipItem::OnAwake() {
@@ -90,7 +90,7 @@ Vector3 CombineBubbleTip::GetPosition() const { return ownerCellObject->GetWorld
 void CombineBubbleTip::OnShow() {
     List<Ref<CombineSceneTipsData>> ready;
     const string uid = ownerCellObject->GetUId();
-    const auto kind = InputControlModule->GetCellViewSystem()->GetCellViewType(ownerCellObject);
+    const auto kind = BuildingNow::GetCellViewSystem()->GetCellViewType(ownerCellObject);
     if (HasAny(kind, BuildingViewType::Combine) && SLGModule->GetProduceSequenceDatas(uid).Any([](auto& slot) { return !slot->IsEmpty() && slot->IsComplete(); }))
         ready.Add(New<CombineSceneTipsData>())->buildingUId = uid;
     combineSceneTipsContainer.Template(tips);

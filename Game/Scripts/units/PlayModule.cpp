@@ -3,8 +3,8 @@
 #include "frame/Visitor.h"
 #include "scene/CameraModule.h"
 #include "scene/EffectModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/build/CellViewSystem.h"
-#include "town/build/InputControlModule.h"
 #include "ui/WindowManager.h"
 #include "units/UnitModule.h"
 #include "views/PlayGameDiskData.h"
@@ -27,7 +27,7 @@ void PlayModule::SetStoryMode(bool isOn, bool toDownLine, bool closesUI, Action<
 
 void PlayModule::OnStoryModeChanged() {
     if (isCloseUI) {
-        if (auto view = InputControlModule->GetCellViewSystem(); view && view->HasCellView()) view->Close();
+        if (auto view = BuildingNow::GetCellViewSystem(); view && view->HasCellView()) view->Close();
         if (UnitModule->GetSelectedSceneUnit()) UnitModule->ClearSelectedSceneUnit();
         Visitor::Window->CloseAll(true);
     }

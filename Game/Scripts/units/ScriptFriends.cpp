@@ -2,7 +2,7 @@
 #include "graphics/Screen.h"
 #include "scene/CameraModule.h"
 #include "script/Script.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/JumpTo.h"
 #include "town/map/SceneBuildModule.h"
 #include "units/SceneUnit.h"
 #include "units/UnitModule.h"
@@ -25,7 +25,7 @@ static const ScriptPlace friendPlace("friend", [](const string& unitId, bool may
     const Vector3 middle = unit->Position() + Vector3(0, 1, 0);
     const Vector2 point(Modules::CameraModule->WorldToScreenPoint(middle)), screen = Screen::Size();
     if (!mayMoveCamera || (point.x > screen.x * 0.2f && point.x < screen.x * 0.8f && point.y > screen.y * 0.25f && point.y < screen.y * 0.8f)) return point;
-    Modules::InputControlModule->FocusToPoint(middle, false);
+    JumpTo::Point(middle, false);
     return {};
 });
 

@@ -4,7 +4,6 @@
 #include "ui/widgets/PointDownOutArea.h"
 
 DESCRIBE(BaseDropDownItem, BaseObject, selectedTips, (tweener), descriptionLabel, OnClick);
-DESCRIBE(BaseDropDownPanel, BaseObject);
 DESCRIBE(BaseDropDown, BaseContainer, folderTween, currentLabel, (sortingBtn), (sortingBtnTween), dropDownBtn, (pointDownOutArea));
 
 string BaseDropDownItem::GetDesc() const { return descriptionLabel->CurrentText(); }

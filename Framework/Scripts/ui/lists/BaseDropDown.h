@@ -23,11 +23,6 @@ struct BaseDropDownItem : BaseObject {
     Ref<BaseDropDownData> IData;
 };
 
-/// Marks the panel of a drop-down.
-struct BaseDropDownPanel : BaseObject {
-    void OnEnable() override {}
-};
-
 /// A panel of options that folds out of a button, with a button for the order. It is a value of the window that owns it,
 /// which does the sorting.
 struct BaseDropDown : InstanceContainer<BaseDropDownItem, Ref<BaseDropDownData>> {

@@ -12,7 +12,7 @@
 #include "scene/EveningPartyModule.h"
 #include "sound/AudioKey.h"
 #include "sound/AudioModule.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/JumpTo.h"
 #include "ui/AlertWindow.h"
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
@@ -162,7 +162,7 @@ void SelectUnitInfoUI::OnShow() {
     unitGiftItemControl->InitUnit(unit);
     if (isBack) return UpdateGiftLock();
     ShowMainActive();
-    InputControlModule->FocusToPoint(unit->Position(), true);
+    JumpTo::Point(unit->Position(), true);
     AudioModule->PlayEffect(AudioKey::Effect_ClickAnimal);
 }
 void SelectUnitInfoUI::OnClose() {

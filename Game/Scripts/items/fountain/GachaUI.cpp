@@ -15,8 +15,8 @@
 #include "progress/TutorialModule.h"
 #include "sound/AudioKey.h"
 #include "sound/AudioModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/build/CellViewSystem.h"
-#include "town/build/InputControlModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
@@ -65,7 +65,7 @@ void GachaUI::OnEnable() {
 }
 bool GachaUI::ShowOnTopWindow() const { return isShowOnTop && !Visitor::Window->IsOpened<GachaCGWindow>(); }
 bool GachaUI::OnUpdateIsActive(bool isActive) {
-    return BaseCellViewUI::OnUpdateIsActive(isActive) && !BannerRollWindow::Instance()->IsRevealing() && InputControlModule->GetCellViewSystem()->IsCellViewType(BuildingViewType::Fountain);
+    return BaseCellViewUI::OnUpdateIsActive(isActive) && !BannerRollWindow::Instance()->IsRevealing() && BuildingNow::GetCellViewSystem()->IsCellViewType(BuildingViewType::Fountain);
 }
 void GachaUI::OnSetActiveStateChange(bool active) { AudioModule->SetPanelMusic(active ? BGMId::BGM_Gacha : ""); }
 void GachaUI::OnClose() {

@@ -4,8 +4,9 @@
 #include "graphics/Sprite.h"
 #include "scene/CameraModule.h"
 #include "sound/AudioModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/build/CellViewSystem.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/JumpTo.h"
 #include "town/links/SceneBuildLinkModule.h"
 #include "town/map/SceneBuildModule.h"
 #include "ui/Graphic.h"
@@ -22,7 +23,7 @@ void CombineSelectorUI::OnDisable() {
 
 List<string> CombineSelectorUI::SortedBuildings() const {
     const float rowGap = 40 / SceneBuildModule->cellSize.y;          // cells
-    auto views = InputControlModule->GetCellViewSystem();
+    auto views = BuildingNow::GetCellViewSystem();
     auto objects = SceneBuildModule->GetCellObjects(BuildingType::SceneObject).Where([&](auto& object) {
         return SceneBuildLinkModule::IsMatchBuilding(views->GetCellViewType(object), BuildingViewType::Combine);
     });
@@ -63,10 +64,10 @@ void CombineSelectorUI::UpdateData(const string& buildingObjectId) {
 void CombineSelectorUI::SetArrowsActive(bool isActive) { for (auto& arrow : arrows) arrow->SetActive(isActive); }
 
 void CombineSelectorUI::Go(int step) {
-    if (InputControlModule->HasProduceDrawing() || CameraModule->IsFocusing() || combineBuildings.IsEmpty()) return;
+    if (BuildingNow::HasProduceDrawing() || CameraModule->IsFocusing() || combineBuildings.IsEmpty()) return;
     const int count = combineBuildings.Count();
     selectIndex = (selectIndex + step + count) % count;
     UpdateData(combineBuildings[selectIndex]);
-    InputControlModule->JumpToBuildingObject(combineBuildings[selectIndex]);
+    JumpTo::Building(combineBuildings[selectIndex]);
     AudioModule->PlayEffect("Effect_click_mud");
 }

@@ -1,5 +1,4 @@
 #include "production/views/CombineTipsUI.h"
-#include "production/views/BuildingWorkingUnitInfoUI.h"
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "config/town/BuildingTypes.h"
 #include "flow/BehaviorActionModule.h"
@@ -9,7 +8,8 @@
 #include "localization/LocalizationManager.h"
 #include "production/SLGModule.h"
 #include "production/views/BaseCellViewUI.h"
-#include "town/build/InputControlModule.h"
+#include "production/views/BuildingWorkingUnitInfoUI.h"
+#include "town/build/BuildEvents.h"
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/RectTransform.h"
@@ -76,7 +76,7 @@ void CombineTipsUI::SetShowData(const string& combineId, const Ref<Entity>& foll
 }
 
 void CombineTipsUI::CloseTips() {
-    if (InputControlModule->HasProduceDrawing()) return;
+    if (BuildingNow::HasProduceDrawing()) return;
     Close();
     if (auto helpers = BuildingWorkingUnitInfoUI::Instance()) helpers->CloseTips();
 }

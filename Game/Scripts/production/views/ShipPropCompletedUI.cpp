@@ -8,8 +8,8 @@
 #include "production/ShipData.h"
 #include "scene/CameraModule.h"
 #include "scene/EveningPartyModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/build/CellViewSystem.h"
-#include "town/build/InputControlModule.h"
 #include "town/grid/CellObject.h"
 #include "town/links/SceneBuildLinkModule.h"
 #include "town/links/SceneBuildLinkShips.h"
@@ -98,7 +98,7 @@ bool SceneShipsProduceTip::OnUpdateIsActive(bool isActive) {
 }
 
 bool ShipBuffListUI::OnUpdateIsActive(bool isOpen) {
-    return BaseCellViewUI::OnUpdateIsActive(isOpen) && InputControlModule->GetCellViewSystem()->IsCellViewType(BuildingViewType::Ships);
+    return BaseCellViewUI::OnUpdateIsActive(isOpen) && BuildingNow::GetCellViewSystem()->IsCellViewType(BuildingViewType::Ships);
 }
 
 // ---- closed berths

@@ -3,7 +3,7 @@
 #include "input/Input.h"
 #include "production/SLGModule.h"
 #include "scene/CameraModule.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/JumpTo.h"
 #include "town/grid/CellObject.h"
 #include "town/map/SceneBuildModule.h"
 #include "ui/Controls.h"
@@ -100,6 +100,6 @@ void TutorialSceneToUIMask::Focus() {
     const auto point = GetPoint();
     if (!point) return;
     const Vector2 share = Vector2(CameraModule->WorldToScreenPoint(*point)) / Screen::Size();
-    if (share.x < 0.2f || share.x > 0.8f || share.y < 0.35f || share.y > 0.8f) InputControlModule->FocusToPoint(*point, true);
+    if (share.x < 0.2f || share.x > 0.8f || share.y < 0.35f || share.y > 0.8f) JumpTo::Point(*point, true);
     UpdatePosition();
 }

@@ -13,8 +13,8 @@
 #include "sound/AudioModule.h"
 #include "story/DialogueData.h"
 #include "story/dialogue/PlayTextUI.h"
+#include "town/build/BuildEvents.h"
 #include "town/build/CellViewSystem.h"
-#include "town/build/InputControlModule.h"
 #include "town/links/SceneBuildLinkModule.h"
 #include "town/links/SceneUnitLinkWorkSkAnim.h"
 #include "tweens/VokPlayTween.h"
@@ -131,7 +131,7 @@ void BaseTextSceneModule::CheckToPoint(const Ref<DialogueData>& dialogue) {
 
 /// A show has cameras of its own, and so has the panel of a building.
 static bool MayMoveCamera() {
-    auto panels = ModuleControl::InputControlModule->GetCellViewSystem();
+    auto panels = BuildingNow::GetCellViewSystem();
     return TumbroSceneInput::Instance() && !ModuleControl::PlayModule->IsPlayCGMode() && !(panels && panels->HasCellView());
 }
 /// Who speaks out of sight is brought into view.

@@ -7,8 +7,8 @@
 #include "scene/TumbroSceneInput.h"
 #include "story/DialogueData.h"
 #include "story/dialogue/DialogueUI.h"
+#include "town/build/BuildEvents.h"
 #include "town/build/CellViewSystem.h"
-#include "town/build/InputControlModule.h"
 #include "ui/LoadingWindow.h"
 #include "ui/ReferenceCollector.h"
 #include "ui/WindowManager.h"
@@ -33,9 +33,7 @@ static bool IsBusy() {
     if (LoadingWindow::Instance()->IsShowLoading()) return true;
     if (ModuleControl::PlayModule->IsPlayCGMode() || DialogueWindow::Instance()->IsReading()) return false;
     if (!Input::Touches().IsEmpty() || Input::MouseIsDown(0) || Input::MouseWentUp(0)) return true;      // a touch ends where it began
-    auto& input = ModuleControl::InputControlModule;
-    auto panels = input->GetCellViewSystem();
-    return Visitor::Window->HasShowWindow() || ModuleControl::CameraModule->IsFocusing() || (panels && panels->HasCellView()) || input->IsBuildingMode() || input->HasPickUpCellObject()
+    return Visitor::Window->HasShowWindow() || ModuleControl::CameraModule->IsFocusing() || BuildingNow::HasCellView() || BuildingNow::IsBuildingMode() || BuildingNow::HasPickUpCellObject()
         || ModuleControl::TutorialModule->IsTeaching();
 }
 /// Friends who come together speak together, as long as it stays short. Else the player has his hands free for a while before the next one.

@@ -7,7 +7,7 @@
 #include "scene/CMObject.h"
 #include "scene/CameraAnchors.h"
 #include "scene/CameraModule.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/JumpTo.h"
 #include "town/grid/CellObject.h"
 #include "town/links/BaseSceneBuildLinkObject.h"
 #include "town/map/SceneBuildModule.h"
@@ -160,7 +160,7 @@ void ActionUnlockNewNPC::OnActionEnd() { Restore(); }
 void ActionUnlockNewNPC::Restore() {
     if (!std::exchange(isIntroducing, false)) return;
     if (std::exchange(cmObject, nullptr)) {
-        InputControlModule->FocusToPoint(CameraModule->ScreenToWorldPoint(Screen::Size() / 2.0f), false);
+        JumpTo::Point(CameraModule->ScreenToWorldPoint(Screen::Size() / 2.0f), false);
         CameraModule->CloseCMObject(GreetingCamera);
         Log("重置机位缩放");
         CameraModule->ResetCameraParam(false);

@@ -3,8 +3,8 @@
 #include "config/town/BuildingTypes.h"
 #include "figures/SkeletonAnimation.h"
 #include "items/GachaModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/build/CellViewSystem.h"
-#include "town/build/InputControlModule.h"
 #include "units/PlayModule.h"
 #include "units/SceneUnit.h"
 
@@ -14,7 +14,7 @@ DESCRIBE(GachaInitUnitAndSk, InitUnitAndSk);
 
 void StoryModeNotActive::OnEnable() {
     BaseObject::OnEnable();
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::OnCellViewChanged, {this, &StoryModeNotActive::UpdateState});
+    Listen(BuildingNow::Events(), InputControlEventName::OnCellViewChanged, {this, &StoryModeNotActive::UpdateState});
 }
 void StoryModeNotActive::OnStart() {
     BaseObject::OnStart();
@@ -26,7 +26,7 @@ void StoryModeNotActive::OnDestroy() {
     BaseObject::OnDestroy();
 }
 void StoryModeNotActive::UpdateState() {
-    const auto views = InputControlModule->GetCellViewSystem();
+    const auto views = BuildingNow::GetCellViewSystem();
     const auto isLookingAt = [&](BuildingViewType type) { return views && views->IsCellViewType(type); };
     child->SetActive(!PlayModule->IsPlayCGMode() && !isLookingAt(BuildingViewType::Fountain) && !isLookingAt(BuildingViewType::Ships));
 }

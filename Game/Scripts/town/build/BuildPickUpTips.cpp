@@ -7,7 +7,6 @@
 
 DESCRIBE(BuildPickUpTips, BaseObject, loadingImage, child);
 DESCRIBE(CellColor, BaseObject, spriteRenderer, (outLineRenderer), (material), (topMaterial), obstacle, ordinary, empty);
-DESCRIBE(CellFarmObject, BaseObject);
 
 void BuildPickUpTips::OnStart() {
     BaseObject::OnStart();

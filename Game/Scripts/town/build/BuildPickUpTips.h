@@ -35,5 +35,3 @@ struct CellColor : BaseObject, ModuleControl {
     Ref<Material> material, topMaterial;
     Color obstacle, ordinary, empty;
 };
-
-struct CellFarmObject : BaseObject {};

@@ -3,8 +3,8 @@
 #include "graphics/Lines.h"
 #include "graphics/Particles.h"
 #include "player/PlayerModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/build/CellViewSystem.h"
-#include "town/build/InputControlModule.h"
 #include "town/links/SceneBuildLinkModule.h"
 #include "town/map/SceneBuildModule.h"
 #include "tweens/VokPlayTween.h"
@@ -119,7 +119,7 @@ bool BuildingConstructionSite::IsComplete() const { return PlayerModule->IsBuild
 void BuildingConstructionSite::UpdateShow() {
     if (!cellObject) return;
     const bool isComplete = IsComplete();
-    cellObject->SetIsShowGroup(isComplete && !InputControlModule->IsFoundationMode());
+    cellObject->SetIsShowGroup(isComplete && !BuildingNow::IsFoundationMode());
     fogEffect->entity->SetActive(!isComplete);
     if (buildingShow) buildingShow->SetActive(!isComplete);
     if (!isComplete) {
@@ -129,7 +129,7 @@ void BuildingConstructionSite::UpdateShow() {
     }
     boxShow->SetActive(!PlayModule->IsPlayCGMode() && !PlayModule->InStandbyMode && !PlayerModule->IsBuildingComplete(cellObject->GetUId()));
     if (!SceneBuildLinkModule->HasConstructionSitesTips(this)) return;
-    if (auto view = InputControlModule->GetCellViewSystem(); view && view->GetSelectingCellObject_UI() == cellObject) view->Close();      // another house's panel stays
+    if (auto view = BuildingNow::GetCellViewSystem(); view && view->GetSelectingCellObject_UI() == cellObject) view->Close();      // another house's panel stays
     SceneBuildLinkModule->RemoveConstructionSitesTips(this);
 }
 
@@ -152,7 +152,7 @@ void BuildingConstructionSite::Close(const char* how) {
 }
 
 void BuildingConstructionSite::OnFoundationModeStateChanged() {
-    if (cellObject) showChild->SetActive(!PlayerModule->IsBuildingComplete(cellObject->GetUId()) && !InputControlModule->IsFoundationMode());
+    if (cellObject) showChild->SetActive(!PlayerModule->IsBuildingComplete(cellObject->GetUId()) && !BuildingNow::IsFoundationMode());
 }
 
 void BuildingConstructionSite::UpdateSize() {

@@ -1,66 +1,15 @@
 #pragma once
 #include "config/town/BuildingTypes.h"
-#include "events/EventCenter.h"
 #include "modules/BaseModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/grid/CellObjectSaveData.h"
 
 struct BuildPickUpTips; struct BuildingObjectSceneInfoVO; struct CellObject; struct CellViewSystem; struct ClickTipsUI; struct GroundObjectSaveData; struct LCUserData; struct PickUpBuildingData;
 struct VokPlayTween;
 
 ENUM(InputControlMode, None = 0, MultipleSelect = 1, QuickPlace = 2, QuickRecycle = 4, LandscapingSelection = 8, LandscapingPlacement = 16);
-ENUM(GroundFillMode, Paint, Fill);
 /// Why something can't stand where the player wants it.
 ENUM(BlockType, None, MapOut, Building, Obstacle, Road, WaterBuildingOnLand, LandBuildingOnWater);
-
-/// An arrow that shows the player a place for some seconds.
-struct SceneClickTipsData : Object {
-    Vector3 position{0};
-    float showTime = 0;
-};
-
-struct InputControlEventName {
-    static constexpr Event<> InputModeReset = "InputModeReset";
-    static constexpr Event<> OnCellViewChanged = "OnCellViewChanged";
-    static constexpr Event<string> OnCellViewChangedByCheckId = "OnCellViewChangedByCheckId";
-    static constexpr Event<> ChangedUseingGroundId = "ChangedUseingGroundId";
-    static constexpr Event<string> SelectBuilding = "SelectBuilding";
-    static constexpr Event<> ChangeSkingBuildingChanged = "ChangeSkingBuildingChanged";
-    static constexpr Event<> PickUpBuildingChanged = "PickUpBuildingChanged";
-    static constexpr Event<> PickUpBuildingMoveEnd = "PickUpBuildingMoveEnd";
-    static constexpr Event<> PickUpBuildingMoveStateChanged = "PickUpBuildingMoveStateChanged";
-    static constexpr Event<> PickUpBuildingMoveStart = "PickUpBuildingMoveStart";
-    static constexpr Event<> RecyclePickUpBuilding = "RecyclePickUpBuilding";
-    static constexpr Event<> CancelPickUpBuilding = "CancelPickUpBuilding";
-    static constexpr Event<> ChangedUseingFarmItemId = "ChangedUseingFarmItemId";
-    static constexpr Event<> ChangedUsingCombineItemId = "ChangedUsingCombineItemId";
-    static constexpr Event<> IsHarvestChanged = "IsHarvestChanged";
-    static constexpr Event<> IsHarvestSequenceChanged = "IsHarvestSequenceChanged";
-    static constexpr Event<Ref<VokPlayTween>> IsHarvestSequenceChangedWithEffect = "IsHarvestSequenceChangedWithEffect";
-    static constexpr Event<> IsWateringChanged = "IsWateringChanged";
-    static constexpr Event<> BuildingShowingChanged = "BuildingShowingChanged";
-    static constexpr Event<Vector2> OnPointDown = "OnPointDown";
-    static constexpr Event<> OnRotateCamera = "OnRotateCamera";
-    static constexpr Event<> LandscapingSelectionModeChanged = "LandscapingSelectionModeChanged";
-    static constexpr Event<> LandscapingPlacementModeChanged = "LandscapingPlacementModeChanged";
-    static constexpr Event<Vector3> DragLandscapingSelection = "DragLandscapingSelection";
-    static constexpr Event<Ref<CellObject>> QuickPlaceCreated = "QuickPlaceCreated";
-    static constexpr Event<> QuickPlaceConfirm = "QuickPlaceConfirm";
-    static constexpr Event<> QuickPlaceCancel = "QuickPlaceCancel";
-    static constexpr Event<string> SetQuickPlaceBuildingId = "SetQuickPlaceBuildingId";
-    static constexpr Event<> QuickRecycleModeChanged = "QuickRecycleModeChanged";
-    static constexpr Event<> QuickRecycleConfirm = "QuickRecycleConfirm";
-    static constexpr Event<> QuickRecycleCancel = "QuickRecycleCancel";
-    static constexpr Event<> MultipleSelectConfirm = "MultipleSelectConfirm";
-    static constexpr Event<> MultipleSelectCancel = "MultipleSelectCancel";
-    static constexpr Event<> MultipleSelectModeChanged = "MultipleSelectModeChanged";
-    static constexpr Event<> OnPointerDown = "OnPointerDown";
-    static constexpr Event<> OnPointerUp = "OnPointerUp";
-    static constexpr Event<Ref<CellObject>> JumpToCellObject = "JumpToCellObject";
-    static constexpr Event<Ref<CellObject>> FocusToCellObject = "FocusToCellObject";
-    static constexpr Event<Ref<SceneClickTipsData>> SceneClickTips = "SceneClickTips";
-    static constexpr Event<Ref<CellObject>> OnPickDownBuilding = "OnPickDownBuilding";
-    static constexpr Event<bool> OnSkinUIStateChanged = "OnSkinUIStateChanged";
-};
 
 /// All that is known of the player's work on the island. It begins anew with each town.
 struct TownEditing {
@@ -118,7 +67,6 @@ struct InputControlModule : BaseModule, TownEditing {
     void EmptyHand();                                        // as if the player had thought better of it
     void OnPlayerLeft() override;
     bool IsBuildingMode() const { return isBuildingMode; }
-    bool IsBuildMode() const { return isBuildingMode; }
     bool IsFoundationMode() const { return isFoundationMode; }
     bool IsMultipleEditMode() const { return isMultipleEditMode; }
     void ExitBuildMode();

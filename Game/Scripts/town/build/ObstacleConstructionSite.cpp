@@ -7,8 +7,8 @@
 #include "progress/TimeModule.h"
 #include "scene/TumbroTreeEffect.h"
 #include "sound/AudioModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/build/CellViewSystem.h"
-#include "town/build/InputControlModule.h"
 #include "town/ground/MaterialCacheTool.h"
 #include "town/links/SceneBuildLinkModule.h"
 #include "town/map/SceneBuildModule.h"
@@ -56,7 +56,7 @@ void ObstacleConstructionSite::OnDestroy() {
 
 /// What the player opened here has ended: the town's buttons come back.
 void ObstacleConstructionSite::CloseOwnView() {
-    if (auto view = InputControlModule->GetCellViewSystem(); view && view->HasCellView() && view->GetSelectingCellObject_UI() == cellObject) view->Close();
+    if (auto view = BuildingNow::GetCellViewSystem(); view && view->HasCellView() && view->GetSelectingCellObject_UI() == cellObject) view->Close();
 }
 
 void ObstacleConstructionSite::OnCloseEnd() {

@@ -2,11 +2,11 @@
 #include "config/town/BuildingObjectCfg.h"
 #include "flow/BehaviorActionModule.h"
 #include "player/PlayerModule.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/grid/CellObjectInput.h"
 
 bool CellObject::IsCanTurnToFoundation() const { return !isStaticCellObject && ConfigData()->BuildingTag != "YinCang"; }
-bool CellObject::IsCanShowGroup() const { return !InputControlModule->IsFoundationMode() && PlayerModule->IsBuildingTimeEnd(GetUId()); }
+bool CellObject::IsCanShowGroup() const { return !BuildingNow::IsFoundationMode() && PlayerModule->IsBuildingTimeEnd(GetUId()); }
 
 void CellObject::AddFoudationEditTip() {
     if (foundationEditTip) return;
@@ -18,12 +18,12 @@ void CellObject::AddFoudationEditTip() {
 
 void CellObject::UpdateIsShowGroupInFoundationMode() {
     if (!IsCanTurnToFoundation()) return;
-    if (InputControlModule->IsFoundationMode()) AddFoudationEditTip();       // nobody sees it before
+    if (BuildingNow::IsFoundationMode()) AddFoudationEditTip();       // nobody sees it before
     SetIsShowGroup(IsCanShowGroup());
     if (foundationEditTip) foundationEditTip->UpdateIsShow();
-    if (!_postOutline && !InputControlModule->pickUpCellObjects.Contains(this)) return;      // never in a hand, as nearly all of a large town
+    if (!_postOutline && !BuildingNow::GetPickUpCellObjects().Contains(this)) return;      // never in a hand, as nearly all of a large town
     SetActiveOutline(false);
-    ::BehaviorActionModule::Instance()->WaitForEndOfFrame({Weak(this), [this] { SetActiveOutline(InputControlModule->pickUpCellObjects.Contains(this)); }});
+    ::BehaviorActionModule::Instance()->WaitForEndOfFrame({Weak(this), [this] { SetActiveOutline(BuildingNow::GetPickUpCellObjects().Contains(this)); }});
 }
 
 void CellObject::ResetCellInputSizeInFoundationMode() {
@@ -32,7 +32,7 @@ void CellObject::ResetCellInputSizeInFoundationMode() {
 }
 
 void CellObject::OnPickUpBuildingChanged() {
-    if (InputControlModule->IsFoundationMode() && IsCanTurnToFoundation()) SetIsShowGroup(InputControlModule->pickUpCellObjects.Contains(this));
+    if (BuildingNow::IsFoundationMode() && IsCanTurnToFoundation()) SetIsShowGroup(BuildingNow::GetPickUpCellObjects().Contains(this));
 }
 
 void CellObject::OnPickDownBuilding(Ref<CellObject> object) {

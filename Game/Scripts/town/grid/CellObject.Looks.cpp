@@ -13,8 +13,8 @@
 #include "scene/SceneDecorations.h"
 #include "scene/VokPostOutline.h"
 #include "sound/AudioModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/build/BuildingPickUpTipsControl.h"
-#include "town/build/InputControlModule.h"
 #include "town/map/SceneBuildModule.h"
 #include "tweens/Tweeners.h"
 #include "ui/TopMiddleMessage.h"
@@ -51,7 +51,7 @@ void CellObject::InitSkin() {
 void CellObject::ChangeSkin(const string& skinId) {
     buildingSkinId = skinId;
     OnSkinChanged();
-    if (InputControlModule->IsBuildingMode() || InputControlModule->HasPickUpCellObject()) SetActiveOutline(true);
+    if (BuildingNow::IsBuildingMode() || BuildingNow::HasPickUpCellObject()) SetActiveOutline(true);
 }
 
 void CellObject::OnSkinChangedHandler() { for (auto& [name, child] : skinMap) child->SetActive(name == buildingSkinId); }

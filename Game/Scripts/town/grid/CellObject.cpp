@@ -8,7 +8,7 @@
 #include "navigation/Navigation.h"
 #include "player/PlayerModule.h"
 #include "scene/VokPostOutline.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/grid/CellLayout.h"
 #include "town/grid/CellObjectInput.h"
 #include "town/grid/CellObjectSaveData.h"
@@ -84,8 +84,8 @@ void CellObject::OnEnable() {
     Listen(view->OnBuildingModeStateChanged, {this, &CellObject::UpdateIsShowGroupInFoundationMode});
     Listen(view->OnFoundationModeStateChanged, {this, &CellObject::UpdateIsShowGroupInFoundationMode});
     Listen(view->OnFoundationModeStateChanged, {this, &CellObject::ResetCellInputSizeInFoundationMode});
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::PickUpBuildingChanged, {this, &CellObject::OnPickUpBuildingChanged});
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::OnPickDownBuilding, {this, &CellObject::OnPickDownBuilding});
+    Listen(BuildingNow::Events(), InputControlEventName::PickUpBuildingChanged, {this, &CellObject::OnPickUpBuildingChanged});
+    Listen(BuildingNow::Events(), InputControlEventName::OnPickDownBuilding, {this, &CellObject::OnPickDownBuilding});
     Listen(PlayerModule->PlayerEvent, PlayerEventName::RemoveObstacle, {this, &CellObject::OnRemoveObstacle});
     Listen(PlayModule->PlayEventCenter, PlayEventName::PlayCGModeChanged, {this, &CellObject::OnPlayCGModeChanged});
     NameItself();
@@ -118,7 +118,7 @@ void CellObject::OnPlayCGModeChanged() {
 // ---- what it is
 
 bool CellObject::IsWaterBuilding() const { return StartsWith(dmapData->decorateData->overrideGround, GroundId::Water); }
-bool CellObject::IsCanPickUp() const { return !ConfigData()->NotMoveByRuntime && InputControlModule->IsCanPickUp(); }
+bool CellObject::IsCanPickUp() const { return !ConfigData()->NotMoveByRuntime && BuildingNow::IsCanPickUp(); }
 bool CellObject::HasWorking() const { return SceneBuildModule->HasWorking(GetUId(), buildingObjectId); }
 bool CellObject::HasObstacleObject() const {
     auto layout = GridSystem::Layout(::BuildingType::ObstacleObject);

@@ -4,7 +4,7 @@
 #include "graphics/Sprite.h"
 #include "navigation/Navigation.h"
 #include "physics/Physics.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/map/SceneBuildModule.h"
 #include "ui/LocalizationLabel.h"
 #include "views/LevelSceneView.h"
@@ -57,7 +57,7 @@ Vector3 CellObjectInput::GetBoxColliderCoordinates(float x, float y, float z) co
 }
 
 void CellObjectInput::ResetSizeInFoundationMode() {
-    const bool isPlan = InputControlModule->IsFoundationMode();
+    const bool isPlan = BuildingNow::IsFoundationMode();
     entity->localPosition = isPlan ? Vector3(0) : initialPos;
     if (!boxCollider) return;
     const Point2D size = WholeSize();
@@ -79,7 +79,7 @@ void FoundationEditTip::UpdateTip(Ref<CellObject> owner) {
 }
 
 void FoundationEditTip::UpdateIsShow() {
-    isActive = InputControlModule->IsBuildingMode() && InputControlModule->IsFoundationMode() && cellObject && cellObject->IsCanTurnToFoundation();
+    isActive = BuildingNow::IsBuildingMode() && BuildingNow::IsFoundationMode() && cellObject && cellObject->IsCanTurnToFoundation();
     showChild->SetActive(isActive);
 }
 
@@ -88,11 +88,11 @@ void FoundationEditTip::OnEnable() {
     showChild->SetActive(false);
     Listen(LevelSceneView::Instance()->OnFoundationModeStateChanged, {this, &FoundationEditTip::UpdateIsShow});
     Listen(LevelSceneView::Instance()->OnBuildingModeStateChanged, {this, &FoundationEditTip::UpdateIsShow});
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::PickUpBuildingChanged, {this, &FoundationEditTip::OnPickUpBuildingChanged});
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::OnPickDownBuilding, {this, &FoundationEditTip::OnPickDownBuilding});
+    Listen(BuildingNow::Events(), InputControlEventName::PickUpBuildingChanged, {this, &FoundationEditTip::OnPickUpBuildingChanged});
+    Listen(BuildingNow::Events(), InputControlEventName::OnPickDownBuilding, {this, &FoundationEditTip::OnPickDownBuilding});
 }
 void FoundationEditTip::OnPickUpBuildingChanged() {
     UpdateIsShow();
-    if (isActive) showChild->SetActive(!InputControlModule->pickUpCellObjects.Contains(cellObject));
+    if (isActive) showChild->SetActive(!BuildingNow::GetPickUpCellObjects().Contains(cellObject));
 }
 void FoundationEditTip::OnPickDownBuilding(Ref<CellObject> object) { if (object == cellObject) UpdateIsShow(); }

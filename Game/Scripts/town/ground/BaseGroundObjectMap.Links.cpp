@@ -1,5 +1,5 @@
 #include "config/town/BuildingObjectCfg.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/ground/BaseGroundObjectMap.h"
 #include "town/ground/RandomTool.h"
 #include "town/map/SceneBuildModule.h"
@@ -44,7 +44,7 @@ List<string> BaseGroundObjectMap::GetBlendGroundIds(int x, int y) {
     List<string> ids;
     if (IsObstacle(x, y)) ids.Add(GroundId::Default_Obstacle);
     for (auto& layer : record->blendDatas) ids.AddOnce(layer->groundId);
-    if (!InputControlModule->HasUseingGroundObject()) for (auto& id : SceneBuildModule->GetBlendGroundIds(x, y)) ids.AddOnce(id);
+    if (!BuildingNow::HasUseingGroundObject()) for (auto& id : SceneBuildModule->GetBlendGroundIds(x, y)) ids.AddOnce(id);
     if (ids.Remove(GroundId::Auto)) ids.RemoveWhere(&IsWater);
     return ids;
 }

@@ -1,6 +1,6 @@
 #include "town/links/BaseSceneBuildLinkObject.h"
 #include "player/PlayerModule.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/grid/CellObject.h"
 #include "units/PlayModule.h"
 #include "views/LevelSceneView.h"
@@ -11,12 +11,12 @@ DESCRIBE(WorkUnits, BaseSceneBuildLinkObject);
 void BaseSceneBuildLinkObject::OnEnable() {
     BaseObject::OnEnable();
     Listen(PlayerModule->PlayerEvent, PlayerEventName::CompleteBuilding, {this, &BaseSceneBuildLinkObject::CompleteBuilding});
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::OnCellViewChangedByCheckId, {this, &BaseSceneBuildLinkObject::CellViewChanged});
+    Listen(BuildingNow::Events(), InputControlEventName::OnCellViewChangedByCheckId, {this, &BaseSceneBuildLinkObject::CellViewChanged});
 }
 void BaseSceneBuildLinkObject::ListenToScene(const Action<>& update) {
     Listen(PlayModule->PlayEventCenter, PlayEventName::PlayCGModeChanged, update);
     if (auto view = LevelSceneView::Instance()) Listen(view->OnBuildingModeStateChanged, update);
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::PickUpBuildingChanged, update);
+    Listen(BuildingNow::Events(), InputControlEventName::PickUpBuildingChanged, update);
 }
 void BaseSceneBuildLinkObject::OnDestroy() {
     BaseObject::OnDestroy();

@@ -5,8 +5,8 @@
 #include "graphics/Sprite.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/build/CellViewSystem.h"
-#include "town/build/InputControlModule.h"
 #include "town/grid/CellObject.h"
 #include "town/map/SceneBuildModule.h"
 #include "units/PlayModule.h"
@@ -23,9 +23,8 @@ using Modules = ModuleControl;
 
 /// The player looks at his town, and the building is there to be looked at.
 static bool IsOnShow(const CellObject& owner) {
-    auto& input = Modules::InputControlModule;
-    const auto views = input->GetCellViewSystem();
-    return Modules::PlayerModule->IsBuildingComplete(owner.GetUId()) && !Modules::PlayModule->IsPlayCGMode() && !input->IsBuildingMode() && !input->HasPickUpCellObject()
+    const auto views = BuildingNow::GetCellViewSystem();
+    return Modules::PlayerModule->IsBuildingComplete(owner.GetUId()) && !Modules::PlayModule->IsPlayCGMode() && !BuildingNow::IsBuildingMode() && !BuildingNow::HasPickUpCellObject()
         && !(views && views->IsCellViewType(BuildingViewType::Fountain));
 }
 
@@ -34,7 +33,7 @@ static bool IsOnShow(const CellObject& owner) {
 void SceneBuildLinkSceneUnits::OnEnable() {
     BaseSceneBuildLinkObject::OnEnable();
     ListenToScene({this, &SceneBuildLinkSceneUnits::UpdateState});
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::OnCellViewChanged, {this, &SceneBuildLinkSceneUnits::OnCellViewChanged});
+    Listen(BuildingNow::Events(), InputControlEventName::OnCellViewChanged, {this, &SceneBuildLinkSceneUnits::OnCellViewChanged});
 }
 void SceneBuildLinkSceneUnits::OnDestroy() {
     BaseSceneBuildLinkObject::OnDestroy();
@@ -64,7 +63,7 @@ void SceneBuildLinkIdleEffect::OnEnable() {
     BaseSceneBuildLinkObject::OnEnable();
     const Action<> update{this, &SceneBuildLinkIdleEffect::UpdateState};
     ListenToScene(update);
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::IsHarvestSequenceChanged, update);
+    Listen(BuildingNow::Events(), InputControlEventName::IsHarvestSequenceChanged, update);
     Listen(SLGModule->SLGEventCenter, SLGEventName::ProduceStateDatasChanged, {this, [this](Ref<ProduceSequenceDataChangedData>) { OnUpdateState(); }});
     ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] { if (ownerCellObject) OnUpdateState(); }});           // by then it knows its building
 }
@@ -79,7 +78,7 @@ void SceneBuildLinkIdleEffect::OnUpdateState() {
 
 void SceneObjectSelectedFrame::OnEnable() {
     BaseSceneBuildLinkObject::OnEnable();
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::OnCellViewChanged, {this, &SceneObjectSelectedFrame::UpdateState});
+    Listen(BuildingNow::Events(), InputControlEventName::OnCellViewChanged, {this, &SceneObjectSelectedFrame::UpdateState});
 }
 void SceneObjectSelectedFrame::OnInit() {
     const auto size = ownerCellObject->Size();
@@ -91,4 +90,4 @@ void SceneObjectSelectedFrame::SetSize(float x, float y) {
     static constexpr float Cell = 5.12f, Margin = 0.25f;     // below a building
     lineRenderer->size = Vector2(x * Cell * xOffset, y * Cell) + 2 * Margin;
 }
-void SceneObjectSelectedFrame::OnUpdateState() { lineRenderer->entity->SetActive(ownerCellObject && InputControlModule->GetSelectingCellObject_UI() == ownerCellObject); }
+void SceneObjectSelectedFrame::OnUpdateState() { lineRenderer->entity->SetActive(ownerCellObject && BuildingNow::GetSelectingCellObject_UI() == ownerCellObject); }

@@ -4,8 +4,8 @@
 #include "items/GachaModule.h"
 #include "items/fountain/BannerRollWindow.h"
 #include "scene/CameraModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/build/CellViewSystem.h"
-#include "town/build/InputControlModule.h"
 #include "town/links/BaseSceneBuildLinkObject.h"
 #include "town/links/SceneBuildLinkModule.h"
 
@@ -26,7 +26,7 @@ void FeiLongWorkAnimation::OnEnable() {
     WorkAnimation::OnEnable();
     Listen(GachaModule->GachaEvent, GachaEventName::OnClickRoll, {this, &FeiLongWorkAnimation::OnClickRoll});
     Listen(GachaModule->GachaEvent, GachaEventName::OnSkip, {this, &FeiLongWorkAnimation::OnSkip});
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::OnCellViewChanged, {this, &FeiLongWorkAnimation::OnCellViewChanged});
+    Listen(BuildingNow::Events(), InputControlEventName::OnCellViewChanged, {this, &FeiLongWorkAnimation::OnCellViewChanged});
     if (!behaviorTree) return;
     behaviorTree->AddEventListener(DragonEvent::PlayShadow, {Weak(this), &FeiLongWorkAnimation::OnPlayShadow});
     behaviorTree->AddEventListener(DragonEvent::ChangeCam, {Weak(this), &FeiLongWorkAnimation::OnChangeCamera});
@@ -54,7 +54,7 @@ void FeiLongWorkAnimation::OnSkip() {
     ShowWindow(true);
 }
 void FeiLongWorkAnimation::OnCellViewChanged() {
-    auto views = InputControlModule->GetCellViewSystem();
+    auto views = BuildingNow::GetCellViewSystem();
     if (!views || views->GetCellViewType() != BuildingViewType::Fountain) SetShown(false);
 }
 

@@ -5,8 +5,8 @@
 #include "figures/SkeletonAnimation.h"
 #include "flow/BehaviorActionModule.h"
 #include "production/WishModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/build/CellViewSystem.h"
-#include "town/build/InputControlModule.h"
 #include "town/grid/CellObject.h"
 #include "town/links/NoBuildLinkSceneUnit.h"
 #include "town/links/SceneBuildLinkFarmNPC.h"
@@ -64,19 +64,19 @@ void InteractiveUnits::AddUnit(const Ref<WishBuildingInteractLinkAnim>& unit) {
 
 void InteractiveUnits::OnUpdateState() {
     if (!ownerCellObject) return;
-    const auto selected = InputControlModule->GetSelectingCellObject_UI();
+    const auto selected = BuildingNow::GetSelectingCellObject_UI();
     if (!selected) {                                         // the player has turned away: whoever still plays finishes first
         if (!CheckIsPlaying() && MayReturn()) ShowCharacters(true);
         return;
     }
     if (PlayModule->IsPlayCGMode()) return SetActiveChild(false);
-    const auto view = selected == ownerCellObject ? InputControlModule->GetCellViewSystem()->GetCellViewType(selected) : BuildingViewType::None;
+    const auto view = selected == ownerCellObject ? BuildingNow::GetCellViewSystem()->GetCellViewType(selected) : BuildingViewType::None;
     const bool isShow = view == BuildingViewType::WishBuilding || view == BuildingViewType::GachaBuilding;
     Log("{0} isShow: {1}", Name(), isShow);
     if (selected == ownerCellObject) ShowCharacters(!isShow);
     SetActiveChild(isShow);
 }
-bool InteractiveUnits::MayReturn() const { return !InputControlModule->GetSelectingCellObject_UI() && !InputControlModule->IsBuildingMode() && !PlayModule->IsPlayCGMode(); }
+bool InteractiveUnits::MayReturn() const { return !BuildingNow::GetSelectingCellObject_UI() && !BuildingNow::IsBuildingMode() && !PlayModule->IsPlayCGMode(); }
 void InteractiveUnits::ShowCharacters(bool isShown) {
     if (areAway != isShown) return;
     areAway = !isShown;
@@ -94,7 +94,7 @@ void InteractiveUnits::ShowCharacters(bool isShown) {
 }
 void InteractiveUnits::SetActiveChild(bool isActive) {
     if (!activeChild) return;
-    if (!WishModule->IsInInteractMode && (InputControlModule->IsBuildingMode() || PlayModule->IsPlayCGMode())) isActive = false;
+    if (!WishModule->IsInInteractMode && (BuildingNow::IsBuildingMode() || PlayModule->IsPlayCGMode())) isActive = false;
     if (activeChild->IsActive() == isActive) return;
     activeChild->SetActive(isActive);
     Log("{0} SetActiveChild {1}", Name(), isActive);

@@ -1,7 +1,7 @@
 #include "town/links/NoBuildLinkSceneUnit.h"
 #include "frame/Visitor.h"
+#include "town/build/BuildEvents.h"
 #include "town/build/CellViewSystem.h"
-#include "town/build/InputControlModule.h"
 #include "town/grid/CellLayout.h"
 #include "town/links/SceneBuildLinkModule.h"
 #include "town/map/SceneBuildModule.h"
@@ -19,7 +19,7 @@ void NoBuildLinkSceneUnit::OnEnable() {
     const Action<> update{this, &NoBuildLinkSceneUnit::UpdateState};
     Listen(PlayModule->PlayEventCenter, PlayEventName::PlayCGModeChanged, update);
     Listen(LevelSceneView::Instance()->OnBuildingModeStateChanged, update);
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::PickUpBuildingChanged, update);
+    Listen(BuildingNow::Events(), InputControlEventName::PickUpBuildingChanged, update);
     Listen(SceneBuildModule->SceneBuildEvent, SceneBuildEventName::ChangeBlueprint, update);
     Listen(SceneBuildLinkModule->SceneBuildLinkEvent, SceneBuildLinkEventName::InitingCellObjectEnd, {this, &NoBuildLinkSceneUnit::LeaveRuins});
 }
@@ -64,8 +64,8 @@ void NoBuildLinkSceneUnit::LeaveRuins() {
 /// They make way for stories, and while the player builds. A task keeps its friends on the scene as long as that can be.
 void NoBuildLinkSceneUnit::UpdateState() {
     const bool isElsewhere = PlayModule->IsPlayCGMode() || SceneBuildModule->IsFriendMode();
-    const bool isBuilding = InputControlModule->IsBuildingMode();
-    auto view = InputControlModule->GetCellViewSystem();
-    const bool isShown = !isElsewhere && !isBuilding && !InputControlModule->HasPickUpCellObject() && !(view && view->IsCellViewType(BuildingViewType::Fountain));
+    const bool isBuilding = BuildingNow::IsBuildingMode();
+    auto view = BuildingNow::GetCellViewSystem();
+    const bool isShown = !isElsewhere && !isBuilding && !BuildingNow::HasPickUpCellObject() && !(view && view->IsCellViewType(BuildingViewType::Fountain));
     for (auto& unit : List(sceneUnit)) if (unit) unit->entity->SetActive(isShown || (!isElsewhere && !isBuilding && unit->IsNotAutoHide()));
 }

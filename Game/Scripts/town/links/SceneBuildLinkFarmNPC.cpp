@@ -5,8 +5,8 @@
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
 #include "production/WishModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/build/CellViewSystem.h"
-#include "town/build/InputControlModule.h"
 #include "town/grid/CellObject.h"
 #include "town/links/SceneBuildLinkModule.h"
 #include "units/PlayModule.h"
@@ -59,11 +59,11 @@ void SceneBuildLinkFarmNPC::RefreshHasWorkingObject() { for (auto& farm : farmLi
 
 bool SceneBuildLinkFarmNPC::IsHidden(const Ref<CellObject>& farm) const {
     static constexpr const char* ViewOfAll = "1903";         // who looks at it wants to see it alone
-    const auto chosen = InputControlModule->GetSelectingCellObject_UI();
-    const auto views = InputControlModule->GetCellViewSystem();
+    const auto chosen = BuildingNow::GetSelectingCellObject_UI();
+    const auto views = BuildingNow::GetCellViewSystem();
     return WishModule->CheckInteractWithBuilding(sceneUnit.Select([](auto& unit) { return unit->sceneUnitId; })) || (chosen && chosen->buildingObjectId == ViewOfAll)
-        || PlayModule->IsPlayCGMode() || InputControlModule->IsBuildingMode() || !PlayerModule->IsBuildingComplete(farm->GetUId())
-        || InputControlModule->HasPickUpCellObject() || (views && views->IsCellViewType(BuildingViewType::Fountain));
+        || PlayModule->IsPlayCGMode() || BuildingNow::IsBuildingMode() || !PlayerModule->IsBuildingComplete(farm->GetUId())
+        || BuildingNow::HasPickUpCellObject() || (views && views->IsCellViewType(BuildingViewType::Fountain));
 }
 void SceneBuildLinkFarmNPC::OnUpdateState() {
     const auto farm = WorkingCellObject();

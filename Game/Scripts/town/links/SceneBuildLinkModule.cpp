@@ -2,8 +2,8 @@
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "production/SLGModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/build/CellViewSystem.h"
-#include "town/build/InputControlModule.h"
 #include "town/grid/CellObject.h"
 #include "town/grid/GridSystem.h"
 #include "town/links/BuildingStateLinks.h"
@@ -226,7 +226,7 @@ void SceneBuildLinkModule::CheckFarmSceneUnit(const Ref<CellObject>& farm, const
 
 void SceneBuildLinkModule::SetSelectedFrame(const Ref<CellObject>& object) {
     auto pattern = Pattern("SceneObjectSelectedFrame");
-    auto views = InputControlModule->GetCellViewSystem();
+    auto views = BuildingNow::GetCellViewSystem();
     if (!pattern || !views) return;
     RemoveLinkObject(object, pattern);
     if (IsMatchBuilding(views->GetCellViewType(object), BuildingViewType::SelectedFrame) && !object->NotSelectedFrame()) AddLinkObject(object, pattern);

@@ -11,7 +11,7 @@
 #include "scene/LineLinkTransform.h"
 #include "social/FriendModule.h"
 #include "tasks/TaskModule.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/grid/CellObject.h"
 #include "town/links/SceneBuildLinkModule.h"
 #include "town/map/SceneBuildModule.h"
@@ -55,7 +55,7 @@ void SceneBuildLinkObject_Farm::OnProduceStateDatasChanged(Ref<ProduceSequenceDa
 
 void SceneBuildLinkObject_Farm::OnUpdateState() {
     if (!ownerCellObject || !completeShow) return;
-    const bool isRipe = SLGModule->IsFarmItemComplete(ownerCellObject->GetUId()), isPlan = InputControlModule->IsFoundationMode();
+    const bool isRipe = SLGModule->IsFarmItemComplete(ownerCellObject->GetUId()), isPlan = BuildingNow::IsFoundationMode();
     completeShow->SetActive(isRipe && !isPlan);
     unCompleteShow->SetActive(!isRipe && !isPlan);
     if (TaskModule->GetRuningTaskEventList().Contains("EGuide_Farm_1")) TaskModule->TaskEvent->PostEvent(TaskEventName::ChangeTipsPointFarm);

@@ -10,8 +10,8 @@
 #include "production/SLGModule.h"
 #include "production/ShipData.h"
 #include "scene/EveningPartyModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/build/CellViewSystem.h"
-#include "town/build/InputControlModule.h"
 #include "town/grid/CellObject.h"
 #include "town/map/SceneBuildModule.h"
 #include "tweens/VokPlayTween.h"
@@ -71,8 +71,8 @@ void SceneShips::OnEnable() {
     Listen(news, SLGEventName::Ship_DataChanged, {this, &SceneShips::OnDataChanged});
     Listen(news, SLGEventName::Ship_HarvestCompleted, {this, &SceneShips::OnHarvestCompleted});
     Listen(PlayModule->PlayEventCenter, PlayEventName::PlayCGModeChanged, look);
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::PickUpBuildingChanged, look);
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::OnCellViewChanged, look);
+    Listen(BuildingNow::Events(), InputControlEventName::PickUpBuildingChanged, look);
+    Listen(BuildingNow::Events(), InputControlEventName::OnCellViewChanged, look);
     if (auto view = LevelSceneView::Instance()) Listen(view->OnBuildingModeStateChanged, look);
     Listen(PlayerModule->PlayerEvent, PlayerEventName::LevelUp, {this, &SceneShips::InitIsShowShip});
     if (auto figure = SpineAnimControl::GetOrCreateAnimCtl(shipSkeleton)) figure->AddAnimationEventListener({Weak(this), &SceneShips::OnFade});
@@ -149,7 +149,7 @@ void SceneShips::OnDataChanged(Ref<ShipDataChangedEvent> changed) {
 
 void SceneShips::UpdateisShowShip() {
     const auto harbour = sceneBuildLinkShips.Lock();
-    ship->SetActive(!PlayModule->IsPlayCGMode() && !InputControlModule->IsBuildingMode() && !InputControlModule->HasPickUpCellObject());
+    ship->SetActive(!PlayModule->IsPlayCGMode() && !BuildingNow::IsBuildingMode() && !BuildingNow::HasPickUpCellObject());
     notUnlockTips->SetActive(harbour && !harbour->IsLookedAt() && !PlayModule->IsPlayCGMode() && _index >= SLGModule->GetUnlockShipCount());
 }
 
@@ -192,7 +192,7 @@ void SceneShips::OnFade(Ref<SpineEventData> event) {
 
 void SceneBuildLinkShips::OnEnable() {
     BaseSceneBuildLinkObject::OnEnable();
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::OnCellViewChanged, {this, &SceneBuildLinkShips::OnViewChanged});
+    Listen(BuildingNow::Events(), InputControlEventName::OnCellViewChanged, {this, &SceneBuildLinkShips::OnViewChanged});
     Listen(PlayerModule->PlayerEvent, PlayerEventName::LivabilityChange, {this, &SceneBuildLinkShips::OnLivabilityChange});
     if (auto view = LevelSceneView::Instance()) Listen(view->OnFoundationModeStateChanged, {this, &SceneBuildLinkShips::UpdateState});
 }
@@ -209,13 +209,13 @@ void SceneBuildLinkShips::OnInit() {
 /// The ships stay where they are while the wharf is lifted or hidden.
 void SceneBuildLinkShips::SetOutParent() { if (ownerCellObject && ownerCellObject->entity) entity->SetParent(ownerCellObject->entity->Parent(), true); }
 void SceneBuildLinkShips::OnUpdateState() {
-    sceneShipsContainer.SetActive(ownerCellObject && PlayerModule->IsBuildingComplete(ownerCellObject->GetUId()) && !InputControlModule->IsFoundationMode());
+    sceneShipsContainer.SetActive(ownerCellObject && PlayerModule->IsBuildingComplete(ownerCellObject->GetUId()) && !BuildingNow::IsFoundationMode());
 }
 void SceneBuildLinkShips::OnLivabilityChange() {
     if (!SceneBuildModule->isFriendMode && SLGModule->GetUnlockShipCount() != unlockShipCount) OnInit();
 }
 bool SceneBuildLinkShips::IsLookedAt() const {
-    auto views = InputControlModule->GetCellViewSystem();
+    auto views = BuildingNow::GetCellViewSystem();
     return views && views->HasCellView() && views->IsCellViewType(BuildingViewType::Ships) && !EveningPartyModule->GetIsInRestState();
 }
 void SceneBuildLinkShips::OnViewChanged() { viewCameraObject->SetActive(IsLookedAt()); }

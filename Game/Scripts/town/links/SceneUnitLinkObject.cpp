@@ -6,8 +6,8 @@
 #include "player/PlayerModule.h"
 #include "production/WishModule.h"
 #include "progress/OrderModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/build/CellViewSystem.h"
-#include "town/build/InputControlModule.h"
 #include "town/grid/CellObject.h"
 #include "town/links/SceneBuildLinkModule.h"
 #include "units/PlayModule.h"
@@ -106,9 +106,9 @@ void SceneUnitLinkObject::SetBothActiveStateFalse() {
 
 /// Not in stories, nor while new friends introduce themselves or the player builds.
 bool SceneUnitLinkObject::MayShow() const {
-    auto views = InputControlModule->GetCellViewSystem();
-    return PlayerModule->IsBuildingComplete(ownerCellObject->GetUId()) && !PlayModule->IsPlayCGMode() && !PlayModule->IsClipBuilding() && !UnitModule->IsUnlockNPCCheck() && !InputControlModule->IsBuildingMode()
-        && !InputControlModule->HasPickUpCellObject() && !(views && views->IsCellViewType(BuildingViewType::Fountain));
+    auto views = BuildingNow::GetCellViewSystem();
+    return PlayerModule->IsBuildingComplete(ownerCellObject->GetUId()) && !PlayModule->IsPlayCGMode() && !PlayModule->IsClipBuilding() && !UnitModule->IsUnlockNPCCheck() && !BuildingNow::IsBuildingMode()
+        && !BuildingNow::HasPickUpCellObject() && !(views && views->IsCellViewType(BuildingViewType::Fountain));
 }
 void SceneUnitLinkObject::OnUpdateState() {
     BaseSceneBuildLinkObject::OnUpdateState();

@@ -11,8 +11,8 @@
 #include "progress/OrderModule.h"
 #include "scene/EffectModule.h"
 #include "scene/EveningPartyModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/build/CellViewSystem.h"
-#include "town/build/InputControlModule.h"
 #include "town/grid/CellLayout.h"
 #include "town/grid/CellObject.h"
 #include "town/links/SceneBuildLinkModule.h"
@@ -136,7 +136,7 @@ void SceneUnitLinkWorkSkAnim::PlaceForTask() {
 Routine SceneUnitLinkWorkSkAnim::RefreshLinkObjectPosition(Ref<SceneUnit> unit) {
     co_await Until([this] { return PlayerModule->IsBuildingComplete(ownerCellObject->GetUId()); });
     for (;;) {
-        co_await Until([this] { return !ownerCellObject->HasWorking() && !InputControlModule->IsBuildingMode(); });
+        co_await Until([this] { return !ownerCellObject->HasWorking() && !BuildingNow::IsBuildingMode(); });
         co_await Seconds(ChooseRandomFlashTime());
         if (!unit) co_return;
         if (auto director = unit->aiDirectorTree) director->SendEvent("FlashEvent");
@@ -150,7 +150,7 @@ Routine SceneUnitLinkWorkSkAnim::RefreshLinkObjectPosition(Ref<SceneUnit> unit) 
 // ---- why they don't work
 
 bool SceneUnitLinkWorkSkAnim::OnCheckIsPlayWork(bool isPlayWork) {
-    if (PlayModule->IsPlayCGMode() || InputControlModule->IsBuildingMode() || !PlayerModule->IsBuildingComplete(ownerCellObject->GetUId())) return false;
+    if (PlayModule->IsPlayCGMode() || BuildingNow::IsBuildingMode() || !PlayerModule->IsBuildingComplete(ownerCellObject->GetUId())) return false;
     return isPlayWork && !HasWishWait() && !HasBuildingNPCTask() && !IsInRestState() && !HasTaskBehaviorTree();
 }
 bool SceneUnitLinkWorkSkAnim::HasWishWait() const { return !buildingVO || buildingVO->LinkSceneUnit.Contains(WishModule->GetWishWaitSceneUnitId()); }
@@ -290,14 +290,14 @@ void SceneUnitLinkDog::PlayStoreAnim() { if (behaviorTree) behaviorTree->EnableB
 
 void SceneUnitLinkFountainSkAnim::OnEnable() {
     SceneUnitLinkDog::OnEnable();
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::OnCellViewChanged, {this, &SceneUnitLinkFountainSkAnim::OnCellViewChanged});
+    Listen(BuildingNow::Events(), InputControlEventName::OnCellViewChanged, {this, &SceneUnitLinkFountainSkAnim::OnCellViewChanged});
 }
 void SceneUnitLinkFountainSkAnim::OnDisable() {
     SceneUnitLinkDog::OnDisable();
     EffectModule->RestoreFrontBuildingsVisibility();
 }
 void SceneUnitLinkFountainSkAnim::OnCellViewChanged() {
-    auto views = InputControlModule->GetCellViewSystem();
+    auto views = BuildingNow::GetCellViewSystem();
     const bool isLookedAt = views->GetCellViewType() == BuildingViewType::Fountain;
     if (viewCMObject) viewCMObject->SetActive(isLookedAt);
     if (!isLookedAt) EffectModule->RestoreFrontBuildingsVisibility();

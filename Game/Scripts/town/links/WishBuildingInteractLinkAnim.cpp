@@ -2,7 +2,7 @@
 #include "behaviour/BehaviorTree.h"
 #include "figures/Animator.h"
 #include "figures/SkeletonAnimation.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/grid/CellObject.h"
 #include "town/links/SceneBuildLinkModule.h"
 
@@ -25,7 +25,7 @@ private:
     }
     bool IsWatched() const {
         const auto link = Holder()->GetComponent<BaseSceneBuildLinkObject>();
-        const auto selected = InputControlModule->GetSelectingCellObject_UI();
+        const auto selected = BuildingNow::GetSelectingCellObject_UI();
         return selected && link && link->ownerCellObject == selected;
     }
     float roundEnd = 0;

@@ -9,7 +9,7 @@
 #include "progress/ObjectStateModule.h"
 #include "save/DataFactory.h"
 #include "social/FriendModule.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/grid/CellObjectSaveData.h"
 #include "town/grid/GridSystem.h"
 #include "town/ground/GroundObjectMap.h"
@@ -67,7 +67,7 @@ void SceneBuildModule::CheckSave() {
     if (!ground) return LogError("GroundObjectMap.Instance==null");
     auto grid = GridSystem();
     if (!ground->IsIndexed() || !grid || grid->IsInitingCellObject()) return LogWarning("小岛还没有建好，不保存布局");
-    if (!InputControlModule->HasUseingGroundObject())        // what is being painted may still be taken back
+    if (!BuildingNow::HasUseingGroundObject())        // what is being painted may still be taken back
         SetGroundSaveData(ground->groundObjectSaveDatas.Where([](auto& record) { return !record->blendDatas.IsEmpty(); }));
     for (auto type : {BuildingType::SceneObject, BuildingType::ObstacleObject})
         for (auto& object : List(GetCellLayout(type)->GetCellObjects())) CheckSave(object);

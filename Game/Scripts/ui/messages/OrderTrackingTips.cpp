@@ -7,8 +7,8 @@
 #include "production/SLGModule.h"
 #include "progress/OrderDiskData.h"
 #include "progress/OrderModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/build/CellViewSystem.h"
-#include "town/build/InputControlModule.h"
 #include "tweens/VokPlayTween.h"
 #include "ui/Graphic.h"
 #include "ui/UIExtensionModule.h"
@@ -81,10 +81,10 @@ void OrderTrackingTips::Fade(float to) {
 
 // ---- when it is there
 
-void UIMes_OrderTrackingTips::OnAddEvent() { InputControlModule->InputControlEvent->AddListener(InputControlEventName::OnCellViewChanged, {nullptr, &UIMes_OrderTrackingTips::OnCellViewChanged}); }
-void UIMes_OrderTrackingTips::OnRemoveEvent() { InputControlModule->InputControlEvent->RemoveListener(InputControlEventName::OnCellViewChanged, {nullptr, &UIMes_OrderTrackingTips::OnCellViewChanged}); }
+void UIMes_OrderTrackingTips::OnAddEvent() { BuildingNow::Events()->AddListener(InputControlEventName::OnCellViewChanged, {nullptr, &UIMes_OrderTrackingTips::OnCellViewChanged}); }
+void UIMes_OrderTrackingTips::OnRemoveEvent() { BuildingNow::Events()->RemoveListener(InputControlEventName::OnCellViewChanged, {nullptr, &UIMes_OrderTrackingTips::OnCellViewChanged}); }
 void UIMes_OrderTrackingTips::OnCellViewChanged() {
-    const auto views = InputControlModule->GetCellViewSystem();
+    const auto views = BuildingNow::GetCellViewSystem();
     const bool isShow = views && (views->IsCellViewType(BuildingViewType::Combine) || views->IsFarmView()) && OrderModule->GetOrderTrackingTipsData();
     Log("isShow: {0}", isShow);
     const auto layer = UIExtensionModule->GetMessageLayer();

@@ -15,7 +15,7 @@ void ScrollOutRangeArrow::OnStart() {
     if (rightArrow) rightArrow->onClick += {this, &ScrollOutRangeArrow::OnClickRight};
     if (upArrow) upArrow->onClick += {this, &ScrollOutRangeArrow::OnClickUp};
     if (downArrow) downArrow->onClick += {this, &ScrollOutRangeArrow::OnClickDown};
-    if (auto layout = scrollRect->content->GetComponent<Layout>(); layout && (layout->kind == LayoutKind::Row || layout->kind == LayoutKind::Column)) layoutSpacing = layout->spacing;
+    if (auto layout = scrollRect->content->GetComponent<Layout>()) layoutSpacing = layout->spacing;
 }
 
 bool ScrollOutRangeArrow::Fits() const {

@@ -5,7 +5,7 @@
 #include "player/PlayerModule.h"
 #include "progress/ObjectStateModule.h"
 #include "progress/TutorialModule.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/grid/CellObject.h"
 #include "town/links/SceneBuildLinkFarmNPC.h"
 #include "town/links/SceneBuildLinkModule.h"
@@ -162,5 +162,5 @@ TaskStatus BDIsOnClipEndCondition::OnActionUpdate() {
 TaskStatus BDIsStrollingCondition::OnActionUpdate() {
     auto unit = Unit();
     const bool isWorking = unit && unit->ownerCellObject && unit->ownerCellObject->HasWorking();
-    return Answer(!isWorking && !InputControlModule->IsBuildingMode());
+    return Answer(!isWorking && !BuildingNow::IsBuildingMode());
 }

@@ -6,7 +6,7 @@
 #include "input/Input.h"
 #include "outings/Outing.h"
 #include "progress/TutorialModule.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/BuildEvents.h"
 #include "ui/LoadingWindow.h"
 #include "ui/WindowManager.h"
 #include "units/PlayModule.h"
@@ -26,8 +26,8 @@ static Ref<TaskEventInfoUI> OpenTaskInfo() {
 void AutoHideUI::OnEnable() {
     BaseActiveEffectUI::OnEnable();
     Listen(PlayModule->PlayEventCenter, PlayEventName::OnStartPlaying, {this, &AutoHideUI::OnStartPlaying});
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::OnPointerDown, {this, &AutoHideUI::OnPointerDown});
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::OnPointerUp, {this, &AutoHideUI::OnPointerUp});
+    Listen(BuildingNow::Events(), InputControlEventName::OnPointerDown, {this, &AutoHideUI::OnPointerDown});
+    Listen(BuildingNow::Events(), InputControlEventName::OnPointerUp, {this, &AutoHideUI::OnPointerUp});
     Listen(LevelSceneView::Instance()->OnBuildingModeStateChanged, {this, &AutoHideUI::OnUIChanged});
     Listen(Visitor::Window->_eventCenter, EventName::CHANGED, {this, &AutoHideUI::OnUIChanged});
     StartCountdown();
@@ -55,7 +55,7 @@ bool AutoHideUI::CheckIsActive() const {
     const bool isTaught = TutorialResetCfg::Instance()->ConfigList().Any([](auto& row) { return row->ForbidAutoHideUI && ModuleControl::TutorialModule->CheckIsInTutorial(row->TutorialId); });
     auto view = LevelSceneView::Instance();
     return !isTaught && isInit && !Visitor::Window->TopWindow() && !view->IsOpenPadMode() && !view->IsBuildingMode()
-        && !InputControlModule->HasPickUpCellObject() && !PlayModule->IsPlayCGMode() && !Outing::IsAway() && !OpenTaskInfo() && !IsShownTheWay();
+        && !BuildingNow::HasPickUpCellObject() && !PlayModule->IsPlayCGMode() && !Outing::IsAway() && !OpenTaskInfo() && !IsShownTheWay();
 }
 
 // ---- the countdown: there is only one

@@ -2,7 +2,7 @@
 #include "config/town/BuildingTypes.h"
 #include "frame/TestDebugLog.h"
 #include "outings/Outing.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/map/SceneBuildModule.h"
 #include "units/PlayModule.h"
 #include "units/UnitModule.h"
@@ -17,9 +17,9 @@ void BuildingHideUI::OnEnable() {
     const Action<> update{this, &BuildingHideUI::UpdateIsActive};
     LevelSceneView::Instance()->OnBuildingModeStateChanged += update;
     LevelSceneView::Instance()->OnChangePadMode += update;
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::ChangedUseingGroundId, update);
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::OnCellViewChanged, update);
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::JumpToCellObject, {this, &BuildingHideUI::OnJumpToCellObject});
+    Listen(BuildingNow::Events(), InputControlEventName::ChangedUseingGroundId, update);
+    Listen(BuildingNow::Events(), InputControlEventName::OnCellViewChanged, update);
+    Listen(BuildingNow::Events(), InputControlEventName::JumpToCellObject, {this, &BuildingHideUI::OnJumpToCellObject});
     Listen(PlayModule->PlayEventCenter, PlayEventName::PlayCGModeChanged, update);
     Listen(PlayModule->PlayEventCenter, PlayEventName::OnUIHide, update);
     Listen(PlayModule->PlayEventCenter, PlayEventName::OutingChanged, update);
@@ -38,9 +38,9 @@ bool BuildingHideUI::OnUpdateIsActive(bool isActive) {
     const char* reason = LevelSceneView::Instance()->IsOpenPadMode()    ? " BuildingHideUI OnUpdateIsActive IsOpenPadMode"
                          : !BasePickHideUI::OnUpdateIsActive(isActive)  ? " BuildingHideUI OnUpdateIsActive onUpdateIsActive"
                          : LevelSceneView::Instance()->IsBuildingMode() ? "+ BuildingHideUI OnUpdateIsActive IsBuildingMode"
-                         : InputControlModule->HasPickUpCellObject()    ? " BuildingHideUI OnUpdateIsActive HasPickUpCellObject"
-                         : InputControlModule->HasUseingGroundObject()  ? " BuildingHideUI OnUpdateIsActive HasUseingGroundObject"
-                         : InputControlModule->HasCellView()            ? " BuildingHideUI OnUpdateIsActive HasCellView"
+                         : BuildingNow::HasPickUpCellObject()    ? " BuildingHideUI OnUpdateIsActive HasPickUpCellObject"
+                         : BuildingNow::HasUseingGroundObject()  ? " BuildingHideUI OnUpdateIsActive HasUseingGroundObject"
+                         : BuildingNow::HasCellView()            ? " BuildingHideUI OnUpdateIsActive HasCellView"
                          : UnitModule->GetSelectedSceneUnit()           ? " BuildingHideUI OnUpdateIsActive GetSelectedSceneUnit"
                          : PlayModule->IsPlayCGMode()                   ? " BuildingHideUI OnUpdateIsActive InStoryMode"
                          : Outing::IsAway()                             ? " BuildingHideUI OnUpdateIsActive InExpedition"

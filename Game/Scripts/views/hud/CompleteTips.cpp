@@ -12,7 +12,6 @@
 #include "ui/lists/ScrollingAids.h"
 
 DESCRIBE(BaseCompleteTipUI, BaseBubbleUI, bubble, (orderBuilding), OnClick);
-DESCRIBE(NewCharacterTipUI, StaticBubbleTip);
 DESCRIBE(OrderCompleteTipUI, StaticBubbleTip);
 DESCRIBE(StoreHouseFullTipUI, StaticBubbleTip);
 DESCRIBE(StoreHouseUpgradeTipUI, StaticBubbleTip);

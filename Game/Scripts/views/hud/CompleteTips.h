@@ -16,9 +16,6 @@ struct BaseCompleteTipUI : BaseBubbleUI {
 
 // In the town, over a building
 
-/// Somebody new is there.
-struct NewCharacterTipUI : StaticBubbleTip {};
-
 /// An order can be delivered.
 struct OrderCompleteTipUI : StaticBubbleTip {
     void OnEnable() override;

@@ -1,5 +1,6 @@
 #include "views/hud/GroundFillUI.h"
 #include "config/town/BuildingObjectCfg.h"
+#include "town/build/InputControlModule.h"
 #include "ui/Controls.h"
 
 DESCRIBE(GroundFillUI, BaseActiveEffectUI, icon, fillModeToPaint, fillModeToFill, OnClickFillModeToPaint, OnClickFillModeToFill, CancelUseingGround, ConfirmUseingGround);

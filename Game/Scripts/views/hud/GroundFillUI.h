@@ -1,6 +1,6 @@
 #pragma once
 #include "modules/ModuleControl.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/BuildEvents.h"
 #include "ui/BaseActiveEffectUI.h"
 
 struct Image;

@@ -9,7 +9,6 @@
 #include "script/Eyes.h"
 #include "script/ScriptCall.h"
 #include "town/build/ConstructionSite.h"
-#include "town/build/InputControlModule.h"
 #include "town/grid/CellObject.h"
 #include "ui/AlertWindow.h"
 #include "ui/BubbleTips.h"

@@ -10,7 +10,7 @@
 #include "sound/AudioModule.h"
 #include "tasks/NextStep.h"
 #include "tasks/TaskModule.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/JumpTo.h"
 #include "ui/Controls.h"
 #include "ui/RedPointItem.h"
 #include "ui/widgets/PointDownOutArea.h"
@@ -190,7 +190,7 @@ void TaskEventInfoUI::CloseInfo() {
 void TaskEventInfoUI::OnClickJump() {
     auto step = NextStep::Of(taskEventId);                   // newcomers are led to what they can do, be it only to get the flour
     if (!step && isShownTheWay) step = NextStep::Meanwhile(); // while it takes its time
-    if (step.place && NextStep::IsForNewcomer()) InputControlModule->JumpToBuildingObject(step.place);
+    if (step.place && NextStep::IsForNewcomer()) JumpTo::Building(step.place);
     else TaskEventCfg::Instance()->GetData(taskEventId)->TaskEventValue->JumpToTarget();
     CloseInfo();
 }

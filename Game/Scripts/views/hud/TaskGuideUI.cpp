@@ -7,7 +7,7 @@
 #include "production/views/FarmViewUI.h"
 #include "scene/CameraModule.h"
 #include "tasks/NextStep.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/grid/CellObject.h"
 #include "ui/RectTransform.h"
 #include "views/hud/TaskEventListUI.h"
@@ -21,21 +21,21 @@ void TaskGuideUI::OnAwake() {
 }
 void TaskGuideUI::OnEnable() {
     BaseObject::OnEnable();
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::OnCellViewChangedByCheckId, {this, &TaskGuideUI::OnCellViewChanged});
+    Listen(BuildingNow::Events(), InputControlEventName::OnCellViewChangedByCheckId, {this, &TaskGuideUI::OnCellViewChanged});
     for (auto name : {InputControlEventName::ChangedUseingFarmItemId, InputControlEventName::ChangedUsingCombineItemId, InputControlEventName::IsHarvestSequenceChanged})
-        Listen(InputControlModule->InputControlEvent, name, {this, &TaskGuideUI::OnDraw});
+        Listen(BuildingNow::Events(), name, {this, &TaskGuideUI::OnDraw});
     Listen(SLGModule->SLGEventCenter, SLGEventName::ProduceStateDatasChanged, {this, [this](Ref<ProduceSequenceDataChangedData>) { OnDraw(); }});
 }
 /// It rests while the player does it himself.
 void TaskGuideUI::OnDraw() {
-    auto building = InputControlModule->GetSelectingCellObject_UI();
-    OnCellViewChanged(building && !InputControlModule->HasUseingFarmItem() && !InputControlModule->HasProduceDrawing() && !InputControlModule->IsHarvestSequence() ? building->buildingObjectId : string());
+    auto building = BuildingNow::GetSelectingCellObject_UI();
+    OnCellViewChanged(building && !BuildingNow::HasUseingFarmItem() && !BuildingNow::HasProduceDrawing() && !BuildingNow::IsHarvestSequence() ? building->buildingObjectId : string());
 }
 void TaskGuideUI::OnCellViewChanged(const string& buildingObjectId) {
     HideTaskGuide();
     // The panel of the building comes in first
     if (!buildingObjectId.empty()) BehaviorActionModule::Instance()->WaitDelay(0.3f, {Weak(this), [this, buildingObjectId] {
-        if (InputControlModule->GetSelectingCellObject_UI()) FirstSelectSpecifyBuilding(buildingObjectId);      // unless it is closed again
+        if (BuildingNow::GetSelectingCellObject_UI()) FirstSelectSpecifyBuilding(buildingObjectId);      // unless it is closed again
     }});
 }
 void TaskGuideUI::FirstSelectSpecifyBuilding(string buildingObjectId) {
@@ -48,7 +48,7 @@ void TaskGuideUI::FirstSelectSpecifyBuilding(string buildingObjectId) {
 /// What a task wants to be drawn into the building that is chosen.
 Ref<BaseProduceDrawSelectItemUI> TaskGuideUI::WantedRecipe(const Ref<Component>& view) const {
     const auto tasks = TaskEventListUI::Instance();
-    const auto building = InputControlModule->GetSelectingCellObject();
+    const auto building = BuildingNow::GetSelectingCellObject();
     if (!tasks || !building || !NextStep::IsForNewcomer()) return nullptr;
     auto steps = tasks->ShownTasks().Select([](auto& id) { return NextStep::Of(id); });
     steps.Add(NextStep::Meanwhile());
@@ -61,7 +61,7 @@ static Vector3 MiddleOf(const Ref<Component>& item) {
     return (corners[0] + corners[2]) * 0.5f;
 }
 void TaskGuideUI::SelectFarm() {
-    auto field = InputControlModule->GetSelectingCellObject();
+    auto field = BuildingNow::GetSelectingCellObject();
     if (!field) return;
     const Vector3 place(Vector2(CameraModule->WorldToScreenPoint(field->entity->Position())), 0);
     if (SLGModule->IsFarmItemComplete(field->buildingUId) && NextStep::IsForNewcomer())

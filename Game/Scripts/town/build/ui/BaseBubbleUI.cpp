@@ -5,7 +5,7 @@
 #include "outings/Outing.h"
 #include "production/SLGModule.h"
 #include "scene/CameraModule.h"
-#include "town/build/InputControlModule.h"
+#include "town/build/BuildEvents.h"
 #include "tweens/VokPlayTween.h"
 #include "ui/WindowManager.h"
 #include "units/PlayModule.h"
@@ -16,7 +16,7 @@ DESCRIBE(BaseBubbleUI, BaseActiveEffectUI);
 void BaseBubbleUI::OnEnable() {
     BaseActiveEffectUI::OnEnable();
     const Action<> check{this, &BaseBubbleUI::UpdateIsActive}, showOrCheck{this, &BaseBubbleUI::UpdateShowInfoOrActive};
-    const auto news = InputControlModule->InputControlEvent;
+    const auto news = BuildingNow::Events();
     Listen(SLGModule->SLGEventCenter, SLGEventName::ProduceStateDatasChanged, {this, &BaseBubbleUI::OnProduceStateDatasChanged});
     Listen(news, InputControlEventName::IsHarvestSequenceChanged, showOrCheck);
     Listen(news, InputControlEventName::PickUpBuildingMoveEnd, showOrCheck);
@@ -30,8 +30,8 @@ void BaseBubbleUI::OnEnable() {
 }
 
 bool BaseBubbleUI::OnUpdateIsActive(bool isActive) {
-    return isActive && !CameraModule->IsRemoteDisplay() && !PlayModule->IsPlayCGMode() && !InputControlModule->HasPickUpCellObject()
-        && !InputControlModule->IsBuildingMode() && !Outing::IsAway() && !InputControlModule->GetSelectingCellObject_UI()
+    return isActive && !CameraModule->IsRemoteDisplay() && !PlayModule->IsPlayCGMode() && !BuildingNow::HasPickUpCellObject()
+        && !BuildingNow::IsBuildingMode() && !Outing::IsAway() && !BuildingNow::GetSelectingCellObject_UI()
         && !Visitor::Window->TopWindow();
 }
 void BaseBubbleUI::OnShow() {

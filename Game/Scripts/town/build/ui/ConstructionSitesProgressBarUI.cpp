@@ -2,8 +2,8 @@
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
 #include "scene/CameraModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/build/CellViewSystem.h"
-#include "town/build/InputControlModule.h"
 #include "town/links/SceneBuildLinkModule.h"
 #include "town/map/SceneBuildModule.h"
 
@@ -48,7 +48,7 @@ void ConstructionSitesProgressBarUI::OnUpdateGroundCellObject() {
 }
 List<Ref<ProgressBarData>> ConstructionSitesProgressBarUI::Times() {
     SceneBuildModule->RebuildConstructingBuildingsCache();
-    const auto views = InputControlModule->GetCellViewSystem();
+    const auto views = BuildingNow::GetCellViewSystem();
     List<Ref<ProgressBarData>> times;
     for (auto& object : SceneBuildModule->GetConstructingBuildings()) {
         if (!object) { LogError("cellObject is null, 建造进度条"); continue; }

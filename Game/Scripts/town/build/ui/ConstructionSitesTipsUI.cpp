@@ -4,8 +4,8 @@
 #include "production/SLGModule.h"
 #include "production/views/JumpTimeCountdownUI.h"
 #include "tasks/TaskModule.h"
+#include "town/build/BuildEvents.h"
 #include "town/build/CellViewSystem.h"
-#include "town/build/InputControlModule.h"
 #include "town/build/ui/ProgressBarUI.h"
 #include "town/links/SceneBuildLinkModule.h"
 #include "town/map/SceneBuildModule.h"
@@ -27,8 +27,8 @@ void BaseConstructionTipsUI::OnEnable() {
     BaseActiveEffectUI::OnEnable();
     const Action<> check{this, &BaseConstructionTipsUI::UpdateIsActive};
     const Action<string> checkOne{this, [this](string) { UpdateIsActive(); }};
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::OnCellViewChanged, {this, &BaseConstructionTipsUI::OnCellViewChanged});
-    Listen(InputControlModule->InputControlEvent, InputControlEventName::PickUpBuildingChanged, check);
+    Listen(BuildingNow::Events(), InputControlEventName::OnCellViewChanged, {this, &BaseConstructionTipsUI::OnCellViewChanged});
+    Listen(BuildingNow::Events(), InputControlEventName::PickUpBuildingChanged, check);
     Listen(PlayerModule->PlayerEvent, PlayerEventName::CompleteBuilding, checkOne);
     Listen(PlayerModule->PlayerEvent, PlayerEventName::JumpBuildRemainTime, checkOne);
     Listen(LevelSceneView::Instance()->OnBuildingModeStateChanged, {this, &BaseConstructionTipsUI::OnBuildingModeStateChanged});
@@ -40,9 +40,9 @@ void BaseConstructionTipsUI::OnCellViewChanged() {
 void BaseConstructionTipsUI::OnBuildingModeStateChanged() { UpdateIsActive(); }
 
 bool BaseConstructionTipsUI::OnUpdateIsActive(bool isActive) {
-    const auto object = InputControlModule->GetSelectingCellObject_UI();
-    return object && InputControlModule->GetCellViewSystem()->GetCellViewType(object) == ViewType() && !IsTimeEnd(object->GetUId())
-        && !PlayModule->IsPlayCGMode() && !InputControlModule->HasPickUpCellObject() && !InputControlModule->IsBuildingMode()
+    const auto object = BuildingNow::GetSelectingCellObject_UI();
+    return object && BuildingNow::GetCellViewSystem()->GetCellViewType(object) == ViewType() && !IsTimeEnd(object->GetUId())
+        && !PlayModule->IsPlayCGMode() && !BuildingNow::HasPickUpCellObject() && !BuildingNow::IsBuildingMode()
         && BaseActiveEffectUI::OnUpdateIsActive(isActive);
 }
 void BaseConstructionTipsUI::OnShow() {
@@ -67,7 +67,7 @@ void BuildingConstructionSitesTipsUI::OnEnable() {
     Listen(SceneBuildLinkModule->SceneBuildLinkEvent, SceneBuildLinkEventName::RemoveConstructionSitesTips, check);
 }
 void BuildingConstructionSitesTipsUI::UpdateShowInfo() {
-    const auto object = InputControlModule->GetSelectingCellObject();
+    const auto object = BuildingNow::GetSelectingCellObject();
     buildingNameLabel->ChangeText(object ? object->ConfigData()->BuildingName : string());
     if (!object) return;
     const string uid = object->GetUId();
@@ -76,7 +76,7 @@ void BuildingConstructionSitesTipsUI::UpdateShowInfo() {
     ShowTime(*object, JumpStepType::Build, float(remaining), float(PlayerModule->GetBuildingTimeMaxWithBuff(uid)));
 }
 void BuildingConstructionSitesTipsUI::OnClickJump() {
-    const auto object = InputControlModule->GetSelectingCellObject();
+    const auto object = BuildingNow::GetSelectingCellObject();
     if (!object) return LogError("selectingCellObject==null");
     const string uid = object->GetUId();
     PlayerModule->JumpBuildRemainTime(uid);
@@ -97,11 +97,11 @@ void CleanObstacleConstructionSitesTipsUI::OnEnable() {
     Listen(SceneBuildLinkModule->SceneBuildLinkEvent, SceneBuildLinkEventName::RemoveObstacleConstructionSitesTips, check);
 }
 void CleanObstacleConstructionSitesTipsUI::UpdateShowInfo() {
-    const auto object = InputControlModule->GetSelectingCellObject();
+    const auto object = BuildingNow::GetSelectingCellObject();
     if (!object) return;
     const string uid = object->GetUId();
     ShowTime(*object, JumpStepType::Expand, PlayerModule->GetCleanObstacleTimeRemain(uid), float(PlayerModule->GetCleanObstacleTimeMaxWithBuff(uid)));
 }
 void CleanObstacleConstructionSitesTipsUI::OnClickJump() {
-    if (auto object = InputControlModule->GetSelectingCellObject()) PlayerModule->JumpCleanObstacleRemainTime(object->GetUId());
+    if (auto object = BuildingNow::GetSelectingCellObject()) PlayerModule->JumpCleanObstacleRemainTime(object->GetUId());
 }

@@ -1,3 +1,0 @@
-#include "util/AssetReferenceLoader.h"
-
-DESCRIBE(AssetReferenceLoader, BaseObject, (assetPath), (fbxRef), (otherRef), (peOffset), (needRecord));
