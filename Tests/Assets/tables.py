@@ -397,6 +397,12 @@ for t in TASK:
     if t not in start and t not in ('SubmitOrder', 'EntertainmentBuildings'): bad('TaskEvent ' + t, 'nothing ever starts it')
 for u in ('BuildButton', 'CleanObstacle'):
     if has('objectUnlock', u) and u not in flags and num(T['objectUnlock'].by[u]['UnlockLevel']) <= 1: bad('objectUnlock ' + u, 'level 1 is never "reached": a task must open it')
+opened = set()                                               # by levels alone: whoever is fast has not done the tasks yet
+for r in rows('Level'):
+    for v in [b.split('#') for b in split(r['LevelUpBehavior'], ';')]:
+        if v[0] == 'SetUnlock': opened.add(v[1])
+        kind = TASK.get(v[1], {}).get('EventCompletionType') if v[0] == 'StartTaskEvent' else ''
+        if kind in T['objectUnlock'].by and kind not in opened: bad('Level ' + r['Level'], '%s begins before %s is open' % (v[1], kind))
 def buildable(b, level, want=1, seen=()):
     """how many of building b a player of this level can own"""
     if owned.get(b, 0) >= want: return True
