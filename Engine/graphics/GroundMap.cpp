@@ -251,25 +251,6 @@ void GroundMap::Strew(DrawList& list, const Brush& brush, const GroundArea& area
     }
 }
 
-Picture GroundMap::Paint(GroundArea area, unsigned shown, int pixels) {
-    DrawList list;
-    for (int attempt = 0; attempt < 2; ++attempt) {          // the first one may find that pictures are still being painted
-        list.Clear();
-        DrawWhole(list, {}, area, shown);
-        DrawBorders(list, {}, area, shown);
-        if (!list.isWaiting) break;
-        Sprite::Finish();
-    }
-    auto target = New<RenderTarget>(area.width * pixels, area.height * pixels);
-    const Vector2 size = Vector2(float(area.width), float(area.height)) * cellSize;
-    CommandList work("Ground");
-    work.SetTarget(target);
-    work.Clear({0, 0, 0, 0});
-    work.Draw(list, glm::ortho(0.0f, size.x, 0.0f, size.y, -1.0f, 1.0f));
-    work.Run();
-    return target->ReadBack();
-}
-
 // ---- parts
 
 void GroundMap::Show(const Ref<Entity>& object, GroundArea area) {

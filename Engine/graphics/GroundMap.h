@@ -40,8 +40,6 @@ struct GroundMap : Component {
 
     /// An object whose x-y plane begins with the corner of the first cell shows these: see GroundPart.
     void Show(const Ref<Entity>& object, GroundArea area);
-    /// Some cells from above, with these kinds alone, clear where there are none. A cell is so many pixels wide.
-    Picture Paint(GroundArea area, unsigned kinds, int pixels);
 
 private:
     friend struct GroundPart;

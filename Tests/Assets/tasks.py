@@ -26,6 +26,16 @@ def first_functions_are_opened_by_tasks():
         if has('objectUnlock', function) and function not in opens and open_level(function) <= 1: bad('objectUnlock ' + function, 'level 1 is never "reached": a task must open it')
 
 
+def levels_start_only_what_is_open():
+    """By levels alone: whoever is fast has not done the tasks yet."""
+    opened = set()
+    for row in rows('Level'):
+        for action, *values in pairs(row['LevelUpBehavior']):
+            if action == 'SetUnlock': opened.add(values[0])
+            kind = TASK.get(values[0], {}).get('EventCompletionType') if action == 'StartTaskEvent' else ''
+            if has('objectUnlock', kind) and kind not in opened: bad('Level ' + row['Level'], '%s begins before %s is open' % (values[0], kind))
+
+
 def most_comfort(level):
     """What all that can be built at this level adds up to."""
     most = 0

@@ -112,8 +112,18 @@ bool NetModule::PrepareUploadState(bool forceUpload) {
     return false;
 }
 
+/// While he builds nothing is sent, so nobody would tell him that another device has signed in.
+Task<> NetModule::LookWhetherStillHere() {
+    constexpr float BetweenLooks = 20;
+    if (!IsOwnSaveLoaded() || !Visitor::user->IsLoginOnline() || Frame::time < nextLook) co_return;
+    nextLook = Frame::time + BetweenLooks;
+    if (const auto own = co_await GetPlayerLC()) co_await own->TryReLoad();
+}
 Task<> NetModule::UploadPlayerSaveData(bool forceUpload) {
-    if (!CheckCanUpload(forceUpload)) co_return;
+    if (!CheckCanUpload(forceUpload)) {
+        co_await LookWhetherStillHere();
+        co_return;
+    }
     if (!PrepareUploadState(forceUpload)) {
         KeepUnsent();                                    // the one before takes its time
         co_return;
@@ -121,7 +131,7 @@ Task<> NetModule::UploadPlayerSaveData(bool forceUpload) {
     if (forceUpload && DataFactory::HasDirty()) DataFactory::GetSaveJsonDataMap();       // all that has changed up to now
     Log("<color=#00ff00>========== 开始上传存档数据 ==========</color>");
     std::exception_ptr problem;
-    for (auto step : {&NetModule::UploadProductionData, &NetModule::UploadTextureData, &NetModule::UploadGameSaveData, &NetModule::UploadUserData}) {
+    for (auto step : {&NetModule::UploadProductionData, &NetModule::UploadGameSaveData, &NetModule::UploadUserData}) {
         try { co_await (this->*step)(); }
         catch (...) { if (!problem) problem = std::current_exception(); }    // a ranking must not keep the save back
     }
@@ -168,14 +178,23 @@ Task<> NetModule::UploadGameSaveData() {
     if (IsOwnSaveLoaded()) {
         if (!DataFactory::HasPendingUpload()) {
             hasToldOutage = false;
+            nextRefusalTold = 0;
             kept->Forget(savedFor);
         } else if (problem) {
-            if (!std::exchange(hasToldOutage, true))
-                TopMiddleMessage::Show(refusal && refusal->IsFinal() ? refusal->Sentence() : Localized("网络好像打了个盹。进度先存在这台设备上，稍后会自动上传。", "UI_NetWork_SaveWaits"));
+            TellWhySaveWaits();
             TryAgainLater();
         }
     }
     if (problem) std::rethrow_exception(problem);
+}
+/// An outage ends by itself, so it is told once. A refusal may last: then he hears it again and again, or he plays on for days that nobody keeps.
+void NetModule::TellWhySaveWaits() {
+    constexpr float BetweenWarnings = 60;
+    if (refusal && refusal->IsFinal()) {
+        if (Frame::time < nextRefusalTold) return;
+        nextRefusalTold = Frame::time + BetweenWarnings;
+        TopMiddleMessage::Show(refusal->Sentence());
+    } else if (!std::exchange(hasToldOutage, true)) TopMiddleMessage::Show(Localized("网络好像打了个盹。进度先存在这台设备上，稍后会自动上传。", "UI_NetWork_SaveWaits"));
 }
 Task<> NetModule::SendPending() {
     const string playerId = savedFor;

@@ -6,7 +6,7 @@ struct BuildingSaveData; struct KeptSave; struct LCGameSaveData; struct LCUserDa
 template <class T> struct RowCache;
 namespace WendleGameService { struct FailResponse; struct GameCustomInfoConfig; }
 
-ENUM(UploadState, Idle = 0, UploadingProduction = 1, UploadingTextures = 2, UploadingSaveData = 3, UploadingUserData = 4);
+ENUM(UploadState, Idle = 0, UploadingProduction = 1, UploadingSaveData = 3, UploadingUserData = 4);
 
 /// Thrown when a save can only be read by a newer game. This one leaves it as it is.
 struct NewerSave : Error {
@@ -114,10 +114,10 @@ private:
 
     bool CheckCanUpload(bool forceUpload) const;
     bool PrepareUploadState(bool forceUpload);
+    Task<> LookWhetherStillHere();
     Task<> UploadProductionData();
-    Task<> UploadTextureData();                          // NetModule.Textures.cpp
-    Task<> UploadPendingTextures(Ref<BuildingSaveData> buildingSaveData, int mapIndex);
     Task<> UploadGameSaveData();
+    void TellWhySaveWaits();
     Task<> SendPending();
     Task<> SendEmptySave();
     Task<> TurnToSend();
@@ -140,6 +140,7 @@ private:
     List<string> uploadStamps;                           // times of the last upload that the services may have
     UploadState uploadState = UploadState::Idle;
     bool hasPendingUpload = false, isTryingAgain = false, hasToldOutage = false;
+    float nextRefusalTold = 0, nextLook = 0;             // Frame::time
     int uploadRetryCount = 0;
     Task<> sendingSave;
     Ref<WendleGameService::FailResponse> refusal;        // of the last save

@@ -6,7 +6,7 @@
 #include "online/KeptSave.h"
 #include "online/LCUserData.h"
 #include "town/build/InputControlModule.h"
-#include "town/map/BuildingDiskData.h"
+#include "town/map/LCTextureData.h"
 
 using WendleGameService::NoAnswer;
 
@@ -147,21 +147,13 @@ TEST_F(Online, WhatIsBuiltIsSentAtOnce) {
     EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":5"));
 }
 
-TEST_F(Online, APaintedPictureIsSentUntilItArrives) {
-    const HeardLog log{"保存数据失败: TextureData", "上传贴图失败", "has not arrived"};
+TEST_F(Online, APictureTakesThePlaceOfTheOneBefore) {
     SignUp(Russet);
     SignIn(Russet);
-    ASSERT_TRUE(IsSaved());
-    auto island = DataFactory::Instance()->buildingDiskData->GetBuildingSaveData();
-    island->MarkTextureForSave({1, 2}, 0, GroundTextureData::MainTexture, New<Texture>(2, 2));
-    Fault("refuse", "insert");
-    OwnServices::Get(NetModule->UploadPlayerSaveData(false));
-    EXPECT_TRUE(island->HasPendingTextures());
-    EXPECT_FALSE(island->IsChunkUploaded({1, 2}));
-    OwnServices::Get(NetModule->UploadPlayerSaveData(false));
-    EXPECT_FALSE(island->HasPendingTextures());
-    EXPECT_TRUE(island->IsChunkUploaded({1, 2}));
-    EXPECT_EQ(Stored(Russet, "TextureData", "TextureID"), island->GetGroundTextureData({1, 2})->GetTextureChannel());
+    auto store = [](int width) { return OwnServices::Get(LCTextureData::Store(New<Texture>(width, 1), Format("UserMap_{0}_1_Preview", Visitor::user->UserId()), "BlueprintPreview")); };
+    const string first = store(2);
+    EXPECT_FALSE(first.empty());
+    EXPECT_EQ(store(3), first);
 }
 
 TEST_F(Online, DeletingASaveLasts) {

@@ -183,6 +183,9 @@ bool PlayerModule::HasBuildingSkin(const string& buildingId, const string& skinI
     const string itemId = skins->HasData(skinId) ? skins->GetData(skinId)->LinkItemId : string();
     return !itemId.empty() && ItemModule->HasItem(itemId);
 }
+bool PlayerModule::MayWearSkin(const string& buildingId, const string& skinId) const {
+    return skinId.empty() || BuildingObjectSkinCfg::Instance()->IsOwnLook(buildingId, skinId) || HasBuildingSkin(buildingId, skinId);
+}
 List<Ref<BuildingObject_CombineVO>> PlayerModule::GetUnlockProps(const string& buildingId) const {
     return BuildingObject_CombineCfg::Instance()->GetPropsByBuildingId(buildingId).Where([level = GetLevel()](auto& row) { return row->UnlockLevel <= level; });
 }

@@ -86,6 +86,7 @@ struct PlayerModule : BaseModule {
     bool IsCanShowBuilding(const string& buildingId, const string& tag) const;
     bool IsCanBuyBuildingObject(const string& buildingId) const;
     bool HasBuildingSkin(const string& buildingId, const string& skinId) const;
+    bool MayWearSkin(const string& buildingId, const string& skinId) const;              // owned, or one of those that every such building has
     List<Ref<BuildingObject_CombineVO>> GetUnlockProps(const string& buildingId) const;
     List<Ref<BuildingObject_CombineVO>> GetUnlockPropsAndNextUnlock(const string& buildingId) const;
 

@@ -107,6 +107,32 @@ TEST_F(TownCamera, ZoomsAroundThePointer) {
     EXPECT_EQ(zooms, 1);
 }
 
+TEST_F(TownCamera, KeepsItsTiltUntilThePlayerSetsItBack) {
+    const auto tilt = [&] { return control->virtualCamera->entity->localRotation.x; };
+    control->CameraRotateLerp(1);
+    control->ResetCameraParam(false);                        // a show has ended
+    EXPECT_EQ(control->CameraRotateLerp(), 1);
+    EXPECT_EQ(tilt(), 60);
+    control->ResetCameraParam(true);
+    EXPECT_EQ(tilt(), 45);
+}
+
+TEST_F(TownCamera, GoesWhereTheLastJumpLeads) {
+    const Vector3 far(60, 0, 0), near(5, 0, 0), other(0, 0, 9);
+    string arrived;
+    for (auto& [first, last] : {std::pair{far, near}, {near, other}, {far, other}}) {
+        control->Focus({0, 0, 0}, false, {}, true);
+        arrived.clear();
+        control->Focus(first, true, {nullptr, [&] { arrived += "first"; }}, true);
+        Frame::Run(0.1f);
+        control->Focus(last, true, {nullptr, [&] { arrived += "last"; }}, true);
+        Frame::Run(4);
+        ExpectNear(control->entity->Position(), last);
+        EXPECT_EQ(arrived, "last");
+        EXPECT_FALSE(control->IsFocusing());
+    }
+}
+
 TEST_F(TownCamera, ShowsOneSpecialViewForEachPath) {
     const std::filesystem::path folder = Profile::Path("views");
     std::filesystem::create_directories(folder / "Views");

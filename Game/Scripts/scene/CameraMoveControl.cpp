@@ -1,5 +1,6 @@
 #include "scene/CameraMoveControl.h"
 #include "config/town/BuildingTypes.h"
+#include "frame/Visitor.h"
 #include "graphics/VirtualCamera.h"
 #include "player/PlayerModule.h"
 #include "scene/CameraModule.h"
@@ -8,6 +9,8 @@
 #include "town/build/InputControlModule.h"
 #include "tweens/Tweeners.h"
 #include "units/PlayModule.h"
+#include "util/Glide.h"
+#include "views/LevelSceneView.h"
 
 DESCRIBE(CameraMoveControl, BaseObject, virtualCamera, moveSpeed, maxMoveSpeed, leftDownDistanceMoveOffset_Min, rightUpDistanceMoveOffset_Min, leftDownDistanceMoveOffset_Max,
          rightUpDistanceMoveOffset_Max, startCameraDistanceLerp, cameraDistanceMin, cameraDistanceMax, cameraDistanceMax_play, cameraDistanceSpeed, cameraDistanceCurve,
@@ -26,6 +29,10 @@ void CameraMoveControl::OnStart() {
     CheckDistance();
     InItRotate();
     CameraModule->SetCameraControl(this);
+}
+void CameraMoveControl::OnEnable() {
+    BaseObject::OnEnable();
+    if (Visitor::IsReady()) Listen(LevelSceneView::Instance()->OnBuildingModeStateChanged, {this, &CameraMoveControl::OnBuildingModeChanged});
 }
 void CameraMoveControl::OnDestroy() {
     BaseObject::OnDestroy();
@@ -50,12 +57,28 @@ float CameraMoveControl::MoveSpeed() const { const float own = SettingsModule->G
 float CameraMoveControl::ZoomSpeed() const { const float own = SettingsModule->GetZoomSensitivity(); return own != 0 ? own : cameraDistanceSpeed; }
 float CameraMoveControl::cameraDistanceLerp() const { return CameraModule->CameraDistanceLerp(); }
 void CameraMoveControl::cameraDistanceLerp(float value) { CameraModule->CameraDistanceLerp(value); }
-float CameraMoveControl::CameraDistance() const {
+float CameraMoveControl::CameraDistance() const { return DistanceAt(cameraDistanceLerp()); }
+float CameraMoveControl::DistanceAt(float fraction) const {
     const float most = InputControlModule->IsBuildingMode() ? cameraDistanceMax : cameraDistanceMax_play;
-    return Lerp(cameraDistanceMin, most, Clamp01(cameraDistanceCurve.Evaluate(cameraDistanceLerp())));
+    return Lerp(cameraDistanceMin, most, Clamp01(cameraDistanceCurve.Evaluate(fraction)));
 }
 float CameraMoveControl::GetCameraDistance() const { return virtualCamera->distance; }
-void CameraMoveControl::CheckDistance() { virtualCamera->distance = CameraDistance(); }
+void CameraMoveControl::CheckDistance() {
+    Glide::KillAll(this);
+    virtualCamera->distance = CameraDistance();
+}
+/// Whoever builds may go farther away. The view stays, measured anew, or the next turn of the wheel would leap; from too far away it comes back.
+void CameraMoveControl::OnBuildingModeChanged() {
+    constexpr float Seconds = 0.3f, Exact = 0.001f;
+    float near = 0, far = 1;
+    while (far - near > Exact) {
+        const float middle = (near + far) / 2;
+        (DistanceAt(middle) < virtualCamera->distance ? near : far) = middle;
+    }
+    cameraDistanceLerp(far);
+    Glide::KillAll(this);
+    Glide::Start(this, virtualCamera->distance, CameraDistance(), Seconds, {Weak(this), [this](float distance) { virtualCamera->distance = distance; }});
+}
 Vector3 CameraMoveControl::GetPointByPlane(Vector2 point) const { return CameraModule->ScreenToWorldPoint(point); }
 
 // ---- panning
@@ -172,9 +195,11 @@ float CameraMoveControl::CameraRotateLerp() const { return rotateMin == rotateMa
 void CameraMoveControl::CameraRotateLerp(float value) { SetRotateByLerp(Lerp(rotateMin, rotateMax, Clamp01(value))); }
 
 void CameraMoveControl::ResetCameraParam(bool resetDistance) {
-    if (resetDistance) cameraDistanceLerp(startCameraDistanceLerp);
+    if (resetDistance) {
+        cameraDistanceLerp(startCameraDistanceLerp);
+        SetRotate(startRotate);
+    }
     CheckDistance();
-    _rotateValue = startRotate;
     LockToPosition();
 }
 
@@ -182,6 +207,7 @@ void CameraMoveControl::ResetCameraParam(bool resetDistance) {
 
 void CameraMoveControl::Focus(Vector3 point, bool useTween, Action<> onComplete, bool useScreenEffect) {
     const Vector3 place(point.x, 0, point.z);
+    ++jumps;                                                 // whoever is still on the way somewhere else doesn't arrive
     if (!useTween) {
         MoveRig(place);
         CameraModule->CutToPoint();
@@ -203,15 +229,20 @@ void CameraMoveControl::Focus(Vector3 point, bool useTween, Action<> onComplete,
 
 Routine CameraMoveControl::FocusBehindDark(Vector3 place, Action<> onComplete) {
     constexpr float Fade = 0.5f;
+    const int own = jumps;
     const float patience = Frame::time + 3 * Fade;           // for the jump before this one: else the dark would begin anew
     co_await Until([=] { return !ModuleControl::EffectModule->IsPlayingScreenEffect || Frame::time > patience; });
+    if (own != jumps) co_return;
     isFocusing = true;
     EffectModule->PlayScreenEffect(ScreenEffectPlayType::Black, LightCurveFadeType::In, Fade);
     co_await Seconds(Fade);
-    MoveRig(place);
-    CameraModule->CutToPoint();
+    if (own == jumps) {
+        MoveRig(place);
+        CameraModule->CutToPoint();
+    }
     co_await Seconds(0.1f);
     EffectModule->PlayScreenEffect(ScreenEffectPlayType::Black, LightCurveFadeType::Out, Fade);
+    if (own != jumps) co_return;
     isFocusing = false;
     onComplete();
 }

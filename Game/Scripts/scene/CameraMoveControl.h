@@ -12,6 +12,7 @@ struct CameraMoveControl : BaseObject, ModuleControl {
     void LockToPosition();                                   // back inside the limits
     void OnPointDown(Vector2 point);
     void OnPointMove(Vector2 point);
+    void OnPointPass(Vector2 point) { _lastPoint = point; }  // the finger moves something else
 
     void StartZoom(Vector2 point, float scroll);
     void ZoomTo(Vector2 point, float fraction);
@@ -50,6 +51,7 @@ struct CameraMoveControl : BaseObject, ModuleControl {
     CameraActionType GetCameraActionType() const { return cameraActionType; }
     Vector3 GetPointByPlane(Vector2 point) const;
 
+    void OnEnable() override;
     void OnStart() override;
     void OnDestroy() override;
     void Update() override;
@@ -69,6 +71,8 @@ struct CameraMoveControl : BaseObject, ModuleControl {
 private:
     void SetRotate(float angle);
     void MoveRig(Vector3 place);
+    void OnBuildingModeChanged();
+    float DistanceAt(float fraction) const;
     Routine FocusBehindDark(Vector3 place, Action<> onComplete);
 
     Vector2 _lastPoint{0}, _zoomPosition{0}, _lastRotatePoint{0};
@@ -78,4 +82,5 @@ private:
     float autoMoveSpeed = 0, stopTouchMoveSpeed = 0, autoMoveTime = 0;
     Vector3 autoMoveDirection{0};
     bool isFocusing = false;
+    int jumps = 0;
 };

@@ -59,9 +59,10 @@ void SceneClock::OnEnable() {
     Listen(DayNightModule->EventCenter, DayNightEventName::DayNightTimeChange, {this, &SceneClock::OnDayNightTimeChange});
 }
 void SceneClock::Turn(float seconds) {
+    constexpr float Tilt = 30;                               // while they turn, they lie on a face that leans back
     const float minutes = DayNightModule->DayTimeM();
     for (auto& [hand, angle] : {std::pair(minuteHand, std::fmod(minutes, 60.0f) * minuteAngle), std::pair(hourHand, minutes / 60 * hourAngle)}) {
-        if (seconds > 0) TweenToShortCutExtensions::TweenLocalRotateTo(hand, seconds, {0, 0, -angle});
+        if (seconds > 0) TweenToShortCutExtensions::TweenLocalRotateTo(hand, seconds, {Tilt, 0, -angle});
         else hand->localRotation = {0, 0, -angle};
     }
 }

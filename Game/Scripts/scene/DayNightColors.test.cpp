@@ -63,6 +63,7 @@ TEST_F(Hours, TurnTheHandsOfTheTownClock) {
     DayNightModule->SetDayTimeM(165);
     Frame::Run(1.1f);
     EXPECT_NEAR(WithinCircle(hands->minuteHand->localRotation).z, 90, 0.1f);
+    EXPECT_NEAR(hands->minuteHand->localRotation.x, 30, 0.1f);
 }
 
 TEST_F(Hours, PutOutThePartysFireInTheMorning) {

@@ -43,8 +43,7 @@ void TumbroSceneInput::TriggerPickUp() {
     if (ring) ring->StopLoading();
     SceneBuildModule->PickUpBuilding(object);
     SceneBuildModule->UpdatePickUpBuilding(object);
-    SceneBuildModule->IsCanPlaceBuilding(object);            // else the tips tell of the one before
-    BuildingPickUpTipsControl::UpdateTips(object, SceneBuildModule->GetOtherObstacles(object), SceneBuildModule->GetNearObjects(object));
+    BuildingPickUpTipsControl::ShowPlace(object);
 }
 
 void TumbroSceneInput::SetTriggerPickUp(const Ref<CellObject>& object) {
@@ -81,6 +80,7 @@ void TumbroSceneInput::SetMovings(const List<Ref<CellObject>>& objects) { InputC
 void TumbroSceneInput::MoveBuildStart() {
     const auto moving = InputControlModule->pickUpCellObjects;
     if (moving.IsEmpty()) return;
+    isDowning = true;                                        // also when the finger comes from the building menu
     InputControlModule->SetMoveingCellObject(moving);
     auto anchor = moving.Last();
     for (auto& unit : CheckCellObjectInput(GetScreenInputPosition())) if (moving.Contains(unit->CellObjectSelf())) { anchor = unit->CellObjectSelf(); break; }
@@ -146,6 +146,7 @@ void TumbroSceneInput::RecyclePicked() {
 void TumbroSceneInput::CancelPicked() {
     const auto picked = InputControlModule->pickUpCellObjects;
     if (picked.IsEmpty()) return;
+    isDowning = false;                                       // the finger that held it may still be down
     SetPickUp(nullptr);
     InputControlModule->CancelPickUpBuildings(picked);
 }

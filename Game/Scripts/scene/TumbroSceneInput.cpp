@@ -140,7 +140,8 @@ bool TumbroSceneInput::Swallows() {
 
 /// The end of a press may have come while the town did not listen: behind a window, or in a story.
 void TumbroSceneInput::ForgetPress() {
-    isUIDown = onPointMoving = false;
+    isUIDown = false;
+    if (onPointMoving) PressUp();
     if (std::exchange(isDowning, false) && HasMoveingCellObject()) SetMoveing(nullptr);
     if (std::exchange(isLongDowning, false)) OnLongDowningEnd();
 }
@@ -160,6 +161,7 @@ void TumbroSceneInput::Update() {
     if (Swallows()) return;
     HandleTouches(touches);
     if (touches.IsEmpty()) HandleMouse();
+    if (isStrokeWaiting && Frame::unscaledTime - startClickTime > TwoFingerWindow) Stroke(startClickPos);
     if (isDowning && Frame::unscaledTime - startClickTime > LongPressDelay) CheckLongPress(isTouches && !touches.IsEmpty() ? touches[0].position : Input::MousePosition());
 }
 
@@ -174,34 +176,40 @@ void TumbroSceneInput::HandleTouches(const List<Touch>& touches) {
         return;
     }
     const Touch& first = touches[0];
-    if (touches.Count() == 1) {
-        if ((first.phase == TouchPhase::Began || lastPointCount == 0) && !PressDown(first.position)) return;
-        if (first.phase == TouchPhase::Moved) Move(first.position);
-        else if (first.phase == TouchPhase::Ended) PressUp();
-    } else if (!HandleTwoFingers(first, touches[1])) return;
-    lastPointCount = touches.Count();
+    if (touches.Count() > 1) {
+        if (isDowning) LetGo();                              // one finger alone holds, paints and taps
+        HandleTwoFingers(first, touches[1]);
+        lastPointCount = touches.Count();
+        return;
+    }
+    if ((first.phase == TouchPhase::Began || lastPointCount == 0) && !PressDown(first.position)) return;
+    if (std::exchange(lastPointCount, 1) > 1) cameraMoveControl->OnPointDown(first.position);       // it may be another finger, elsewhere
     if (first.phase == TouchPhase::Began) {
         isTouches = true;
         StartPress(first.position);
-    } else if (first.phase == TouchPhase::Ended) EndPress(first.position);
+    } else if (first.phase == TouchPhase::Moved) Move(first.position);
+    else if (first.phase == TouchPhase::Ended) {
+        PressUp();
+        EndPress(first.position);
+    }
 }
 
-bool TumbroSceneInput::HandleTwoFingers(const Touch& a, const Touch& b) {
+void TumbroSceneInput::HandleTwoFingers(const Touch& a, const Touch& b) {
     const Vector2 middle = (a.position + b.position) / 2.0f;
     if (b.phase == TouchPhase::Began) {
         lastTouchPoint0 = a.position;
         lastTouchPoint1 = b.position;
         zoomTouchDistance = rotateTouchDistance = 0;
-        return true;
+        return;
     }
-    if (a.phase != TouchPhase::Moved && b.phase != TouchPhase::Moved) return true;
+    if (a.phase != TouchPhase::Moved && b.phase != TouchPhase::Moved) return;
     if (zoomTouchDistance == 0 && rotateTouchDistance == 0) startCheckTouchViewTime = Frame::unscaledTime;
     if (Frame::unscaledTime < startCheckTouchViewTime + TwoFingerWindow) {                  // do they part, or travel together?
         zoomTouchDistance += glm::distance(a.position, b.position) - glm::distance(lastTouchPoint0, lastTouchPoint1);
         rotateTouchDistance += glm::distance(middle, (lastTouchPoint0 + lastTouchPoint1) / 2.0f);
         lastTouchPoint0 = a.position;
         lastTouchPoint1 = b.position;
-        return false;
+        return;
     }
     const auto action = cameraMoveControl->cameraActionType;
     if (action == CameraActionType::None || action == CameraActionType::Move) {
@@ -212,7 +220,6 @@ bool TumbroSceneInput::HandleTwoFingers(const Touch& a, const Touch& b) {
     }
     if (cameraMoveControl->cameraActionType == CameraActionType::Zoom) cameraMoveControl->ZoomByTouch(a.position, b.position);
     else cameraMoveControl->OnRotatePointMove(middle);
-    return true;
 }
 
 void TumbroSceneInput::HandleMouse() {
@@ -259,8 +266,7 @@ void TumbroSceneInput::StartPress(Vector2 point) {
     startClickTime = Frame::unscaledTime;
     lastMovePoint = GroundCell(point);
     isDowning = true;
-    if (InputControlModule->IsQuickPlace()) InputControlModule->TryQuickPlace(GetWorldPointByPlane(point));
-    else if (InputControlModule->IsQuickRecycleMode()) InputControlModule->TryQuickRecycle(GetWorldPointByPlane(point));
+    if (InputControlModule->IsQuickPlace() || InputControlModule->IsQuickRecycleMode()) isStrokeWaiting = true;
     else if (InputControlModule->IsLandscaping()) isInLandscapingArea = IsInLandscapingArea(point);
     else if (InputControlModule->IsCanPickUp()) {
         if (HasPickUpBuilding()) {
@@ -274,33 +280,55 @@ void TumbroSceneInput::StartPress(Vector2 point) {
     InputControlModule->OnPointDown(point);
 }
 
+/// A stroke places or takes away from its first point on, once it is clear that no second finger comes.
+void TumbroSceneInput::Stroke(Vector2 point) {
+    const auto reach = [this](Vector2 place) {
+        const Vector3 ground = GetWorldPointByPlane(place);
+        InputControlModule->IsQuickPlace() ? InputControlModule->TryQuickPlace(ground) : InputControlModule->TryQuickRecycle(ground);
+    };
+    if (std::exchange(isStrokeWaiting, false)) reach(startClickPos);
+    if (point != startClickPos) reach(point);
+}
+
 void TumbroSceneInput::PressUp() {
     if (isUIDown) return;
     onPointMoving = false;
     InputControlModule->InputControlEvent->PostEvent(InputControlEventName::OnPointerUp);
 }
 
-void TumbroSceneInput::EndPress(Vector2 point) {
+/// What the press was about is over, though the finger may still be down: from now on it only leads the view.
+void TumbroSceneInput::LetGo() {
     if (HasMoveingCellObject()) SetMoveing(nullptr);
     InputControlModule->CheckCancelUseing();
-    const bool isTap = Frame::unscaledTime - startClickTime < ClickTime && glm::distance(point, startClickPos) < ClickDistance;
+    isDowning = isStrokeWaiting = false;
+    if (std::exchange(isLongDowning, false)) OnLongDowningEnd();
+}
+
+void TumbroSceneInput::EndPress(Vector2 point) {
+    if (isStrokeWaiting) Stroke(point);
+    const bool isTap = isDowning && Frame::unscaledTime - startClickTime < ClickTime && glm::distance(point, startClickPos) < ClickDistance;
+    LetGo();
     if (isTap && InputControlModule->HasUseingGroundObject()) {
         const string ground = groundObjectMap->GetGroundObjectId();
         const Point2D cell = GroundCell(point);
         InputControlModule->CheckFillGroundObject(cell, ground);
         if (groundObjectMap->GetShowGroundId(cell) != ground) TopMiddleMessage::Show("这里画不了。");
     } else if (isTap) OnClick(point);
-    isDowning = false;
-    if (std::exchange(isLongDowning, false)) OnLongDowningEnd();
 }
 
-void TumbroSceneInput::Move(Vector2 point) {
+/// False when there is nothing to do but to lead the view.
+bool TumbroSceneInput::UseMove(Vector2 point) {
+    if (!isDowning) return false;
     if (InputControlModule->HasUseingGroundObject() && !isDragGround) PaintTo(point);
-    else if (InputControlModule->IsQuickPlace()) InputControlModule->TryQuickPlace(GetWorldPointByPlane(point));
-    else if (InputControlModule->IsQuickRecycleMode()) InputControlModule->TryQuickRecycle(GetWorldPointByPlane(point));
+    else if (InputControlModule->IsQuickPlace() || InputControlModule->IsQuickRecycleMode()) Stroke(point);
     else if (InputControlModule->IsLandscaping() && isInLandscapingArea) InputControlModule->CheckLandscapingSelectionMove(Vector3(point, 0));
-    else if (!HasMoveingCellObject()) cameraMoveControl->OnPointMove(point);
-    else MoveBuilding(point);
+    else if (HasMoveingCellObject()) MoveBuilding(point);
+    else return false;
+    return true;
+}
+void TumbroSceneInput::Move(Vector2 point) {
+    if (UseMove(point)) cameraMoveControl->OnPointPass(point);
+    else cameraMoveControl->OnPointMove(point);
     auto& ring = InputControlModule->buildPickUpTips;
     if (ring && ring->TipsTarget() && glm::distance(point, startClickPos) > Stillness) OnLongDowningEnd();
     CloseSelectView();

@@ -74,14 +74,17 @@ private:
     bool Swallows();                                         // a press on the interface belongs to it until its end
     void HandleTouches(const List<Touch>& touches);
     void HandleMouse();
-    bool HandleTwoFingers(const Touch& a, const Touch& b);   // false while it is not yet clear what they do
+    void HandleTwoFingers(const Touch& a, const Touch& b);
     void EndCameraActions();
     bool PressDown(Vector2 point);
     void StartPress(Vector2 point);
+    void Stroke(Vector2 point);
     void PressUp();
+    void LetGo();
     void EndPress(Vector2 point);
     void ForgetPress();
     void Move(Vector2 point);
+    bool UseMove(Vector2 point);
     void MoveAtEdge();
     void PaintTo(Vector2 point);
     void CheckLongPress(Vector2 point);
@@ -105,6 +108,7 @@ private:
 
     Vector2 startClickPos{0};
     float startClickTime = 0;
+    bool isStrokeWaiting = false;                            // it may still become one of two fingers
     bool isDowning = false, isTouches = false, isLongDowning = false, isUIDown = false, isDragGround = false, isInLandscapingArea = false, onPointMoving = false;
     bool _hasFocus = true;
     Action<> onSceneLoadingEnd;

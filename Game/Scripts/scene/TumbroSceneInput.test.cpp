@@ -1,18 +1,27 @@
 #include <gtest/gtest.h>
+#include "Tests/HeardLog.h"
 #include "frame/Visitor.h"
 #include "graphics/Screen.h"
 #include "resources/Level.h"
 #include "resources/Template.h"
+#include "save/DataFactory.h"
 #include "scene/CameraModule.h"
+#include "scene/CameraMoveControl.h"
 #include "scene/TumbroSceneInput.h"
-#include "town/grid/CellObject.h"
+#include "player/PlayerDiskData.h"
+#include "progress/ObjectStateModule.h"
+#include "town/build/BuildPickUpTips.h"
+#include "town/build/InputControlModule.h"
+#include "town/grid/CellLayout.h"
 #include "town/grid/GridSystem.h"
+#include "town/ground/GroundObjectMap.h"
 #include "town/map/SceneBuildModule.h"
 #include "ui/Canvas.h"
 #include "ui/Graphic.h"
 #include "units/PlayModule.h"
 #include "units/SceneUnit.h"
 #include "units/UnitModule.h"
+#include "views/LevelSceneView.h"
 
 TEST(TumbroSceneInput, ForgetsAPressThatEndedBehindAStory) {
     Screen::SetSize(1920, 1080);
@@ -53,4 +62,145 @@ TEST(TumbroSceneInput, AFriendBeforeAFenceAnswersFirst) {
     fox->entity->Destroy();
     Frame::Step();
     EXPECT_EQ(tap()->CellObjectSelf(), fence);
+}
+
+namespace {
+struct Fingers : testing::Test, ModuleControl {
+    void SetUp() override {
+        Visitor::IsReady(true);
+        Screen::SetSize(1920, 1080);
+        ObjectStateModule->Mark(StateMarkId::StartGameBehavior);             // nobody talks
+        ObjectStateModule->SetUnlock(UnlockId::BuildButton, true);
+        Level::LoadNow("LevelScene_GridSystem");
+        for (int i = 0; i < 2000 && (SceneBuildModule->GetCellObjects("4401").IsEmpty() || GridSystem::Instance()->IsInitingCellObject() || SceneBuildModule->IsLoadingMap()); ++i) Frame::Step();
+        fence = SceneBuildModule->GetCellObjects("4401")[0];
+        input = TumbroSceneInput::Instance();
+        input->FocusToPoint(fence->entity->Position(), false, {}, false);
+        Frame::Run(2);
+        ASSERT_FALSE(PlayModule->NotCanControl());
+    }
+    static void Touch(InputKind kind, int finger, Vector2 place) { Input::Feed({.kind = kind, .pointer = finger, .position = place}); }
+    Vector2 OnFence() const { return Vector2(CameraModule->WorldToScreenPoint(fence->entity->Position())); }
+    float ViewMoved() const { return glm::distance(view, input->cameraMoveControl->entity->Position()); }
+    void RememberView() { view = input->cameraMoveControl->entity->Position(); }
+    Ref<CellObject> fence;
+    Ref<TumbroSceneInput> input;
+    Vector3 view{0};
+};
+}  // namespace
+
+TEST_F(Fingers, NeitherHoldNorPaintWhileThereAreTwo) {
+    auto ring = New<Entity>("ring")->AddComponent<BuildPickUpTips>();
+    ring->child = New<Entity>("child", ring->entity);
+    ring->loadingImage = ring->child->AddComponent<Image>();
+    InputControlModule->buildPickUpTips = ring;
+    Touch(InputKind::PointerDown, 0, OnFence());
+    Frame::Run(1);
+    EXPECT_TRUE(InputControlModule->HasPickUpCellObject()) << "one alone does";
+    Touch(InputKind::PointerUp, 0, OnFence());
+    InputControlModule->CancelPickUpBuilding();
+    Frame::Run(0.5f);
+
+    for (const char* ground : {"", GroundId::Road}) {
+        InputControlModule->SetUseingGroundId(ground);
+        const Vector2 resting = OnFence() + Vector2(0, ground[0] ? -200 : 0);
+        Touch(InputKind::PointerDown, 0, resting);
+        Frame::Step();
+        Touch(InputKind::PointerDown, 1, resting + Vector2(300, 0));
+        for (int i = 0; i < 60; ++i) {
+            Frame::Step();
+            Touch(InputKind::PointerMove, 1, resting + Vector2(300 + 4 * float(i), 0));
+        }
+        EXPECT_FALSE(InputControlModule->HasPickUpCellObject());
+        Touch(InputKind::PointerUp, 1, resting + Vector2(540, 0));
+        Frame::Step();
+        Touch(InputKind::PointerMove, 0, resting + Vector2(-90, 0));
+        Frame::Step();
+        Touch(InputKind::PointerUp, 0, resting + Vector2(-90, 0));
+        Frame::Run(0.1f);
+        EXPECT_EQ(GroundObjectMap::Instance()->GroundChangeCount(), 0);
+    }
+}
+
+TEST_F(Fingers, TakeNothingAwayWhileTheyZoom) {
+    InputControlModule->IsQuickRecycleMode(true);
+    for (const bool areTwo : {true, false}) {
+        Touch(InputKind::PointerDown, 0, OnFence());
+        Frame::Step();
+        if (areTwo) Touch(InputKind::PointerDown, 1, OnFence() + Vector2(300, 0));
+        Frame::Run(0.2f);
+        for (int finger : {0, 1}) Touch(InputKind::PointerUp, finger, OnFence() + Vector2(300.0f * float(finger), 0));
+        Frame::Run(0.2f);
+        EXPECT_EQ(InputControlModule->GetQuickRecycleBuildingCount(), areTwo ? 0 : 1);
+    }
+}
+
+TEST_F(Fingers, LeadTheViewInTurns) {
+    const Vector2 middle(960, 300);
+    Touch(InputKind::PointerDown, 0, middle);
+    Frame::Step();
+    Touch(InputKind::PointerMove, 0, middle + Vector2(20, 0));
+    Frame::Step();
+    Touch(InputKind::PointerDown, 1, middle + Vector2(600, 0));
+    Frame::Step();
+    Touch(InputKind::PointerUp, 0, middle + Vector2(20, 0));
+    Frame::Step();
+    Frame::Run(0.5f);                                        // it glides to a stop
+    RememberView();
+    Touch(InputKind::PointerMove, 1, middle + Vector2(601, 0));
+    Frame::Step();
+    EXPECT_LT(ViewMoved(), 0.5f);
+    Touch(InputKind::PointerMove, 1, middle + Vector2(700, 0));
+    Frame::Step();
+    EXPECT_GT(ViewMoved(), 1);
+}
+
+TEST_F(Fingers, LetGoOfAHouseThatGoesHome) {
+    const Vector2 home = fence->LeftDownPos();
+    for (const bool isNew : {false, true}) {
+        InputControlModule->isBuildingMode = true;
+        InputControlModule->SetCreateMode(isNew);
+        auto held = isNew ? SceneBuildModule->CreateBuildingObjectAndPickUp("4401", "", fence->entity->localPosition) : fence;
+        if (!isNew) input->ChangePick(fence);
+        const Vector2 place = OnFence();
+        Touch(InputKind::PointerDown, 0, place);
+        Frame::Step();
+        ASSERT_TRUE(InputControlModule->IsMoveingBuilding());
+        Touch(InputKind::PointerMove, 0, place + Vector2(0, -150));
+        Frame::Step();
+        EXPECT_NE(held->LeftDownPos(), home);
+        InputControlModule->CancelPickUpBuilding();          // Escape
+        EXPECT_FALSE(InputControlModule->IsMoveingBuilding());
+        RememberView();
+        for (int i = 0; i < 10; ++i) {
+            Touch(InputKind::PointerMove, 0, place + Vector2(0, -150 - float(i)));
+            Frame::Step();
+        }
+        EXPECT_LT(ViewMoved(), 1);
+        Touch(InputKind::PointerUp, 0, place + Vector2(0, -160));
+        Frame::Step();
+        EXPECT_EQ(fence->LeftDownPos(), home);
+        EXPECT_EQ(bool(held), !isNew);
+        EXPECT_FALSE(InputControlModule->HasPickUpCellObject());
+        SceneBuildModule->CheckSave();
+        EXPECT_EQ(SceneBuildModule->GetDynamicCellObjectSaveData(fence->GetUId())->point, fence->Point());
+    }
+}
+
+TEST_F(Fingers, TurnTheWheelTheSameWayAfterBuilding) {
+    const HeardLog log{"未登录，不能上传玩家存档数据"};
+    auto& camera = *input->cameraMoveControl;
+    camera.ZoomCameraTo(0.7f);
+    const float before = camera.GetCameraDistance();
+    LevelSceneView::Instance()->OpenBuildingMode();
+    Frame::Run(0.5f);
+    EXPECT_NEAR(camera.GetCameraDistance(), before, 0.2f);
+    camera.ZoomCameraTo(1);
+    const float farthest = camera.GetCameraDistance();
+    LevelSceneView::Instance()->ExitBuildingMode();
+    Frame::Run(0.5f);
+    const float after = camera.GetCameraDistance();
+    EXPECT_LT(after, farthest);
+    camera.ZoomCamera(-0.01f);                               // away
+    EXPECT_NEAR(camera.GetCameraDistance(), after, 0.2f);
 }

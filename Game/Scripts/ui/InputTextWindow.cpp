@@ -76,7 +76,7 @@ void InputTextUI::Show(Ref<InputTextParam> param, const Action<string>& confirm,
     signboard->SetActive(param->inputType == InputTextWindowType::Rename);
     tipcontent->ChangeText(Localized(param->tipContent));
     downTipLabel->ChangeText(Localized(param->downTip));
-    const bool isName = param->inputType == InputTextWindowType::Rename || param->inputType == InputTextWindowType::GuildName;
+    const bool isName = param->inputType == InputTextWindowType::Rename || param->inputType == InputTextWindowType::GuildName || param->inputType == InputTextWindowType::LandscapingName;
     maxLimit = isName ? NameLimit : -1;
     if (isName) inputField->validator = {Weak(this), &InputTextUI::Validate};
     ShowLimit(GetTransCharNum(param->content));

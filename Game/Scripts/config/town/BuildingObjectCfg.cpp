@@ -98,3 +98,7 @@ void BuildingObjectSkinCfg::OnParserEndHandle() {
     buildingSkinMap.Clear();
     for (auto& row : ConfigList()) if (!row->LinkBuilding.empty()) buildingSkinMap[row->LinkBuilding] = row;
 }
+bool BuildingObjectSkinCfg::IsOwnLook(const string& buildingId, const string& skinId) const {
+    const auto row = GetVOByBuildingId(buildingId);
+    return row && row->SkinRes.Contains(skinId);
+}

@@ -127,5 +127,6 @@ struct BuildingObjectSkinCfg : CSVConfig<BuildingObjectSkinVO, BuildingObjectSki
     static constexpr const char* File = "Config/BuildingObject/BuildingObject_Skin";
     void OnParserEndHandle() override;
     Ref<BuildingObjectSkinVO> GetVOByBuildingId(const string& buildingId) const { return buildingSkinMap.Get(buildingId); }
+    bool IsOwnLook(const string& buildingId, const string& skinId) const;    // one that every such building has
     Dictionary<string, Ref<BuildingObjectSkinVO>> buildingSkinMap;
 };

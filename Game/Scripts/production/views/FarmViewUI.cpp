@@ -43,6 +43,11 @@ void FarmViewUI::OnShow() {
     produceDrawSelectUI->OpenCombines(PlayerModule->GetUnlockPropsAndNextUnlock(BuildingObjectId::Farm).Select([](auto& recipe) { return recipe->CombineId; }));
     combineSelectorUI->OnShow(BuildingObjectId::Farm);
 }
+/// What a seed costs stays in sight while it is sown.
+void FarmViewUI::OnClose() {
+    BaseFarmViewUI::OnClose();
+    if (auto tips = CombineTipsUI::Instance(); tips && !InputControlModule->HasUseingFarmItem()) tips->CloseTips();
+}
 void FarmDrawSelectItemUI::OnTriggerOut() {
     BaseProduceDrawSelectItemUI::OnTriggerOut();
     if (Interactable()) InputControlModule->SetUseingFarmItemId(CombineId());

@@ -11,6 +11,7 @@ struct CombineSelectorUI; struct Image; struct JumpTimeCountdownUI; struct Local
 struct FarmViewUI : BaseFarmViewUI {
     bool OnUpdateIsActive(bool isOpen) override;
     void OnShow() override;
+    void OnClose() override;
     Ref<ProduceDrawSelectUI> produceDrawSelectUI;
     Ref<CombineSelectorUI> combineSelectorUI;
     Ref<RectTransform> point1;

@@ -62,7 +62,6 @@ bool BuildingGroup::PutUp(const Action<>& onPlaced) {
         return false;
     }
     const int price = Coins().value_or(0);
-    if (price > ItemModule->GetCoin()) TopMiddleMessage::Show(Format(Localized("金币不足，需要{0}金币"), price));
     if (price > 0 && !ItemModule->Pay(costs, {}, CurrencyConsumptionType::BuyDecoration, bought.begin()->first)) return false;
     if (price > 0) Log("批量购买 {0} 个建筑，消耗 {1} 金币", copies.Count(), price);
     place();

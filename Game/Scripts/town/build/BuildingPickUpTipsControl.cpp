@@ -24,6 +24,11 @@ Ref<Renderer> BuildingPickUpTipsControl::MakeTint(const Ref<Entity>& parent, Vec
     return tint->FindComponent<Renderer>(true);
 }
 
+void BuildingPickUpTipsControl::ShowPlace(const Ref<CellObject>& object) {
+    SceneBuildModule->IsCanPlaceBuilding(object);            // else the lists tell of the place before
+    UpdateTips(object, SceneBuildModule->GetOtherObstacles(object), SceneBuildModule->GetNearObjects(object));
+}
+
 void BuildingPickUpTipsControl::ShowPickUpTips(const Ref<CellObject>& object, bool isShow) {
     if (isShow) pickUpingCellObjects.AddOnce(object);
     else pickUpingCellObjects.Remove(object);

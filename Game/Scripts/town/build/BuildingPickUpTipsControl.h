@@ -22,6 +22,8 @@ struct BuildingPickUpTipsControl : Object, ModuleControl {
         Instance()->UpdateTips(Objects{object}, &otherObstacles, &nearbyObstacles);
     }
 
+    static void ShowPlace(const Ref<CellObject>& object);    // whether it may stand where it is now
+
     void ShowPickUpTips(const Ref<CellObject>& object, bool isShow);
     void SetIsShowTips(const Ref<CellObject>& object, bool isShow);
     void ShowPickUpTips(const Ref<PickUpBuildingData>& shape, bool isShow);

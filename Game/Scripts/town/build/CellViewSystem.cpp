@@ -1,4 +1,5 @@
 #include "town/build/CellViewSystem.h"
+#include "config/items/BannerCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "guild/GuildDeed.h"
@@ -40,6 +41,7 @@ ViewType CellViewSystem::ViewTypeOf(const CellObject& object) const {
         {BuildingObjectId::Campfire, ViewType::Campfire}, {BuildingObjectId::Campfire_Main, ViewType::Campfire_Main}};
     const string& id = object.buildingObjectId;
     const auto row = object.ConfigData();
+    if (BannerRewardsCfg::Instance()->GetVOByParameter(id)) return ViewType::GachaBuilding;
     if (const_cast<CellObject&>(object).HasNavSurface()) return ViewType::NavSurface;
     for (auto& [known, view] : first) if (id == known) return view;
     if (row->BuildingObjectType == BuildingObjectType::Farm) return ViewType::Farm;
@@ -159,7 +161,9 @@ void CellViewSystem::ShowBuildingView(const Ref<CellObject>& object, ViewType vi
         case ViewType::WishBoard:
             if (!WishModule->HasWishSceneUnit()) return Open("LivabilityTaskWindow");
             return SceneActionModule->PlayWishPerformance(WishModule->GetWishWaitSceneUnitId());
-        case ViewType::Campfire: return Open("EveningPartyWindow");
+        case ViewType::Campfire:
+            if (!EveningPartyModule->GetIsInRestState()) Open("EveningPartyWindow");
+            return;
         case ViewType::CustomWindow: return Open(object->ConfigData()->LinkWindow.c_str());
         case ViewType::Signboard:
             InputControlModule->ShowRenameInput();
@@ -226,6 +230,7 @@ void CellViewSystem::CheckRemoveObstacle(const string& buildingUId) {
 
 void CellViewSystem::UpdateSelectionState(const Ref<CellObject>& object, ViewType viewType, const string& buildingUId) {
     selectingCellObject_Select = selectingCellObject_UI = object;
+    InputControlModule->RemoveLastBuildingObject(object->buildingObjectId);              // he has found back to it by himself
     lastViewType = viewType;
     if (hasView) Close();                                    // the window takes the place of the panels
     else {

@@ -119,8 +119,7 @@ void InputControlModule::CheckPlaceForContinuousMode(Vector2 size, Point2D owner
     next->Point(point);
     next->Offset(place);
     next->UpdateToPosition();
-    SceneBuildModule->IsCanPlaceBuilding(next);              // else the tips tell of where it was made
-    BuildingPickUpTipsControl::UpdateTips(next, SceneBuildModule->GetOtherObstacles(next), SceneBuildModule->GetNearObjects(next));
+    BuildingPickUpTipsControl::ShowPlace(next);
     FocusToObject(next, {}, true);
 }
 

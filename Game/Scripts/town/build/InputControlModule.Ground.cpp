@@ -1,6 +1,5 @@
 #include "tasks/TaskModule.h"
 #include "town/build/InputControlModule.h"
-#include "town/ground/GroundChunkManager.h"
 #include "town/ground/GroundObjectMap.h"
 #include "town/map/SceneBuildModule.h"
 
@@ -36,11 +35,10 @@ void InputControlModule::CancelUseingGround() {
 void InputControlModule::ConfirmUseingGround() {
     if (!HasUseingGroundObject()) return;                    // the second of two taps
     const auto ground = SceneBuildModule->GroundMap();
-    const auto changes = ground ? ground->GetGroundChanges() : List<GroundChange>();
+    const bool hasChanged = ground && ground->GroundChangeCount() > 0;
     ExitGroundEditingMode();
     Log("InputControlModule: 地块编辑已确认");
-    if (changes.IsEmpty()) return;
-    GroundChunkManager::Instance()->MarkTexturesToSave(changes);
+    if (!hasChanged) return;
     SceneBuildModule->CheckSave();
     SceneBuildModule->SaveSceneBuildData();
     TaskModule->TriggerTaskEvent(TaskEventType::FillGround, {});

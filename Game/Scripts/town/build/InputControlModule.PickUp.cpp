@@ -21,9 +21,14 @@ void InputControlModule::SetPickUpCellObjects(const Ref<CellObject>& object) {
     if (object) {
         if (IsMultipleSelectMode() && pickUpCellObjects.IsEmpty()) LevelSceneView::Instance()->OpenMultipleEditMode();
         pickUpCellObjects.AddOnce(object);
+        if (!isCreateMode) SetEditingFromBuildingList(false);              // one that stands is only moved: no other follows it
     }
+    CheckMoveing();
     InputControlEvent->PostEvent(InputControlEventName::PickUpBuildingChanged);
 }
+
+/// Only what is in the hand follows the finger.
+void InputControlModule::CheckMoveing() { if (!moveingCellObjects.All([this](auto& object) { return pickUpCellObjects.Contains(object); })) SetMoveingCellObject({}); }
 
 void InputControlModule::SetMoveingCellObject(const List<Ref<CellObject>>& objects) {
     moveingCellObjects = objects;
@@ -91,6 +96,7 @@ void InputControlModule::CheckPickDownBuildingInMultipleMode(const Ref<CellObjec
     if (!object || !pickUpCellObjects.Contains(object)) return;
     PutBack(object);
     pickUpCellObjects.Remove(object);
+    CheckMoveing();
     if (auto input = TumbroSceneInput::Instance()) input->SetPickDownOutline(object);
     if (!exited && pickUpCellObjects.IsEmpty() && isMultipleEditMode) LevelSceneView::Instance()->ExitMultipleEditMode();
 }
@@ -101,6 +107,7 @@ void InputControlModule::ExitMultipleSelectMode() {
         if (first) CheckPickDownBuildingInMultipleMode(first, true);
         pickUpCellObjects.Remove(first);
     }
+    CheckMoveing();
     SetChangeSkincCellObject(nullptr);
     inputMode = InputControlMode::None;
     InputControlEvent->PostEvent(InputControlEventName::MultipleSelectModeChanged);

@@ -244,6 +244,7 @@ struct InputControlModule : BaseModule, TownEditing {
     int monthlyMaxRenameCount = 3;
 
 private:
+    void CheckMoveing();
     void ExitGroundEditingMode();
     void SetBuildingMoveEnd(const string& buildingObjectId, Point2D ownerPoint, const Ref<CellObject>& object);
     void BuyEndCheck(const string& buildingObjectId, Point2D ownerPoint, Vector2 size, Vector2 offset);

@@ -7,8 +7,11 @@
 #include "resources/Level.h"
 #include "save/DataFactory.h"
 #include "scene/TumbroSceneInput.h"
+#include "town/build/CellViewSystem.h"
 #include "town/build/ConstructionSite.h"
+#include "town/build/FootprintLooks.h"
 #include "town/build/InputControlModule.h"
+#include "town/build/ui/BuildingObjectSelectItemUI.h"
 #include "town/grid/CellLayout.h"
 #include "town/grid/CellObjectSaveData.h"
 #include "town/grid/CellObject_Fence.h"
@@ -197,6 +200,50 @@ TEST_F(Building, IsBoughtOnceForEachTapAndWithinItsLimit) {
     }
     EXPECT_EQ(PlayerModule->GetBuildingObjectCount("3003"), houses);
     EXPECT_FALSE(InputControlModule->HasPickUpCellObject());
+}
+
+/// Whoever has bought some from the menu and then moves one that stands wants no other.
+TEST_F(Building, IsMovedWithoutSellingAnother) {
+    const HeardLog log{"未登录，不能上传玩家存档数据"};
+    Enter();
+    ItemModule->AddItem(ItemId::Coin, 1000);
+    InputControlModule->isBuildingMode = true;
+    InputControlModule->SetEditingFromBuildingList(true);
+    const int coins = ItemModule->GetCoin();
+    TumbroSceneInput::Instance()->ChangePick(SceneBuildModule->GetCellObjects("4401")[0]);
+    InputControlModule->CheckPickUpBuildingMoveEnd();
+    EXPECT_FALSE(InputControlModule->HasPickUpCellObject());
+    EXPECT_EQ(ItemModule->GetCoin(), coins);
+}
+
+/// A card in the menu was tapped: the building goes where there is room, and shows that there is.
+TEST_F(Building, IsGreenWhereItHasRoom) {
+    Enter();
+    const auto cottage = SceneBuildModule->GetCellObject("1001");
+    InputControlModule->SetCreateMode(true);
+    const auto held = SceneBuildModule->CreateBuildingObjectAndPickUp("1001", "", cottage->entity->localPosition);
+    const auto look = [&] {
+        for (auto& tint : GridSystem::Instance()->dynamicObjectParent->FindComponents<FootprintTint>())
+            if (glm::distance(Vector2(tint->entity->localPosition), Vector2(held->entity->localPosition)) < 0.1f) return tint->material->Name();
+        return string("none");
+    };
+    EXPECT_EQ(look(), "NotCanPlace");
+    TumbroSceneInput::Instance()->FocusToPoint(cottage->entity->Position(), false, {}, false);
+    Frame::Run(0.5f);
+    BuildingObjectSelectItemUI::AutoMoveToCenterPoint(held);
+    EXPECT_TRUE(SceneBuildModule->IsCanPlaceBuilding(held));
+    EXPECT_EQ(look(), "CanPlace");
+}
+
+TEST_F(Building, AnswersATapByWhatItIs) {
+    Enter();
+    const auto views = InputControlModule->GetCellViewSystem();
+    for (auto& [id, view] : {std::pair{"4601", BuildingViewType::GachaBuilding}, {"4504", BuildingViewType::WishBuilding}, {"3017", BuildingViewType::Campfire}, {"4401", BuildingViewType::Others}}) {
+        const auto object = SceneBuildModule->CreateDynamicCellObject(id, "", {54, 33}, "");
+        PlayerModule->CompleteBuilding(object->GetUId());
+        EXPECT_EQ(views->CheckBuildingViewType(object), view) << id;
+        object->entity->Destroy();
+    }
 }
 
 TEST_F(Building, ComesOutOfItsItemAndIsCountedAsOne) {

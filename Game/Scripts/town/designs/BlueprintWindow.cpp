@@ -22,7 +22,7 @@
 DESCRIBE(BlueprintView, BaseObject, blueprintTag);
 DESCRIBE(BlueprintTagSelectItemUI, PlaySelectItemUI);
 DESCRIBE(BlueprintTagSelectUI, BaseGameSelectUIAT);
-DESCRIBE(BlueprintUI, BaseObject, blueprintTagSelectUI, blueprintViewList);
+DESCRIBE(BlueprintUI, BaseObject, blueprintTagSelectUI, blueprintViewList, backButton, ClickBack);
 DESCRIBE(BlueprintMapItemUI, BaseObject, blueprintNameLabel, blueprintImage, activeShare, (notActiveShare), hasBuildings, (emptyShow), ClickSave, ClickLoad, ClickShare);
 DESCRIBE(BlueprintList, BlueprintView, blueprintMapItemUIs);
 DESCRIBE(ShareBlueprintUI, BaseObject, codeLabel, publishLabel, blueprintNameLabel, showChild, shareShows, ClickCopy, ClickPublish, ClickStopPublish, ClickClose);
@@ -38,6 +38,13 @@ static void Ask(const string& question, const char* key, const Action<>& yes) {
     AlertWindow::Show({.content = Localized(question, key), .buttonType = AlertButtonType::confirmAndCancel, .confirmAction = yes});
 }
 
+static void AskToPutUp(int slot) {
+    Ask("当前地图摆放将会被覆盖，是否加载该蓝图？", LocalizationId::UI_LoadBlueprintTips, {nullptr, [slot] {
+        Visitor::Window->CloseAll(true);
+        ModuleControl::SceneBuildModule->LoadBuildingBlueprintData(slot);
+    }});
+}
+
 // ---- its pages
 
 void BlueprintTagSelectItemUI::OnLoadData() {
@@ -48,7 +55,10 @@ void BlueprintTagSelectItemUI::OnLoadData() {
 void BlueprintUI::Open() {
     if (auto panel = ShareBlueprintUI::Instance()) panel->ClickClose();      // from the last time
     blueprintTagSelectUI->OnChangedIndex = {Weak(this), &BlueprintUI::OnSelectTag};
-    if (currentView) return currentView->OnViewShow();       // where he was: a design has just been made, or put up
+    if (currentView) {                                       // where he was: a design has just been made, or put up
+        ShowBack();
+        return currentView->OnViewShow();
+    }
     blueprintTagSelectUI->OpenEach(List{BlueprintTagType::BlueprintView, BlueprintTagType::LandscapingView}, [](auto tag, auto& entry) { entry->tagType = tag; });
     blueprintTagSelectUI->SetSelectIndex(0);
 }
@@ -60,7 +70,10 @@ void BlueprintUI::SwitchToView(BlueprintTagType tag) {
     if (!view) return;
     view->OnViewShow();
     currentView = view;
+    ShowBack();
 }
+void BlueprintUI::ShowBack() { backButton->SetActive(currentView->blueprintTag == BlueprintTagType::BlueprintView && SceneBuildModule->GetBuildingBlueprintData(::SceneBuildModule::LayoutBefore)->HasSaveBuildingSaveData()); }
+void BlueprintUI::ClickBack() { AskToPutUp(::SceneBuildModule::LayoutBefore); }
 
 /// While it is open, houses stay where they are.
 void BlueprintWindow::OnShowing(Ref<IUIParam> param) {
@@ -119,13 +132,7 @@ void BlueprintMapItemUI::ClickSave() {
         }});
     }});
 }
-void BlueprintMapItemUI::ClickLoad() {
-    if (!SceneBuildModule->GetBuildingBlueprintData(index)->HasSaveBuildingSaveData()) return;
-    Ask("当前地图摆放将会被覆盖，是否加载该蓝图？", LocalizationId::UI_LoadBlueprintTips, {this, [this] {
-        Visitor::Window->CloseAll(true);
-        SceneBuildModule->LoadBuildingBlueprintData(index);
-    }});
-}
+void BlueprintMapItemUI::ClickLoad() { if (SceneBuildModule->GetBuildingBlueprintData(index)->HasSaveBuildingSaveData()) AskToPutUp(index); }
 void BlueprintMapItemUI::ClickShare() { if (auto panel = ShareBlueprintUI::Instance()) panel->ShowShareUI(index); }
 
 // ---- shared by code

@@ -21,16 +21,20 @@ struct BlueprintTagSelectItemUI : PlaySelectItemUIAT<BlueprintTagSelectData> { v
 struct BlueprintTagSelectUI : GameSelectUIAT<BlueprintTagSelectItemUI, BlueprintTagSelectData> {};
 
 /// Whole layouts, and designs of corners.
-struct BlueprintUI : BaseObject {
+struct BlueprintUI : BaseObject, ModuleControl {
     void Open();
     void OnSelectTag(Ref<BlueprintTagSelectItemUI> item);
     void SwitchToView(BlueprintTagType tag);
+    void ClickBack();
     Ref<BlueprintTagSelectUI> blueprintTagSelectUI;
+    Ref<Entity> backButton;                                  // to the town as it stood before a layout was put up
     List<Ref<BlueprintView>> blueprintViewList;
 private:
+    void ShowBack();
     Ref<BlueprintView> currentView;
 };
 struct BlueprintWindow : WindowOf<BlueprintWindow, BlueprintUI>, ModuleControl {
+    float ModalAlpha() const override { return 0; }          // the island stays in sight
     void OnShowing(Ref<IUIParam> param) override;
     void OnClosed() override;
 };

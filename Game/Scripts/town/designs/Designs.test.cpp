@@ -19,6 +19,7 @@
 #include "town/designs/SharedLayout.h"
 #include "town/grid/CellLayout.h"
 #include "town/grid/GridSystem.h"
+#include "town/ground/GroundObjectSaveData.h"
 #include "town/map/BuildingDiskData.h"
 #include "town/map/SceneBuildModule.h"
 
@@ -106,9 +107,24 @@ TEST_F(Designs, FromOutsideBringOnlyWhatAnIslandCanHold) {
     add("unknown", "nothing", {40, 40}, 0);
     add("beyond", "4101", {4000, 40}, 0);
     add("endless", "4101", {40, 40}, INFINITY);
-    SharedLayout::KeepWhatIsSound(*layout);
-    EXPECT_EQ(Join(layout->dynamicCellObjectSaveDatas.Keys(), ","), "good");
+    add(string(1'000'000, '7'), "4101", {40, 40}, 0);
+    layout->dynamicCellObjectSaveDatas.Get("good")->buildingSkinId = string(1'000'000, 's');
+    layout->buildingName = layout->code = string(1'000'000, 'n');
+    for (int i = 0; i < 200'000; ++i) layout->groundCornerRotate[Format("({0},{1})", i, -i)] = i;
+    auto ground = layout->groundObjectSaveDatas.Add(GroundObjectSaveData::Make(string(1'000'000, 'g'), {40, 40}));
+    ground->SetBlendData(string(1'000'000, 'l'), GroundId::Road);
+    const auto kept = SharedLayout::CopyWhatFits(*layout);
+    EXPECT_EQ(Join(kept->dynamicCellObjectSaveDatas.Keys(), ","), "good");
+    EXPECT_EQ(kept->groundObjectSaveDatas[0]->GetShowGroundId(), GroundId::Road);
+    EXPECT_LT(ToJson(kept).size(), 5000u);
     EXPECT_FALSE(SharedLayout::IsSmallPicture("no picture at all, but long enough"));
+
+    auto design = Design(string(1'000'000, 'n'), "slate");
+    EXPECT_FALSE(design->KeepWhatIsSound()) << "nothing stands in it";
+    design->buildingSaveData = layout;
+    design->landscapingDescription = string(1'000'000, 'd');
+    EXPECT_TRUE(design->KeepWhatIsSound());
+    EXPECT_LT(ToJson(design).size(), 2000u);
 }
 
 TEST_F(Designs, LeaveRoomForTheTownInTheSave) {
@@ -117,7 +133,7 @@ TEST_F(Designs, LeaveRoomForTheTownInTheSave) {
     for (auto& pixel : confetti.pixels) pixel = Pixel(dice.Roll(0, 256), dice.Roll(0, 256), dice.Roll(0, 256));
     auto design = Design("热闹的一角", "slate");
     design->KeepPicture(confetti);
-    EXPECT_LE(design->screenshotData.size(), LandscapingData::LongestPicture);
+    EXPECT_LE(design->screenshotData.size(), LandscapingData::Longest);
     ASSERT_TRUE(design->GetScreenshotSprite());
     EXPECT_GT(design->GetScreenshotSprite()->size.x, 100);
     design->KeepPicture(Picture(LandscapingData::PictureWidth, LandscapingData::PictureHeight, Pixel(90, 180, 90)));

@@ -4,6 +4,7 @@
 #include "net/Base64.h"
 #include "town/designs/SharedLayout.h"
 #include "town/map/BuildingSaveData.h"
+#include "ui/InputTextWindow.h"
 #include "util/GameUtils.h"
 
 DESCRIBE(LandscapingData, Object, landscapingUId, landscapingName, landscapingDescription, buildingSaveData, screenshotData, createTime, selectionSize, creatorUserId, isPublicShare);
@@ -34,10 +35,17 @@ static Picture Smaller(const Picture& from, int width, int height) {
     }
     return to;
 }
+/// The more stands there, the less is left for its picture.
+size_t LandscapingData::RoomForPicture() const {
+    constexpr size_t Least = 8'000;
+    const size_t taken = buildingSaveData ? ToJson(buildingSaveData).size() : 0;
+    return taken + Least < Longest ? Longest - taken : Least;
+}
 void LandscapingData::KeepPicture(const Picture& picture) {
     screenshotData.clear();
     if (picture.IsEmpty()) return;
-    for (int width = std::min(picture.width, PictureWidth); screenshotData.empty() || screenshotData.size() > LongestPicture; width = width * 7 / 8)
+    const size_t most = RoomForPicture();
+    for (int width = std::min(picture.width, PictureWidth); screenshotData.empty() || screenshotData.size() > most; width = width * 7 / 8)
         screenshotData = ToBase64(Smaller(picture, width, std::max(1, picture.height * width / picture.width)).ToPng(false));
 }
 
@@ -48,12 +56,18 @@ Dictionary<string, int> LandscapingData::NeededBuildings() const {
 }
 
 bool LandscapingData::KeepWhatIsSound() {
-    if (landscapingUId.empty() || !buildingSaveData || !SharedLayout::IsSound(Vector2(selectionSize))) return false;
+    const auto layout = buildingSaveData ? SharedLayout::CopyWhatFits(*buildingSaveData) : nullptr;
+    if (!layout || layout->dynamicCellObjectSaveDatas.IsEmpty() || layout->dynamicCellObjectSaveDatas.Count() > MostBuildings || !SharedLayout::IsSound(Vector2(selectionSize))) return false;
     selectionSize = selectionSize.ClampMin(1, 1);
-    SharedLayout::KeepWhatIsSound(*buildingSaveData, SharedLayout::Cells::FromCorner);
+    buildingSaveData = New<BuildingSaveData>();
+    buildingSaveData->dynamicCellObjectSaveDatas = layout->dynamicCellObjectSaveDatas;
+    buildingSaveData->Offset = layout->Offset;
+    landscapingName = Utf16Cut(landscapingName, 0, LongestName);
+    while (InputTextUI::GetTransCharNum(landscapingName) > LongestName) landscapingName = Utf16Cut(landscapingName, 0, Utf16Length(landscapingName) - 1);
+    landscapingDescription = Utf16Cut(landscapingDescription, 0, LongestDescription);
     const string png = FromBase64(screenshotData).value_or("");
     if (!SharedLayout::IsSmallPicture(png)) screenshotData.clear();
-    else if (screenshotData.size() > LongestPicture) KeepPicture(Picture::FromPng(png));
+    else if (screenshotData.size() > RoomForPicture()) KeepPicture(Picture::FromPng(png));
     return true;
 }
 

@@ -16,7 +16,9 @@ struct LandscapingData : Object {
     void KeepPicture(const Picture& picture);
 
     static constexpr int PictureWidth = 512, PictureHeight = 316;
-    static constexpr size_t LongestPicture = 100'000;        // as Base64. Thirty of them fit into the save, beside the town
+    static constexpr size_t Longest = 90'000;                // as text. Thirty of them fit into the save, beside the town and its layouts
+    static constexpr int MostBuildings = 500;
+    static constexpr int LongestName = 12, LongestDescription = 100;         // a name as the player types it: Chinese characters count twice
     string landscapingUId, landscapingName, landscapingDescription;
     Ref<BuildingSaveData> buildingSaveData;
     string screenshotData;                                   // a PNG, as Base64
@@ -25,6 +27,7 @@ struct LandscapingData : Object {
     string creatorUserId;
     bool isPublicShare = false;
 private:
+    size_t RoomForPicture() const;
     Ref<Sprite> screenshot;
 };
 

@@ -189,6 +189,10 @@ Task<> LandscapingSelectionModeHandler::PerformLandscapingSelection() {
         TopMiddleMessage::Show("框里还没有能留下的东西");
         co_return;
     }
+    if (layout->dynamicCellObjectSaveDatas.Count() > LandscapingData::MostBuildings) {
+        TopMiddleMessage::Show("框里的东西太多了，框小一点吧。");
+        co_return;
+    }
     layout = layout->Copy();
     LandscapingTool::NormalizeBuildingDataToLocalCoordinates(area, *layout);
 
@@ -272,8 +276,7 @@ void LandscapingPlacementModeHandler::CreateSelectingCellObjects(const Landscapi
         if (!left.Contains(id)) left[id] = BuildingOffer::Of(id).Obtainable();
         if (left[id]-- <= 0) { ++missing; continue; }
         const string& skin = record->buildingSkinId;
-        const bool mayWear = skin.empty() || !BuildingObjectSkinCfg::Instance()->HasData(skin) || PlayerModule->HasBuildingSkin(id, skin);
-        auto object = SceneBuildModule->CreateBuildingObject(id, "", nullptr, mayWear ? skin : string());
+        auto object = SceneBuildModule->CreateBuildingObject(id, "", nullptr, PlayerModule->MayWearSkin(id, skin) ? skin : string());
         if (!object) continue;
         Put(object, Vector2(float(record->point.x), float(record->point.y)) + Vector2(record->offset) + base);
         if (record->flip) object->SetFlip(true);

@@ -137,6 +137,10 @@ Task<LandscapingModule::Design> LandscapingModule::FindLandscapingByUId(string u
         co_return nullptr;
     }
     const auto design = found->LandscapingData();
+    if (design) {                                            // the row knows better than the text in it
+        design->landscapingUId = uid;
+        design->creatorUserId = found->GetString(LandscapingDataKey::CreatorUserId);
+    }
     if (!design || !design->KeepWhatIsSound()) {
         LogWarning("云端布景数据为空: UID=" + uid);
         co_return nullptr;

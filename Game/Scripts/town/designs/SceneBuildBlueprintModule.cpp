@@ -55,8 +55,6 @@ Task<> SceneBuildBlueprintModule::PublishBlueprint(int slot) {
     auto copy = BuildingDiskData()->GetBuildingSaveData(slot)->Copy();
     copy->SetIsShare(true);
     copy->SetCode(shared->Code());
-    copy->groundTextureDatas.Clear();                        // pictures of the owner's ground change with it; others paint their own
-    copy->uploadedChunks.Clear();
     shared->SetSLGDiskData(SLGDiskData());
     shared->BuildingSaveData(copy);
     shared->IsShare(true);
@@ -81,7 +79,7 @@ Task<> SceneBuildBlueprintModule::StopPublishBlueprint(int slot) {
 Task<Ref<::BuildingSaveData>> SceneBuildBlueprintModule::FindShared(string code) {
     if (code.empty()) co_return nullptr;
     const auto shared = co_await New<VokLCQuery<LCBuildBlueprint>>(LCClassName::BuildBlueprint)->WhereEqualTo("Code", code)->WhereEqualTo("IsShare", true)->First();
-    auto layout = shared ? shared->BuildingSaveData() : nullptr;
-    if (layout) SharedLayout::KeepWhatIsSound(*layout);
-    co_return layout;
+    const auto layout = shared ? shared->BuildingSaveData() : nullptr;
+    const auto sound = layout ? SharedLayout::CopyWhatFits(*layout) : nullptr;
+    co_return sound && !sound->dynamicCellObjectSaveDatas.IsEmpty() ? sound : nullptr;
 }

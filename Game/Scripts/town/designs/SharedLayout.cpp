@@ -22,18 +22,36 @@ bool SharedLayout::IsSmallPicture(string_view png) {
     return number(16) <= LargestSide && number(20) <= LargestSide;
 }
 
-void SharedLayout::KeepWhatIsSound(BuildingSaveData& layout, Cells cells) {
-    layout.RemoveBrokenRecords();
-    auto buildings = BuildingObjectSceneInfoCfg::Instance();
-    auto isThere = [&](Point2D cell) { return cells == Cells::OfTheMap ? CellLayout::IsInside(cell.x, cell.y) : IsSound(Vector2(float(cell.x), float(cell.y))); };
-    int kept = 0;
-    layout.dynamicCellObjectSaveDatas.RemoveWhere([&](auto& uid, auto& record) {
-        const Vector2 offset = record->offset;
-        const bool isSound = !uid.empty() && buildings->HasData(record->buildingObjectId) && isThere(record->point) && IsSound(offset) && std::abs(offset.x) <= 1 && std::abs(offset.y) <= 1;
-        return !isSound || ++kept > MostObjects;
-    });
-    layout.groundObjectSaveDatas.RemoveWhere([&](auto& ground) { return !isThere(ground->point); });
-    for (auto& ground : layout.groundObjectSaveDatas) ground->blendDatas.RemoveWhere([&](auto& blend) { return !buildings->HasData(blend->groundId); });
-    if (layout.groundObjectSaveDatas.Count() > CellLayout::xMax() * CellLayout::yMax()) layout.groundObjectSaveDatas.Clear();
-    if (!IsSound(layout.Offset)) layout.Offset = {};
+static bool IsSkin(const string& skinId, const string& buildingId) {
+    auto skins = BuildingObjectSkinCfg::Instance();
+    return skinId.empty() || skins->HasData(skinId) || skins->IsOwnLook(buildingId, skinId);
+}
+static bool IsThere(Point2D cell) { return SharedLayout::IsSound(Vector2(float(cell.x), float(cell.y))); }
+
+Ref<BuildingSaveData> SharedLayout::CopyWhatFits(const BuildingSaveData& layout) {
+    auto kinds = BuildingObjectSceneInfoCfg::Instance();
+    auto copy = New<BuildingSaveData>();
+    copy->mapVerNumber = layout.mapVerNumber;
+    if (IsSound(layout.Offset)) copy->Offset = layout.Offset;
+    for (auto& [uid, record] : layout.dynamicCellObjectSaveDatas) {
+        if (!record || uid.empty() || uid.size() > LongestUId || !kinds->HasData(record->buildingObjectId) || !IsThere(record->point)) continue;
+        const Vector2 offset = record->offset;               // any part of a cell: designs lie on tenths, and a finger leaves half a one on either side
+        if (!IsSound(offset) || std::abs(offset.x) > 1 || std::abs(offset.y) > 1) continue;
+        auto own = New<DynamicCellObjectSaveData>(*record);
+        if (!IsSkin(own->buildingSkinId, own->buildingObjectId)) own->buildingSkinId.clear();
+        copy->SetDynamicCellObjectSaveData(uid, own);
+        if (copy->dynamicCellObjectSaveDatas.Count() >= MostObjects) break;
+    }
+    const int cells = CellLayout::xMax() * CellLayout::yMax();
+    std::unordered_set<Point2D> known;
+    for (auto& ground : layout.groundObjectSaveDatas) {
+        if (!ground || !IsThere(ground->point) || int(known.size()) >= cells || !known.insert(ground->point).second) continue;
+        auto own = GroundObjectSaveData::Make(GroundId::Default, ground->point);
+        for (auto& blend : ground->blendDatas) if (blend && kinds->HasData(blend->groundId))
+            if (const string layer = kinds->GetData(blend->groundId)->BlendGroundLayer(); !layer.empty()) own->SetBlendData(layer, blend->groundId);
+        if (!own->blendDatas.IsEmpty()) copy->groundObjectSaveDatas.Add(own);
+    }
+    for (auto& [text, turns] : layout.groundCornerRotate)
+        if (Point2D cell; copy->groundCornerRotate.Count() < cells && Point2D::TryParse(text, cell) && IsThere(cell)) copy->SetGroundCornerRotate(cell, turns & 3);
+    return copy;
 }

@@ -3,11 +3,12 @@
 
 struct BuildingSaveData;
 
-/// Layouts that come from other players. What this game doesn't know, or no island could hold, is left out.
+/// Layouts that come from other players, or from long ago.
 struct SharedLayout {
-    enum class Cells { OfTheMap, FromCorner };               // of a design they count from its own corner, and may be negative
-    static void KeepWhatIsSound(BuildingSaveData& layout, Cells cells = Cells::OfTheMap);
+    /// Its buildings, its ground and its version, as far as this game knows them and an island can hold them. Whatever else it brings stays outside.
+    static Ref<BuildingSaveData> CopyWhatFits(const BuildingSaveData& layout);
     static bool IsSound(Vector2 value);                      // a number, and no larger than an island
     static bool IsSmallPicture(string_view png);
     static constexpr int MostObjects = 5000;
+    static constexpr size_t LongestUId = 12;
 };

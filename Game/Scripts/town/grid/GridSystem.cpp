@@ -236,7 +236,7 @@ void GridSystem::SetConstruction(Ref<CellObject> object) {
     if (!object) return;
     const string uid = object->GetUId();
     if (PlayerModule->GetStartBuildingTime(uid) < 0) {
-        PlayerModule->SetStartBuildingTime(uid, TimeModule->GetOrderTime());
+        PlayerModule->InitStartBuildingTime(uid, TimeModule->GetOrderTime());
         if (BuffModule->GetBuffPercentageByType(BuffType::Accelerate_Build, {}) > 0) TopMiddleMessage::Show(Format(Localized("加速{0}!"), BuffModule->GetBuffPercentageDescByType(BuffType::Accelerate_Build)));
     }
     object->SetToBuildingConstructionSite();

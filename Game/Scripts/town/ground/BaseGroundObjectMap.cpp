@@ -28,6 +28,15 @@ string BaseGroundObjectMap::GetShowGroundId(Point2D point) const {
 
 // ---- from the saved map
 
+void BaseGroundObjectMap::OnEnable() {
+    BaseObject::OnEnable();
+    if (std::exchange(wasCutOff, false)) StartRoutine(BuildSecondaryPoints());
+}
+void BaseGroundObjectMap::OnDisable() {
+    BaseObject::OnDisable();
+    wasCutOff = isBuilding;
+}
+
 void BaseGroundObjectMap::InitGroundMap() {
     SceneBuildModule->CheckMapData();
     InitGroundMap(SceneBuildModule->GetGroundSaveData());
@@ -242,13 +251,10 @@ void BaseGroundObjectMap::RestoreAllGroundDataBackups() {
     }
     UpdateWithNeighbours(groundDataBackupMap.Keys());
 }
-List<GroundChange> BaseGroundObjectMap::GetGroundChanges() const {
-    List<GroundChange> changes;
-    for (auto& [point, backup] : groundDataBackupMap) {
-        const auto before = backup->BlendGroundIds(), now = GetGroundObjectSaveDataByPoint(point)->BlendGroundIds();
-        if (before != now) changes.Add({point, before, now});
-    }
-    return changes;
+int BaseGroundObjectMap::GroundChangeCount() const {
+    int count = 0;
+    for (auto& [cell, backup] : groundDataBackupMap) count += backup->BlendGroundIds() != GetGroundObjectSaveDataByPoint(cell)->BlendGroundIds();
+    return count;
 }
 void BaseGroundObjectMap::ClearGroundDataBackups() {
     if (!groundDataBackupMap.IsEmpty()) Log("BaseGroundObjectMap: 清除 {0} 个地块数据备份", groundDataBackupMap.Count());

@@ -7,6 +7,8 @@ struct GroundWalkableMeshGenerator;
 
 /// The ground of the island, cell by cell: built from the saved map, painted by the player, shown by the chunk manager.
 struct BaseGroundObjectMap : BaseObject, ModuleControl {
+    void OnEnable() override;
+    void OnDisable() override;
     void InitGroundMap();
     void InitGroundMap(const List<Ref<GroundObjectSaveData>>& records);
     bool IsBuilding() const { return isBuilding; }
@@ -31,7 +33,7 @@ struct BaseGroundObjectMap : BaseObject, ModuleControl {
     bool FillGroundObjectDataOnly(Point2D cell, const Ref<GroundObjectSaveData>& record);
     void RestoreAllGroundDataBackups();                      // the player thought better of it
     void ClearGroundDataBackups();
-    List<GroundChange> GetGroundChanges() const;             // since the player began to paint
+    int GroundChangeCount() const;                           // cells, since the player began to paint
 
     // What is shown
     void UpdateGroundByPoint(Point2D cell);
@@ -84,4 +86,5 @@ private:
     Dictionary<Point2D, int> groundPointLinkAreaIndex;
     List<Point2D> secondaryPoints;
     bool isBuilding = false, isIndexed = false;
+    bool wasCutOff = false;                                  // the town was hidden before all of it was shown
 };

@@ -34,7 +34,6 @@ void Stroke(StrokeFrames& frames, int lane, const Action<>& agree) {
     Finger(InputKind::PointerUp, 200, 820);
     PlayFrame();
     frames.Measure(size_t(lanes * lane), agree);
-    PlayFrame();                                             // the driver draws the picture for the save
 }
 
 /// The longest frame while a finger paints a path, until all of it is agreed.
@@ -48,7 +47,7 @@ double PaintPath() {
         Frame::Run(1);                                       // the menu makes room
         int painted = 0;
         Stroke(round % 2 ? hasty : calm, round % 2 ? inHaste : calmly, {nullptr, [&painted] {
-            painted = GroundObjectMap::Instance()->GetGroundChanges().Count();
+            painted = GroundObjectMap::Instance()->GroundChangeCount();
             ModuleControl::InputControlModule->ConfirmUseingGround();
         }});
         if (painted < LongStroke) throw Error("only {0} cells were painted", painted);

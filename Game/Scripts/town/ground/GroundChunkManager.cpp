@@ -2,10 +2,10 @@
 #include "config/town/BuildingObjectCfg.h"
 #include "graphics/GroundMap.h"
 #include "town/ground/GroundChunkConfig.h"
+#include "town/ground/GroundObject.h"
 #include "town/ground/GroundObjectConfig.h"
 #include "town/ground/GroundObjectMap.h"
 #include "town/ground/IslandLand.h"
-#include "town/map/BuildingSaveData.h"
 #include "town/map/SceneBuildModule.h"
 
 /// Small things that lie on the open meadow.
@@ -19,8 +19,6 @@ static bool IsShore(Point2D cell) {
     const auto land = IslandLand::Instance();
     return land && land->At(cell.x, cell.y) != IslandLand::Bay && std::ranges::any_of(AllDirections, [&](auto& beside) { return land->At(cell.x + beside.second.x, cell.y + beside.second.y) == IslandLand::Sea; });
 }
-
-// ---- on the screen
 
 /// The picture on the ground map's own root, made with the first cell.
 Ref<GroundMap> GroundChunkManager::Picture() {
@@ -106,6 +104,11 @@ void GroundChunkManager::NotifyGroundObjectUpdate(Point2D cell, const List<Ref<G
     unsigned seen = SeenOf(grounds.Select([](auto& ground) { return ground->groundId; }));
     if (IsShore(cell)) seen |= kinds.Get(Beach);
     shown->Set(cell.x, cell.y, seen | (ModuleControl::SceneBuildModule->HasCellObject(cell) ? 1 : 0));
+    if (auto* piece = pieces.Find(cell)) if (auto known = piece->Lock()) known->UpdateShow();
+}
+void GroundChunkManager::NotifyGroundObjectUpdate(const Ref<GroundObject>& piece) {
+    pieces[piece->point] = Weak(piece);
+    piece->UpdateShow();
 }
 void GroundChunkManager::NotifyGroundObjectUpdateBatch(const List<GroundUpdate>& updates) {
     for (auto& [cell, grounds] : updates) NotifyGroundObjectUpdate(cell, grounds);
@@ -116,37 +119,4 @@ bool GroundChunkManager::IsChunkPointsInitialized(Point2D cell) {
 }
 void GroundChunkManager::ClearAllChunks() {
     if (auto shown = picture.Lock()) for (int y = 0; y < shown->Height(); ++y) for (int x = 0; x < shown->Width(); ++x) shown->Set(x, y, 0);
-}
-
-// ---- in the save
-
-Task<> GroundChunkManager::MarkTexturesToSave(List<GroundChange> changes) {
-    const auto shown = Picture();
-    const auto layout = ModuleControl::SceneBuildModule->GetBuildingSaveData();
-    if (!shown || !layout) co_return;
-    const auto config = GroundChunkConfig::Instance();
-    Dictionary<int, unsigned> layers;                        // the kinds in each
-    for (auto& [id, kind] : kinds) layers[config->GetLayerIndexByGroundId(id)] |= kind;
-
-    List<GroundTextureKey> places;
-    for (auto& [cell, before, now] : changes)
-        for (auto& [layer, own] : layers) {
-            if (layer == 0 || !((SeenOf(before) ^ SeenOf(now)) & own)) continue;         // 0: the meadow is the same for all
-            places.AddOnce({config->WorldToChunkCoord(cell), layer, GroundTextureData::MainTexture});
-            for (auto& [direction, step] : AllDirections)    // borders next door change with it
-                if (const Point2D beside = cell + step; shown->Get(beside.x, beside.y) & own) places.AddOnce({config->WorldToChunkCoord(beside), layer, GroundTextureData::MainTexture});
-        }
-    for (auto& place : places) layout->UnmarkChunkAsUploaded(place.chunk);
-    for (auto& place : places) {
-        co_await NextFrame();                                // each takes a while
-        if (!shown || ModuleControl::SceneBuildModule->GetBuildingSaveData() != layout) co_return;
-        const GroundArea area{place.chunk.x, place.chunk.y, config->chunkSize.x, config->chunkSize.y};
-        const auto picture = shown->Paint(area, layers[place.layer], config->TileTextureSize());
-        if (std::any_of(picture.pixels.begin(), picture.pixels.end(), [](auto& pixel) { return pixel.a > 0; }))
-            layout->MarkTextureForSave(place.chunk, place.layer, place.channel, New<Texture>(picture));
-        else {                                               // all of it was taken away
-            layout->PendingTexturesToSave().Remove(place);
-            layout->SetGroundTextureData(place.chunk, nullptr, place.layer);
-        }
-    }
 }

@@ -1,15 +1,10 @@
 #pragma once
 #include "town/ground/GroundObjectSaveData.h"
 
-struct GroundMap;
+struct GroundMap; struct GroundObject;
 
 /// A cell and the grounds on it, the lowest first.
 using GroundUpdate = std::pair<Point2D, List<Ref<GroundObjectBlendSaveData>>>;
-/// What was painted on a cell before and is now, the lowest first.
-struct GroundChange {
-    Point2D cell;
-    List<string> before, now;
-};
 
 /// Shows the island's ground, in pieces of many cells: who paints one only draws that piece anew.
 struct GroundChunkManager : Object {
@@ -17,17 +12,16 @@ struct GroundChunkManager : Object {
 
     bool IsPointInValidMapArea(Point2D cell) const;
     void NotifyGroundObjectUpdate(Point2D cell, const List<Ref<GroundObjectBlendSaveData>>& grounds);
+    void NotifyGroundObjectUpdate(const Ref<GroundObject>& piece);           // it follows the ground of its cell from now on
     void NotifyGroundObjectUpdateBatch(const List<GroundUpdate>& updates);
     bool IsChunkPointsInitialized(Point2D cell);             // it is shown already
     void ClearAllChunks();
-
-    /// The layers that have changed are painted as pictures, which go to the services with the next save.
-    Task<> MarkTexturesToSave(List<GroundChange> changes);
 
 private:
     Ref<GroundMap> Picture();
     void AddKinds(GroundMap& made);
     unsigned SeenOf(const List<string>& groundIds) const;
     Weak<GroundMap> picture;
+    Dictionary<Point2D, Weak<GroundObject>> pieces;
     Dictionary<string, unsigned> kinds;                      // each ground's bit in the picture
 };

@@ -30,6 +30,15 @@ void SceneObstacleLoader::OnAwake() {
     if (Visitor::IsReady()) loader = this;
 }
 
+void SceneObstacleLoader::OnEnable() {
+    BaseObject::OnEnable();
+    if (std::exchange(wasCutOff, false)) InitObstacle();
+}
+void SceneObstacleLoader::OnDisable() {
+    BaseObject::OnDisable();
+    wasCutOff = IsLoading();
+}
+
 static const List<Ref<ObstacleInfo>>& Infos() {
     static const List<Ref<ObstacleInfo>> none;
     auto config = SceneObstacleConfig::Instance();

@@ -16,6 +16,8 @@ struct SceneObstacleLoader : BaseObject, ModuleControl {
     Vector3 GetCameraCenterPoint() const;                    // in cells
 
     void OnAwake() override;
+    void OnEnable() override;
+    void OnDisable() override;
 
     Dictionary<string, Ref<CellObject>> obstacleList;        // stays when the map is built anew
 
@@ -32,6 +34,7 @@ private:
     Ref<CellObject> GetOrCreateObstacleInstance(const Ref<Entity>& pattern, const Ref<ObstacleInfo>& info);
     void UpdateObstacleStatistics();
     int clearedCount = 0;
+    bool wasCutOff = false;                                  // the town was hidden in the middle of it
 };
 
 /// Holds the ruins of the town.

@@ -3,7 +3,7 @@
 #include "town/ground/GroundObjectSaveData.h"
 
 DESCRIBE(BuildingSaveData, Object, groundObjectSaveDatas, groundCornerRotate, staticCellObjectSaveDatas, dynamicCellObjectSaveDatas, buildingName, Offset,
-         isShare, imageSaveTextureId, groundTextureDatas, uploadedChunks, hasSaveBuildingSaveData, code, mapVerNumber);
+         isShare, imageSaveTextureId, hasSaveBuildingSaveData, code, mapVerNumber);
 
 Ref<BuildingSaveData> BuildingSaveData::Copy() const { return FromJson<Ref<BuildingSaveData>>(ToJson(*this)); }
 bool BuildingSaveData::IsEmpty() const { return groundObjectSaveDatas.IsEmpty() && dynamicCellObjectSaveDatas.IsEmpty() && staticCellObjectSaveDatas.IsEmpty(); }
@@ -11,7 +11,6 @@ bool BuildingSaveData::IsEmpty() const { return groundObjectSaveDatas.IsEmpty() 
 void BuildingSaveData::RemoveBrokenRecords() {
     for (auto& ground : groundObjectSaveDatas) if (ground) ground->blendDatas.RemoveWhere([](auto& layer) { return !layer; });
     int gone = groundObjectSaveDatas.RemoveWhere([](auto& ground) { return !ground; });
-    gone += groundTextureDatas.RemoveWhere([](auto& entry) { return !entry; });
     gone += dynamicCellObjectSaveDatas.RemoveWhere([](auto& uid, auto& record) { return !record; });
     gone += staticCellObjectSaveDatas.RemoveWhere([](auto& uid, auto& record) { return !record; });
     if (gone > 0) LogWarning("布局中有 {0} 条空记录，已忽略", gone);

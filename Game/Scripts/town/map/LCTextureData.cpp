@@ -1,20 +1,19 @@
 #include "town/map/LCTextureData.h"
 #include "graphics/Texture.h"
 #include "net/Base64.h"
+#include "online/VokLCQuery.h"
 
 static const LCRow<LCTextureData> row(LCClassName::TextureData);
 
-Ref<LCTextureData> LCTextureData::CreateFromBase64(const string& base64, const string& channel, const string& creatorUserId) {
-    auto made = New<LCTextureData>();
-    made->ImageBase64(base64);
-    made->ChannelType(channel);
-    if (!creatorUserId.empty()) made->CreatorUserId(creatorUserId);
-    return made;
-}
-Task<string> LCTextureData::SaveAsNewRow(Ref<Texture> texture, string channel, string creatorUserId) {
-    auto made = CreateFromBase64({}, channel, creatorUserId);
-    made->SaveFromTexture2D(texture);
-    co_return !made->IsEmpty() && co_await made->TrySave() ? made->objectId() : string();
+Task<string> LCTextureData::Store(Ref<Texture> texture, string textureId, string channel) {
+    auto row = co_await New<VokLCQuery<LCTextureData>>(LCClassName::TextureData)->WhereEqualTo(TextureDataKey::TextureID, textureId)->First();
+    if (!row) {
+        row = New<LCTextureData>();
+        row->TextureID(textureId);
+        row->ChannelType(channel);
+    }
+    row->SaveFromTexture2D(texture);
+    co_return !row->IsEmpty() && co_await row->TrySave() ? row->objectId() : string();
 }
 
 Ref<Texture> LCTextureData::LoadTexture2D() const {

@@ -83,9 +83,7 @@ Ref<BuildingSaveData> SceneBuildModule::UpdateMapVer2(Ref<BuildingSaveData> reco
 }
 
 Ref<BuildingSaveData> SceneBuildModule::UpdateMapVer3(Ref<BuildingSaveData> record) {
-    record->groundTextureDatas.Clear();
-    record->RebuildGroundTextureCache();
-    return record;
+    return record;                                           // pictures of its ground were kept with it; now the cells are enough
 }
 
 Ref<BuildingSaveData> SceneBuildModule::UpdateMapVer4(Ref<BuildingSaveData> record) {

@@ -14,6 +14,7 @@
 #include "town/grid/GridSystem.h"
 #include "town/ground/GroundObjectMap.h"
 #include "town/map/BuildingDiskData.h"
+#include "town/map/Footprints.h"
 #include "town/map/PlayerBuildingDiskData.h"
 
 SUPPLY(SceneBuildModule);
@@ -147,23 +148,17 @@ Ref<BuildingSaveData> SceneBuildModule::LoadDefaultMapData() const {
 
 /// Two things in one place: the later one goes back into the player's stock. Those that nobody may move stay.
 void SceneBuildModule::StoreWhatOverlaps() {
-    constexpr float Tolerance = 0.05f;
-    struct Place { string uid; Vector2 min, max; bool isFixed; };
-    List<Place> places;
-    for (auto& [uid, record] : BuildingDiskData()->GetBuildingSaveData()->dynamicCellObjectSaveDatas) {
-        if (!record || !BuildingObjectSceneInfoCfg::Instance()->HasData(record->buildingObjectId)) continue;
-        auto row = BuildingObjectSceneInfoCfg::Instance()->GetData(record->buildingObjectId);
-        const Vector2 min = Vector2(float(record->point.x), float(record->point.y)) + Vector2(record->offset);
-        places.Add({uid, min, min + (row->FloorSpace ? Vector2(row->FloorSpace->ToV2D()) : Vector2(1)) - Tolerance, row->NotMoveByRuntime});
-    }
-    places.SortBy([](auto& place) { return !place.isFixed; });
-    List<Place> standing;
-    for (auto& place : places) {
-        const bool isTaken = !place.isFixed && standing.Any([&](auto& other) { return IsPointAreaOverlapping(place.min, place.max, other.min, other.max); });
-        if (!isTaken) { standing.Add(place); continue; }
-        LogWarning("建筑物重叠，已收回仓库: {0}", place.uid);
-        SetCellRecycleCellObject(place.uid);
-    }
+    auto kinds = BuildingObjectSceneInfoCfg::Instance();
+    Footprints standing;
+    for (const bool isFixed : {true, false})
+        for (auto& [uid, record] : Dictionary(BuildingDiskData()->GetBuildingSaveData()->dynamicCellObjectSaveDatas)) {
+            if (!record || !kinds->HasData(record->buildingObjectId) || kinds->GetData(record->buildingObjectId)->NotMoveByRuntime != isFixed) continue;
+            if (isFixed || !standing.IsTaken(*record)) standing.Add(*record);
+            else {
+                LogWarning("建筑物重叠，已收回仓库: {0}", uid);
+                SetCellRecycleCellObject(uid);
+            }
+        }
 }
 
 void SceneBuildModule::OnGroundMapInited() {

@@ -184,13 +184,15 @@ struct SceneBuildModule : BaseModule {
     List<string> LightFilterRules{"Light", "light", "光"}, ShadowFilterRules{"Shadow", "投影", "阴影"};      // in the names of materials
     Vector3 cellSize{2.56f, 2.56f, 0};
     static constexpr int CurrentMapVer = 4;
+    static constexpr int LayoutBefore = 4;                   // the slot of the island as it stood before a layout was put up
     bool isFriendMode = false, isFriend = false;
     Ref<BuildingSaveData> friendBuildingSaveData;
 
 private:
     void StoreWhatOverlaps();
+    Ref<BuildingSaveData> KeepLayout(int slot);
     void StoreWhatCanBeMoved();
-    bool TakeBuildings(const BuildingSaveData& plan);
+    string TakeBuildings(const BuildingSaveData& plan);
     void TakeGround(const BuildingSaveData& plan, const std::unordered_set<Point2D>& staying);
 
     List<Ref<CellObject>> constructingBuildings, removingObstacles, staticCellObjects;

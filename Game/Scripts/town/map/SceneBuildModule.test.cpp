@@ -12,7 +12,7 @@
 #include "town/build/InputControlModule.h"
 #include "town/grid/CellObjectSaveData.h"
 #include "town/grid/GridSystem.h"
-#include "town/ground/GroundChunkManager.h"
+#include "town/ground/GroundObject.h"
 #include "town/ground/GroundObjectMap.h"
 #include "town/ground/SceneObstacleTool.h"
 #include "town/map/BuildingDiskData.h"
@@ -202,6 +202,22 @@ TEST_F(TownMap, HasEachRuinOnceWhenItIsBuiltAnewMeanwhile) {
     EXPECT_EQ(SceneBuildModule->GetCellObjects(BuildingType::ObstacleObject).Count(), ruins);
 }
 
+TEST_F(TownMap, IsCompleteThoughItWasHiddenMeanwhile) {
+    Visitor::IsReady(true);
+    Level::LoadNow("LevelScene_GridSystem");
+    bool isSeen = false;
+    SceneBuildModule->SceneBuildEvent->AddListener(SceneBuildEventName::GroundMapInited, {nullptr, [&isSeen] { isSeen = true; }});
+    for (int i = 0; i < 2000 && !isSeen; ++i) Frame::Step();
+    ASSERT_TRUE(Ground()->IsBuilding());
+    const auto town = GridSystem::Instance()->entity->Root();
+    town->SetActive(false);                                  // he goes fishing at once
+    Frame::Run(2);
+    EXPECT_TRUE(SceneBuildModule->IsLoadingMap());
+    town->SetActive(true);
+    Build();
+    EXPECT_EQ(SceneBuildModule->GetCellObjects(BuildingType::ObstacleObject).Count(), SceneObstacleConfig::Instance()->obstacleInfoList.Count());
+}
+
 TEST_F(TownMap, ShowsWhatIsLeftOfADamagedSaveAndDoesNotWriteOverIt) {
     const HeardLog log{"DataFactory_BuildingDiskData", "7 is no GroundObjectSaveData", "is no DynamicCellObjectSaveData"};
     const string key = "DataFactory_BuildingDiskData";
@@ -291,6 +307,18 @@ TEST_F(TownMap, ShowsWhatWasPaintedLast) {
     }
 }
 
+TEST_F(TownMap, HasLeavesOnItsMeadowOnly) {
+    Enter();
+    const auto leaves = FindInScene<GroundObject>();
+    ASSERT_TRUE(leaves);
+    EXPECT_TRUE(leaves->picture->IsActive());
+    InputControlModule->SetUseingGroundId(GroundId::Road);
+    InputControlModule->CheckFillGroundObject(leaves->point, GroundId::Road);
+    EXPECT_FALSE(leaves->picture->IsActive());
+    InputControlModule->CancelUseingGround();
+    EXPECT_TRUE(leaves->picture->IsActive());
+}
+
 TEST_F(TownMap, KeepsItsBeach) {
     Enter();
     const auto picture = Ground()->groundChunkRoot->GetComponent<GroundMap>();
@@ -304,23 +332,15 @@ TEST_F(TownMap, KeepsItsBeach) {
     EXPECT_FALSE(shows({39, 24}, "Ground_Sand"));
 }
 
-TEST_F(TownMap, KeepsAPictureOfWhatWasPainted) {
+TEST_F(TownMap, IsSavedWithWhatWasPainted) {
     Enter();
-    const Point2D path{45, 45}, chunk{32, 32};
+    const Point2D path{45, 45};
     InputControlModule->SetUseingGroundId(GroundId::Road);
     InputControlModule->CheckFillGroundObject(path, GroundId::Road);
     InputControlModule->CheckFillGroundObject({60, 60}, GroundId::Road);       // ruins
     InputControlModule->ConfirmUseingGround();
-    Frame::Run(0.1f);
     EXPECT_FALSE(InputControlModule->HasUseingGroundObject());
     EXPECT_EQ(Layout()->groundObjectSaveDatas.Last()->point, path);
-    ASSERT_EQ(Layout()->PendingTexturesToSave().Keys(), (List<GroundTextureKey>{{chunk, 2, GroundTextureData::MainTexture}}));
-    auto& picture = Layout()->PendingTexturesToSave().Values()[0]->Pixels();
-    const int cell = picture.width / 32;
-    auto middleOf = [&](Point2D at) { return picture.At((at.x - chunk.x) * cell + cell / 2, (at.y - chunk.y) * cell + cell / 2); };
-    EXPECT_EQ(middleOf(path).a, 255);
-    EXPECT_GT(middleOf(path).r, middleOf(path).b);           // the colour of sandstone
-    EXPECT_EQ(middleOf({45, 47}).a, 0);
 }
 
 TEST_F(TownMap, GivesNoHouseAPondAndNoWaterLilyALawn) {
@@ -337,7 +357,7 @@ TEST_F(TownMap, GivesNoHouseAPondAndNoWaterLilyALawn) {
 }
 
 TEST_F(TownMap, GoesBackToAnEarlierLayoutWithAllThatHappenedSince) {
-    const HeardLog log{"未登录，不能上传玩家存档数据", "is no address", "保存数据失败", "将蓝图预览图保存到云端失败"};
+    const HeardLog log{"未登录，不能上传玩家存档数据", "is no address", "未找到数据", "将蓝图预览图保存到云端失败"};
     Enter();
     EXPECT_FALSE(SceneBuildModule->LoadBuildingBlueprintData(1)) << "nothing was saved there";
     Store()->GetBuildingSaveData(1)->SetCode("TULIP");
@@ -380,13 +400,13 @@ TEST_F(TownMap, TakesFromAStrangersLayoutOnlyWhatThePlayerHas) {
 
     auto plan = New<BuildingSaveData>();
     plan->mapVerNumber = SceneBuildModule::CurrentMapVer;
-    plan->groundTextureDatas.Add(New<GroundTextureData>(2, "his"));
-    struct Case { const char* uid; string kind; Point2D point; };
-    for (auto& [uid, kind, point] : {Case{"900", house, ruins}, {"901", house, sea}, {"902", "9999999", lawn}, {"903", "1005", lawn}, {"904", house, lawn}}) {
+    struct Case { const char* uid; string kind; Point2D point; V2D offset; };
+    for (auto& [uid, kind, point, offset] : {Case{"900", house, ruins}, {"901", house, sea}, {"902", "9999999", lawn}, {"903", "1005", lawn}, {"904", house, lawn, {70, -3}},
+                                             {"905", house, lawn, {-0.5f, 0.3f}}, {"906", house, lawn, {0, 0.3f}}}) {
         auto record = New<DynamicCellObjectSaveData>();
         record->buildingObjectId = kind;
         record->point = point;
-        record->offset = {70, -3};
+        record->offset = offset;
         plan->SetDynamicCellObjectSaveData(uid, record);
     }
     for (Point2D cell : {lawn, ruins, sea, lawn}) {
@@ -400,11 +420,50 @@ TEST_F(TownMap, TakesFromAStrangersLayoutOnlyWhatThePlayerHas) {
     const auto placed = SceneBuildModule->GetCellObjects().Where([&](auto& one) { return !fixed.Contains(one->GetUId()); });
     ASSERT_EQ(placed.Count(), 1);
     EXPECT_EQ(placed[0]->buildingObjectId, house);
-    EXPECT_EQ(placed[0]->Point(), lawn);
+    EXPECT_EQ(placed[0]->LeftDownPos(), Vector2(44.5f, 46.3f));
     EXPECT_EQ(Ground()->GetShowGroundId(lawn), "Ground_Sand");
     for (auto& cell : Layout()->groundObjectSaveDatas) EXPECT_TRUE(cell->point == lawn || under.Contains(cell->point) || SceneBuildModule->IsObstacle(cell->point)) << cell->point.ToText();
     for (auto& [cell, ground] : under) EXPECT_EQ(Ground()->GetShowGroundId(cell), ground) << cell.ToText();
-    EXPECT_TRUE(Layout()->groundTextureDatas.IsEmpty());
+
+    const string before = TextOf(Layout());
+    SceneBuildModule->LoadNetWorkBlueprint(New<BuildingSaveData>());
+    Build();
+    EXPECT_EQ(TextOf(Layout()), before) << "an empty one would clear the island";
+}
+
+/// Fingers leave things half a cell to either side, designs put them on tenths, and each house may wear its own colours.
+TEST_F(TownMap, ComesBackFromALayoutExactlyAsItWas) {
+    const HeardLog log{"未登录，不能上传玩家存档数据", "is no address", "未找到数据", "将蓝图预览图保存到云端失败"};
+    Enter();
+    auto fences = SceneBuildModule->GetCellObjects("4401");
+    ASSERT_GT(fences.Count(), 4);
+    const V2D offsets[] = {{-0.5f, 0}, {0.5f, -0.5f}, {0.3f, 0.1f}, {-0.2f, -0.4f}};
+    Point2D lawn{44, 46};
+    for (int i = 0; i < 4; ++i) {
+        auto record = Layout()->GetDynamicCellObjectSaveData(fences[i]->GetUId());
+        record->point = lawn + Point2D{2 * i, 0};
+        record->offset = offsets[i];
+    }
+    const string cottage = SceneBuildModule->GetCellObject("1001")->GetUId();
+    Layout()->GetDynamicCellObjectSaveData(cottage)->buildingSkinId = "CoralCottage_Salt";
+    SceneBuildModule->SceneBuildEvent->PostEvent(SceneBuildEventName::ChangeBlueprint);
+    Build();
+    SceneBuildModule->SaveBuildingBlueprintData(1);
+    Frame::Run(1);
+    const auto saved = Layout()->Copy();
+    for (auto& [uid, record] : Layout()->dynamicCellObjectSaveDatas) EXPECT_TRUE(SceneBuildModule->GetCellObjectByUId(uid)) << uid;
+
+    SceneBuildModule->GetCellObjectByUId(cottage)->ChangeSkin("CoralCottage");
+    for (auto& fence : fences) SceneBuildModule->RecycleCellObject(SceneBuildModule->GetCellObjectByUId(fence->GetUId()), false);
+    const int others = Layout()->dynamicCellObjectSaveDatas.Count();
+    for (auto [slot, standing] : {std::pair{1, saved->dynamicCellObjectSaveDatas.Count()}, {SceneBuildModule::LayoutBefore, others}, {SceneBuildModule::LayoutBefore, saved->dynamicCellObjectSaveDatas.Count()}}) {
+        EXPECT_TRUE(SceneBuildModule->LoadBuildingBlueprintData(slot));
+        Build();
+        SceneBuildModule->CheckSave();
+        EXPECT_EQ(Layout()->dynamicCellObjectSaveDatas.Count(), standing);
+    }
+    for (auto& [uid, record] : saved->dynamicCellObjectSaveDatas) EXPECT_EQ(ToJson(Layout()->GetDynamicCellObjectSaveData(uid)), ToJson(record)) << uid;
+    EXPECT_EQ(Layout()->groundObjectSaveDatas.Count(), saved->groundObjectSaveDatas.Count());
 }
 
 TEST_F(TownMap, IsSavedWhenThePlayerLeaves) {
@@ -430,29 +489,14 @@ TEST(PlayerBuildings, KnowEachHouseByItsUid) {
     EXPECT_FALSE(owned->HasBuildingSkin("A", "red"));
 }
 
-TEST(GroundTextures, HaveOneEntryForEachLayerOfAChunk) {
-    auto layout = FromJson<Ref<BuildingSaveData>>(R"({"groundTextureDatas":null,"uploadedChunks":null})");
-    EXPECT_FALSE(layout->IsChunkUploaded({0, 0}));
-    layout->SetGroundTextureData({32, 0}, New<GroundTextureData>(0, "picture"), 1);
-    auto mask = New<GroundTextureData>();
-    mask->SetTextureChannel("_MaskMap", "mask");
-    layout->SetGroundTextureData({32, 0}, mask, 1);
-    ASSERT_EQ(layout->groundTextureDatas.Count(), 1);
-    EXPECT_EQ(layout->GetGroundTextureData({32, 0}, 1)->ToText(), "GroundTextureData[Chunk:(32,0), Layer:1, Texture:1 channels]");
-    layout->SetGroundTextureData({32, 0}, nullptr, 1);
-    EXPECT_FALSE(layout->HasAnyGroundTexture({32, 0}));
-    EXPECT_FALSE(layout->GetFromCache({32, 0}, 1));
-}
-
-TEST(GroundTextures, TravelAsText) {
+TEST(LayoutPictures, TravelAsText) {
     const HeardLog log{"无法从Base64数据加载Texture2D"};
     for (int width : {1, 2, 3}) {                            // each fills up the text in another way
         auto texture = New<Texture>(width, 1);
         texture->SetPixels(List<Color>(size_t(width), Color(1, 0, 0.2f)));
-        auto row = LCTextureData::CreateFromBase64({}, "_MainTex", "");
+        auto row = New<LCTextureData>();
         row->SaveFromTexture2D(texture);
         EXPECT_EQ(row->LoadTexture2D()->RawData(), texture->RawData());
-        EXPECT_EQ(row->CreatorUserId(), "");
         row->ImageBase64("AAAA");
         EXPECT_FALSE(row->LoadTexture2D());
     }

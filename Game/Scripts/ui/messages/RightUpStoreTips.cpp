@@ -89,7 +89,7 @@ void BaseRightUpStoreTips::UpdateShow() {
         const int held = Modules::ItemModule->GetItemCount(showGetItemTipsData->ItemId);
         int count = IsCurrency() ? held : startCount + addCount;         // a purse tells what is in it
         if (RightUpStoreTipsType == Kind::Package) count = std::min(count, held);
-        storeCapacity->ChangeText(RightUpStoreTipsType == Kind::Exp ? Format("+{0}", count) : Text(count));
+        storeCapacity->ChangeText(RightUpStoreTipsType == Kind::Exp ? Format("+{0}", count) : Format("{0:N0}", count));
         if (maxCapacity) maxCapacity->ChangeText(showGetItemTipsData->MaxCount >= 1 ? Format("/{0}", showGetItemTipsData->MaxCount) : string());
         return;
     }

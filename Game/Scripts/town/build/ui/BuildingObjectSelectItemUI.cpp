@@ -11,6 +11,7 @@
 #include "save/DataFactory.h"
 #include "scene/CameraModule.h"
 #include "scene/TumbroSceneInput.h"
+#include "town/build/BuildingPickUpTipsControl.h"
 #include "town/build/InputControlModule.h"
 #include "town/grid/GridSystem.h"
 #include "town/map/PlayerBuildingDiskData.h"
@@ -71,7 +72,7 @@ void BuildingObjectSelectItemUI::ShowPrice() {
     isJumpToLevelUp = isShown && offer.isUpgrade;
     if (!isShown) return;
     const int price = BuildingObject_DataCfg::Instance()->GetData(building->BuildingId)->NeedItem;
-    needCoinCountLabel->ChangeText(price >= 1 ? Text(price) : LocalizationManager::Instance()->CheckLocalization("免费", "UI_BuildingSelect_Free"));
+    needCoinCountLabel->ChangeText(price >= 1 ? Format("{0:N0}", price) : LocalizationManager::Instance()->CheckLocalization("免费", "UI_BuildingSelect_Free"));
 }
 
 void BuildingObjectSelectItemUI::ShowRarity() {
@@ -226,7 +227,7 @@ void BuildingObjectSelectItemUI::AutoMoveToCenterPoint(const Ref<CellObject>& bu
     building->entity->Position({middle.x, building->entity->Position().y, middle.z});
     SceneBuildModule->UpdatePickUpBuilding(building);
     MoveToFreePlace(building);
-    SceneBuildModule->UpdatePickUpBuilding(building);
+    BuildingPickUpTipsControl::ShowPlace(building);
     InputControlModule->FocusToObject(building);
 }
 

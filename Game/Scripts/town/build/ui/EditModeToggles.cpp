@@ -44,17 +44,6 @@ void JumpToLastInputCellBuilding::OnEnable() {
     Listen(InputControlModule->InputControlEvent, InputControlEventName::OnCellViewChanged, {Weak(this), &JumpToLastInputCellBuilding::UpdateIsActive});
     Listen(InputControlModule->InputControlEvent, InputControlEventName::BuildingShowingChanged, {Weak(this), &JumpToLastInputCellBuilding::UpdateIsActive});
 }
-/// Whoever doesn't want to go back for a while has other plans.
-void JumpToLastInputCellBuilding::Update() {
-    constexpr float Patience = 60;
-    if (const string target = Target(); target != offered) {
-        offered = target;
-        offeredAt = Frame::time;
-    } else if (!target.empty() && Frame::time - offeredAt > Patience) {
-        InputControlModule->RemoveLastBuildingObject();
-        UpdateIsActive();
-    }
-}
 void JumpToLastInputCellBuilding::OnShow() {
     BaseActiveEffectUI::OnShow();
     buildingNameLabel->ChangeText(BuildingObjectSceneInfoCfg::Instance()->GetData(Target())->BuildingName);

@@ -25,13 +25,10 @@ struct QuickRecycleModeToggle : EditModeToggle { QuickRecycleModeToggle(); };
 struct JumpToLastInputCellBuilding : BaseActiveEffectUI, ModuleControl {
     bool OnUpdateIsActive(bool isActive) override;
     void OnEnable() override;
-    void Update() override;
     void OnShow() override;
     void OnClick();
     string selfBuildingId;                           // never offered
     Ref<LocalizationLabel> buildingNameLabel;
 private:
     string Target() const;
-    string offered;
-    float offeredAt = 0;
 };

@@ -10,6 +10,7 @@
 #include "town/grid/CellObject.h"
 #include "ui/Controls.h"
 #include "ui/LocalizationLabel.h"
+#include "ui/TopMiddleMessage.h"
 #include "util/VokTool.h"
 
 void BaseModeHandler::HideAllNormalModeButtons() {
@@ -19,7 +20,7 @@ void BaseModeHandler::HideAllNormalModeButtons() {
 }
 void BaseModeHandler::ShowConfirm(optional<int> price, const char* words) {
     moveBuildingUI->confirmLabel->ChangeText(Localized(words));
-    if (price) moveBuildingUI->buyButtonLabel->ChangeText(*price != 0 ? Text(*price) : LocalizationManager::Instance()->CheckLocalization("免费", "UI_MoveBuilding_Free"));
+    if (price) moveBuildingUI->buyButtonLabel->ChangeText(*price != 0 ? Format("{0:N0}", *price) : LocalizationManager::Instance()->CheckLocalization("免费", "UI_MoveBuilding_Free"));
     moveBuildingUI->confirmBuyButton->SetActive(bool(price));
     moveBuildingUI->ConfirmButton->SetActive(!price);
 }
@@ -72,14 +73,22 @@ void MultipleSelectModeHandler::RemoveEventListeners() {
     news->RemoveListener(InputControlEventName::MultipleSelectCancel, {this, &MultipleSelectModeHandler::OnCancelled});
     news->RemoveListener(InputControlEventName::MultipleSelectModeChanged, {this, &MultipleSelectModeHandler::OnModeChanged});
 }
+/// The menu has gone, and nothing on the screen says what to do.
+static void TellToChoose() { TopMiddleMessage::Show("点一点要一起挪动的建筑。"); }
+static void TellToSweep() { TopMiddleMessage::Show("用手指划过要收起来的建筑。"); }
+
 void MultipleSelectModeHandler::OnModeChanged() {
     Log("多选模式状态变化");
+    if (InputControlModule->IsMultipleSelectMode() && !InputControlModule->HasPickUpCellObject()) TellToChoose();
     moveBuildingUI->UpdateIsActive();
     moveBuildingUI->UpdateUI();
 }
 /// Once something is in the hand, MultipleSelectChildUI asks where it shall stand.
 bool MultipleSelectModeHandler::ShouldActivateUI() { return InputControlModule->IsMultipleSelectMode() && !InputControlModule->IsMultipleEditMode(); }
-void MultipleSelectModeHandler::HandleConfirm() { if (InputControlModule->ConfirmMultipleSelectBuildings()) Log("确认多选模式操作"); }
+void MultipleSelectModeHandler::HandleConfirm() {
+    if (!InputControlModule->HasPickUpCellObject()) return TellToChoose();
+    if (InputControlModule->ConfirmMultipleSelectBuildings()) Log("确认多选模式操作");
+}
 void MultipleSelectModeHandler::HandleCancel() { InputControlModule->CancelMultipleSelectBuildings(); }
 
 // ---- by strokes
@@ -139,6 +148,7 @@ void QuickRecycleModeHandler::RemoveEventListeners() {
     news->RemoveListener(InputControlEventName::QuickRecycleModeChanged, {this, &QuickRecycleModeHandler::OnModeChanged});
 }
 void QuickRecycleModeHandler::OnModeChanged() {
+    if (InputControlModule->IsQuickRecycleMode()) TellToSweep();
     moveBuildingUI->UpdateIsActive();
     moveBuildingUI->UpdateUI();
 }
@@ -149,6 +159,7 @@ void QuickRecycleModeHandler::UpdateUI() {
     ForceRebuildLayout();
 }
 void QuickRecycleModeHandler::HandleConfirm() {
+    if (InputControlModule->GetQuickRecycleBuildingCount() == 0) return TellToSweep();
     InputControlModule->ConfirmQuickRecycleBuildings();
     Log("确认快速收纳，批量收纳建筑");
 }
