@@ -1,6 +1,5 @@
 #include "config/items/ItemSourceCfg.h"
 #include "config/story/BehaviorContentData.h"
-#include "config/tasks/TaskEventCfg.h"
 #include "resources/Checker.h"
 #include "story/actions/WindowActions.h"
 #include "text/Label.h"
@@ -46,8 +45,7 @@ TEST(Assets, Settings) { Expect(Checker::Settings()); }
 TEST(Assets, Pictures) { Expect(Checker::Pictures()); }
 TEST(Assets, Texts) { Expect(Checker::Texts()); }
 
-/// A task whose condition has no class never ends, an action without one does nothing, a window that nobody wrote stays closed.
-/// All play on silently: only this tells.
+/// An action without a class does nothing, a window that nobody wrote stays closed. Both play on silently: only this tells.
 TEST(Assets, TablesNameOnlyClassesThatExist) {
     Dictionary<string, string> missing;                      // by class, where it is first named
     auto noteWindow = [&](const string& window, const string& place) { if (!FindFile(VokWindow::PathOf(window), ".xml")) missing.Add(window, place); };
@@ -55,10 +53,7 @@ TEST(Assets, TablesNameOnlyClassesThatExist) {
         for (auto& cell : ConfigUtil::Parser2List(row.Get(column))) {
             const string kind = cell.substr(0, cell.find('#'));
             string name;
-            if (column == "EventCompletionType") {
-                auto condition = ConfigUtil::ParserToKeyData<TaskEventValue>(kind)->EventCompletionParameter;
-                if (kind != "None" && condition && ClassOf(condition).name == "BaseEventCompletionParameter") name = "EventCompletionParameter_" + kind;
-            } else if (auto action = ConfigUtil::ParserToKeyData<BehaviorContentData>(cell)->action) {
+            if (auto action = ConfigUtil::ParserToKeyData<BehaviorContentData>(cell)->action) {
                 if (ClassOf(action).name == "ComingAction") name = kind.starts_with("Action") ? kind : "Action" + kind;
                 if (auto opens = As<ActionOpenWindow>(action)) noteWindow(opens->windowName, table + " " + row.cells[0]);
             }
@@ -70,7 +65,7 @@ TEST(Assets, TablesNameOnlyClassesThatExist) {
     for (auto& path : FilesBelow("Config", ".csv")) {
         auto table = BaseConfig::ReadCSV(path);
         for (auto& column : table->Headers())
-            if (column == "EventCompletionType" || column == "BehaviorContent" || column == "CompletionBehavior" || column == "StartBehavior" || column == "LevelUpBehavior" || column.starts_with("SelectBehavior"))
+            if (column == "BehaviorContent" || column == "CompletionBehavior" || column == "StartBehavior" || column == "LevelUpBehavior" || column.starts_with("SelectBehavior"))
                 for (auto& row : table->LineDatas()) note(path, row, column);
         if (auto* row = table->GetLineText("StartGameBehavior")) note(path, *row, table->Headers()[1]);
     }

@@ -38,43 +38,11 @@ string GuildItemInfo::GetLaberText() const {
     return Join(GetLabels().Select([](auto& id) { return GuildTagCfg::Instance()->GetData(id)->TagName; }), " ");
 }
 
-void LCGuildData::LoadData(const Ref<GuildItemInfo>& guildItemInfo) {
-    GuildPresident(guildItemInfo->guildPresidentID);
-    GuildAvatarItemID(guildItemInfo->guildAvatarItemID);
-    UIDNum(guildItemInfo->UIDNumber);
-    GuildName(guildItemInfo->guildName);
-    GuildLabel(guildItemInfo->guildLabel);
-    IsNeedPermission(guildItemInfo->isNeedPermission);
-    GuildDesc(guildItemInfo->guildDesc);
-    GuildMembers(guildItemInfo->guildMembers);
-    WaitForPermissionMembers(guildItemInfo->waitMembers);
-    GuildAdmins(guildItemInfo->guildAdmins);
-    GuildMembersIdentityInfo(guildItemInfo->guildMembersIdentityInfo);
-    GuildIntegral(guildItemInfo->guildIntegral);
-    GuildMembersIntegral(guildItemInfo->guildMembersIntegral);
-    GuildRankGroupIdList(guildItemInfo->guildRankGroupIdList);
-    GuildRankType(guildItemInfo->guildRankType);
-    LastGuildRankType(guildItemInfo->lastGuildRankType);
-}
+static const BaseVokLCObject::ColumnNames guildColumns{{"guildID", VokLCObjectKey::objectId}, {"UIDNumber", GuildDataKey::UIDNum}, {"waitMembers", GuildDataKey::WaitForPermissionMembers}};
+void LCGuildData::LoadData(const Ref<GuildItemInfo>& guildItemInfo) { WriteFrom(*guildItemInfo, guildColumns); }
 Ref<GuildItemInfo> LCGuildData::CastData() const {
     auto info = New<GuildItemInfo>();
-    info->guildID = objectId();
-    info->guildPresidentID = GuildPresident();
-    info->guildAvatarItemID = GuildAvatarItemID();
-    info->UIDNumber = UIDNum();
-    info->guildName = GuildName();
-    info->guildLabel = GuildLabel();
-    info->guildDesc = GuildDesc();
-    info->isNeedPermission = IsNeedPermission();
-    info->guildMembers = GuildMembers();
-    info->waitMembers = WaitForPermissionMembers();
-    info->guildAdmins = GuildAdmins();
-    info->guildMembersIdentityInfo = GuildMembersIdentityInfo();
-    info->guildIntegral = GuildIntegral();
-    info->guildMembersIntegral = GuildMembersIntegral();
-    info->guildRankGroupIdList = GuildRankGroupIdList();
-    info->lastGuildRankType = LastGuildRankType();
-    info->guildRankType = GuildRankType();
+    ReadInto(*info, guildColumns);
     return info;
 }
 

@@ -1,87 +1,30 @@
 #pragma once
+#include "core/Macros.h"
 #include "modules/ModuleSlot.h"
 
-struct CameraModule; struct PlayerModule; struct ItemModule; struct SocialModule; struct InputControlModule; struct SceneBuildModule;
-struct SceneBuildLinkModule; struct ClimateModule; struct GameStageModule; struct AnimalModule; struct GuildModule; struct AnimalSportsMeetingModule;
-struct SportSeasonStageModule; struct AdventureModule; struct PeriodicRefreshModule; struct EmailModule; struct SceneBuildBlueprintModule;
-struct LandscapingModule; struct SLGModule; struct TimeModule; struct DayNightModule; struct OrderModule; struct TipsModule; struct UnitModule;
-struct NetModule; struct NetWorkToolModule; struct ObjectStateModule; struct PlayModule; struct SceneActionModule; struct TaskModule;
-struct GameStageCleanObstacleEventModule; struct EffectModule; struct SettingsModule; struct AudioModule; struct ChatModule; struct FriendModule;
-struct GachaModule; struct FishingModule; struct FishingSkillModule; struct FishSkillModule; struct MessageModule; struct BuiltInGameModule;
-struct MiniGameModule; struct ActivityModule; struct DailyActivityModule; struct FishingActivityModule; struct DailyLoginActivityModule;
-struct RankingModule; struct UIExtensionModule; struct ShopModule; struct TutorialModule; struct BuffModule; struct EveningPartyModule;
-struct BattlePassModule; struct BattlePassTaskModule; struct GameStatisticsModule; struct WishModule; struct VokAssetModule; struct LoadingMapModule;
-struct VokDLoadItemModule; struct TownHallModule; struct AnalyticsModule; struct FishingTaskEventModule; struct AchievementModule;
-struct AchievementTaskModule; struct AntiCheatingModule;
+/// Every module, once: MODULE(its class, its name). They are made together, in this order, when one is first asked for: their
+/// constructors use none. One that has no class yet reads as none.
+#define EACH_MODULE(MODULE) FOR_EACH(MODULE_BY_NAME, MODULE, \
+    CameraModule, PlayerModule, ItemModule, SocialModule, InputControlModule, SceneBuildModule, SceneBuildLinkModule, ClimateModule, \
+    GameStageModule, AnimalModule, GuildModule, AnimalSportsMeetingModule, SportSeasonStageModule, AdventureModule, PeriodicRefreshModule, \
+    EmailModule, SceneBuildBlueprintModule, LandscapingModule, SLGModule, TimeModule, DayNightModule, OrderModule, TipsModule, UnitModule, \
+    NetModule, NetWorkToolModule, ObjectStateModule, PlayModule, SceneActionModule, TaskModule, GameStageCleanObstacleEventModule, \
+    EffectModule, SettingsModule, AudioModule, ChatModule, FriendModule, GachaModule, FishingModule, FishingSkillModule, FishSkillModule, \
+    MessageModule, BuiltInGameModule, MiniGameModule, ActivityModule, DailyActivityModule, FishingActivityModule, \
+    DailyLoginActivityModule, RankingModule, UIExtensionModule, ShopModule, TutorialModule, BuffModule, EveningPartyModule, \
+    BattlePassModule, BattlePassTaskModule, GameStatisticsModule, WishModule, (VokAssetModule, AssetModule), LoadingMapModule, \
+    VokDLoadItemModule, TownHallModule, AnalyticsModule, FishingTaskEventModule, AchievementModule, AchievementTaskModule, \
+    AntiCheatingModule)
+#define MODULE_BY_NAME(MODULE, name) IF_BRACKETED(name)(MODULE name)(MODULE(name, name))
 
-/// All modules of the game. They are made together, in this order, when one is first asked for: their constructors use none.
-/// One that has no class yet reads as none. A test puts its own in place: ModuleControl::NetModule = New<FakeNet>();
+#define MODULE_CLASS(T, name) struct T;
+EACH_MODULE(MODULE_CLASS)
+#undef MODULE_CLASS
+
+/// How all reach them. A test puts its own in place: ModuleControl::NetModule = New<FakeNet>();
 struct ModuleControl {
     template <class T> using Slot = ModuleSlot<T, ModuleControl>;
-    static Slot<::CameraModule> CameraModule;
-    static Slot<::PlayerModule> PlayerModule;
-    static Slot<::ItemModule> ItemModule;
-    static Slot<::SocialModule> SocialModule;
-    static Slot<::InputControlModule> InputControlModule;
-    static Slot<::SceneBuildModule> SceneBuildModule;
-    static Slot<::SceneBuildLinkModule> SceneBuildLinkModule;
-    static Slot<::ClimateModule> ClimateModule;
-    static Slot<::GameStageModule> GameStageModule;
-    static Slot<::AnimalModule> AnimalModule;
-    static Slot<::GuildModule> GuildModule;
-    static Slot<::AnimalSportsMeetingModule> AnimalSportsMeetingModule;
-    static Slot<::SportSeasonStageModule> SportSeasonStageModule;
-    static Slot<::AdventureModule> AdventureModule;
-    static Slot<::PeriodicRefreshModule> PeriodicRefreshModule;
-    static Slot<::EmailModule> EmailModule;
-    static Slot<::SceneBuildBlueprintModule> SceneBuildBlueprintModule;
-    static Slot<::LandscapingModule> LandscapingModule;
-    static Slot<::SLGModule> SLGModule;
-    static Slot<::TimeModule> TimeModule;
-    static Slot<::DayNightModule> DayNightModule;
-    static Slot<::OrderModule> OrderModule;
-    static Slot<::TipsModule> TipsModule;
-    static Slot<::UnitModule> UnitModule;
-    static Slot<::NetModule> NetModule;
-    static Slot<::NetWorkToolModule> NetWorkToolModule;
-    static Slot<::ObjectStateModule> ObjectStateModule;
-    static Slot<::PlayModule> PlayModule;
-    static Slot<::SceneActionModule> SceneActionModule;
-    static Slot<::TaskModule> TaskModule;
-    static Slot<::GameStageCleanObstacleEventModule> GameStageCleanObstacleEventModule;
-    static Slot<::EffectModule> EffectModule;
-    static Slot<::SettingsModule> SettingsModule;
-    static Slot<::AudioModule> AudioModule;
-    static Slot<::ChatModule> ChatModule;
-    static Slot<::FriendModule> FriendModule;
-    static Slot<::GachaModule> GachaModule;
-    static Slot<::FishingModule> FishingModule;
-    static Slot<::FishingSkillModule> FishingSkillModule;
-    static Slot<::FishSkillModule> FishSkillModule;
-    static Slot<::MessageModule> MessageModule;
-    static Slot<::BuiltInGameModule> BuiltInGameModule;
-    static Slot<::MiniGameModule> MiniGameModule;
-    static Slot<::ActivityModule> ActivityModule;
-    static Slot<::DailyActivityModule> DailyActivityModule;
-    static Slot<::FishingActivityModule> FishingActivityModule;
-    static Slot<::DailyLoginActivityModule> DailyLoginActivityModule;
-    static Slot<::RankingModule> RankingModule;
-    static Slot<::UIExtensionModule> UIExtensionModule;
-    static Slot<::ShopModule> ShopModule;
-    static Slot<::TutorialModule> TutorialModule;
-    static Slot<::BuffModule> BuffModule;
-    static Slot<::EveningPartyModule> EveningPartyModule;
-    static Slot<::BattlePassModule> BattlePassModule;
-    static Slot<::BattlePassTaskModule> BattlePassTaskModule;
-    static Slot<::GameStatisticsModule> GameStatisticsModule;
-    static Slot<::WishModule> WishModule;
-    static Slot<::VokAssetModule> AssetModule;
-    static Slot<::LoadingMapModule> LoadingMapModule;
-    static Slot<::VokDLoadItemModule> VokDLoadItemModule;
-    static Slot<::TownHallModule> TownHallModule;
-    static Slot<::AnalyticsModule> AnalyticsModule;
-    static Slot<::FishingTaskEventModule> FishingTaskEventModule;
-    static Slot<::AchievementModule> AchievementModule;
-    static Slot<::AchievementTaskModule> AchievementTaskModule;
-    static Slot<::AntiCheatingModule> AntiCheatingModule;
+#define MODULE_SLOT(T, name) static Slot<::T> name;
+    EACH_MODULE(MODULE_SLOT)
+#undef MODULE_SLOT
 };

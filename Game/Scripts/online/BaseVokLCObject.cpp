@@ -49,6 +49,58 @@ DateTime BaseVokLCObject::GetTime(const string& column) const {
     return time.ticks ? time.ToLocal() : time;
 }
 
+void BaseVokLCObject::Read(const string& column, const ValueType& type, void* value) const {
+    switch (type.kind) {
+    case ValueKind::Text: *static_cast<string*>(value) = GetString(column); return;
+    case ValueKind::Flag: *static_cast<bool*>(value) = GetBool(column); return;
+    case ValueKind::Integer: *static_cast<int*>(value) = GetInt(column); return;
+    case ValueKind::Decimal: *static_cast<float*>(value) = GetFloat(column); return;
+    case ValueKind::Date: *static_cast<DateTime*>(value) = GetDateTime(column); return;
+    case ValueKind::Enumeration:
+        if (const string text = GetString(column); !text.empty() && !type.Parse(value, text)) throw Error("{0} is no {1}", text, type.name);
+        return;
+    default: ReadJson(column, type, value);
+    }
+}
+void BaseVokLCObject::ReadJson(const string& column, const ValueType& type, void* value) const {
+    auto* text = std::get_if<string>(&(*this)[column].content);
+    if (!text || text->empty()) return;
+    try {
+        const auto read = type.Make();                       // half a record is none
+        Core::ReadJson(*text, type, read.get());
+        type.copy(value, read.get());
+    } catch (const std::exception&) { LogError("Json转换错误 {0}: {1} ==> {2}", column, *text, type.name); }
+}
+void BaseVokLCObject::Write(const string& column, const ValueType& type, const void* value) {
+    switch (type.kind) {
+    case ValueKind::Flag: return Set(column, *static_cast<const bool*>(value));
+    case ValueKind::Integer: return Set(column, *static_cast<const int*>(value));
+    case ValueKind::Decimal: return Set(column, *static_cast<const float*>(value));
+    case ValueKind::Date: return SetDateTime(column, *static_cast<const DateTime*>(value));
+    case ValueKind::Text: case ValueKind::Enumeration: return SetString(column, type.Print(value));
+    default: break;
+    }
+    string json;
+    Core::WriteJson(json, type, value);
+    SetString(column, json);
+}
+
+static string ColumnOf(const FieldInfo& field, const BaseVokLCObject::ColumnNames& others) {
+    return others.Get(field.name, ToUpper(field.name.substr(0, 1)) + field.name.substr(1));
+}
+void BaseVokLCObject::ReadInto(Object& record, const ColumnNames& others) const {
+    for (auto* field : Class::Of(record).AllFields()) {
+        const auto value = field->type->Make();              // what the row lacks is empty, whatever stood there
+        Read(ColumnOf(*field, others), *field->type, value.get());
+        field->type->copy(reinterpret_cast<char*>(&record) + field->offset, value.get());
+    }
+}
+void BaseVokLCObject::WriteFrom(const Object& record, const ColumnNames& others) {
+    for (auto* field : Class::Of(record).AllFields())
+        if (const string column = ColumnOf(*field, others); column != VokLCObjectKey::objectId)
+            Write(column, *field->type, reinterpret_cast<const char*>(&record) + field->offset);
+}
+
 void BaseVokLCObject::Load(RowMap row) {
     for (auto& [column, value] : row) fields[column] = std::move(value);
     OnLoadDataHandle();

@@ -39,6 +39,18 @@ struct BaseVokLCObject : Object {
     /// The same for any columns: `change` runs again on the newer row when another player was faster. True once all has arrived.
     Task<bool> ChangeShared(Func<bool> change);
 
+    /// A column by its type, as COLUMNS below uses it: enumerations by name, lists and records as JSON.
+    template <class T> T Read(const string& column) const {
+        T value{};
+        Read(column, TypeOf<T>(), &value);
+        return value;
+    }
+    template <class T> void Write(const string& column, const T& value) { Write(column, TypeOf<T>(), &value); }
+    /// The described fields of a record stand in the columns of their names, `guildName` in GuildName; `others` tells where not.
+    using ColumnNames = Dictionary<string, string>;
+    void ReadInto(Object& record, const ColumnNames& others = {}) const;
+    void WriteFrom(const Object& record, const ColumnNames& others = {});    // never the id
+
     // Columns. One that is absent reads as the empty value; GetInt, GetBool and GetFloat throw when it does not fit
     const Value& operator[](const string& column) const;
     void Set(const string& column, Value value);
@@ -54,20 +66,12 @@ struct BaseVokLCObject : Object {
         catch (const std::exception& error) { TellWrongType(column, TypeOf<T>().name, error); }
         return T();
     }
-    template <class E> E GetEnum(const string& column) const {               // by name or by number
-        const string text = GetString(column);
-        if (text.empty()) return E();
-        if (auto value = ValueOf<E>(text)) return *value;
-        throw Error("{0} is no {1}", text, TypeOf<E>().name);
-    }
-    template <class E> void SetEnum(const string& column, E value) { SetString(column, NameOf(value)); }
+    template <class E> E GetEnum(const string& column) const { return Read<E>(column); }         // by name or by number
+    template <class E> void SetEnum(const string& column, E value) { Write(column, value); }
     template <class T> T GetJsonObject(const string& column) const {
-        const Value& value = (*this)[column];
-        auto* text = std::get_if<string>(&value.content);
-        if (!text || text->empty()) return T();
-        try { return FromJson<T>(*text); }
-        catch (const std::exception&) { LogError("Json转换错误 {0}: {1} ==> {2}", column, *text, TypeOf<T>().name); }
-        return T();
+        T value{};
+        ReadJson(column, TypeOf<T>(), &value);
+        return value;
     }
     template <class T> void SetJsonObject(const string& column, const T& value) { SetString(column, ToJson(value)); }
     DateTime GetDateTime(const string& column) const;    // as JSON; here in the device's time, there in UTC
@@ -86,6 +90,9 @@ protected:
     Dictionary<string, Value> fields;
     Dictionary<string, Value> fieldsDirty;               // the changed columns, each with what the services had there
 private:
+    void Read(const string& column, const ValueType& type, void* value) const;
+    void ReadJson(const string& column, const ValueType& type, void* value) const;             // leaves it as it is where there is none
+    void Write(const string& column, const ValueType& type, const void* value);
     Task<RowSave> SendChanges();
     Task<> Turn();
     void Merge(Dictionary<string, Value> row);
@@ -95,3 +102,13 @@ private:
     Task<RowSave> sending;                               // the last save
     List<string>* changing = nullptr;                    // what ChangeShared touches
 };
+
+/// Columns as properties: COLUMNS(int, Level, Likes) gives `int Level() const`, `void Level(const int& value)` and the same for Likes.
+/// (UIDNumber, "UIDNum") has another name in the table; a type with a comma stands in brackets.
+#define COLUMNS(type, ...) FOR_EACH(ROW_COLUMN, type, __VA_ARGS__) static_assert(true)
+#define ROW_COLUMN(type, item) IF_BRACKETED(item)(ROW_PROPERTY(type, CORE_STRIP item))(ROW_PROPERTY(type, item, #item))
+#define ROW_PROPERTY(type, ...) ROW_PROPERTY_(ROW_TYPE(type), __VA_ARGS__)
+#define ROW_PROPERTY_(type, name, column)                                                                                 \
+    type name() const { return Read<type>(column); }                                                                      \
+    void name(const type& value) { Write(column, value); }
+#define ROW_TYPE(type) IF_BRACKETED(type)(CORE_STRIP type)(type)

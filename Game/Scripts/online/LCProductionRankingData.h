@@ -15,10 +15,8 @@ struct LCProductionRankingData : BaseVokLCObject {
     LCProductionRankingData() : BaseVokLCObject(LCClassName::ProductionRankingData) {}
     static Task<Ref<LCProductionRankingData>> Own();     // of the player; a new one when there is none
 
-    string SystemUserName() const { return GetString(ProductionRankingDataKey::SystemUserName); }
-    void SystemUserName(const string& value) { SetString(ProductionRankingDataKey::SystemUserName, value); }
-    int ProductionPoints() const { return Get<int>(ProductionRankingDataKey::ProductionPoints); }
-    void ProductionPoints(int value) { Set(ProductionRankingDataKey::ProductionPoints, value); }
+    COLUMNS(string, SystemUserName);
+    COLUMNS(int, ProductionPoints);
     void LoadProductionRankingData(const Ref<ProductionRankingData>& data);
     Ref<ProductionRankingData> ToProductionRankingData() const;
 };

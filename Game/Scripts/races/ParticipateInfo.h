@@ -19,10 +19,7 @@ struct ParticipateInfo : Object {
 struct LCParticipateAnimal : BaseVokLCObject {
     LCParticipateAnimal() : BaseVokLCObject(LCClassName::ParticipateAnimal) {}
 
-    string UserName() const { return GetString(ParticipateAnimalKey::UserName); }
-    void UserName(const string& value) { SetString(ParticipateAnimalKey::UserName, value); }
-    string WendleGameSystemUserId() const { return GetString(ParticipateAnimalKey::WendleGameSystemUserId); }
-    void WendleGameSystemUserId(const string& value) { SetString(ParticipateAnimalKey::WendleGameSystemUserId, value); }
+    COLUMNS(string, UserName, WendleGameSystemUserId);
     ::UserType UserType() const { return GetEnum<::UserType>(ParticipateAnimalKey::UserType); }
     int OverlayIntegralValue() const { return GetJsonObject<int>(ParticipateAnimalKey::OverlayIntegralValue); }
     void OverlayIntegralValue(int value) { SetJsonObject(ParticipateAnimalKey::OverlayIntegralValue, value); }

@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <malloc.h>
 #include "Tests/HeardLog.h"
 #include "animals/AnimalDiskData.h"
 #include "items/ItemDiskData.h"
@@ -24,7 +25,7 @@ TEST(DataFactory, WritesAndSendsWhatHasChanged) {
     store->LoadData();
     store->RegisterSubData(GameSubSaveData::Instance());
     store->SaveDataNow();
-    EXPECT_EQ(net->sent.Count(), 44);
+    EXPECT_EQ(net->sent.Count(), DataFactory::GetSaveDataKey().Count());
     EXPECT_FALSE(DataFactory::HasPendingUpload());
 
     auto factory = DataFactory::Instance();
@@ -87,4 +88,20 @@ TEST(DataFactory, BringsOldTasksUpToDate) {
     EXPECT_FALSE(states->HasDialogueSelect("hello", 0));
     states->AddDialogueSelect("hello", 0);
     EXPECT_TRUE(states->HasDialogueSelect("hello", 0));
+}
+
+/// One would be gone after a restart. The room that it takes gives it away.
+TEST(DataFactory, NoRecordForgetsAField) {
+    for (auto* type : Class::Of<BaseDiskData>().Subclasses()) {
+        auto fields = type->AllFields();
+        fields.SortBy([](auto* field) { return field->offset; });
+        int end = sizeof(BaseDiskData);
+        for (auto* field : fields) {
+            const int size = int(field->type->size), step = size % 8 == 0 ? 8 : size % 4 == 0 ? 4 : 1;
+            EXPECT_LE(field->offset, (end + step - 1) / step * step) << "DESCRIBE(" << type->name << ", ..) lacks what stands before " << field->name;
+            end = std::max(end, field->offset + size);
+        }
+        constexpr int Rounding = 24;
+        EXPECT_LE(int(malloc_usable_size(type->make().pointer)), end + Rounding) << "DESCRIBE(" << type->name << ", ..) lacks its last field";
+    }
 }

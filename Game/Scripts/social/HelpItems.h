@@ -25,24 +25,10 @@ struct HelpItems_Ship : HelpItems {
 
 struct LCHelpItems : BaseVokLCObject {
     explicit LCHelpItems(string className = LCClassName::HelpItems) : BaseVokLCObject(std::move(className)) {}
-    string helpId() const { return GetString(HelpItemsKey::HelpId); }
-    void helpId(const string& value) { SetString(HelpItemsKey::HelpId, value); }
-    string userUId() const { return GetString(HelpItemsKey::UserUId); }
-    void userUId(const string& value) { SetString(HelpItemsKey::UserUId, value); }
-    string itemId() const { return GetString(HelpItemsKey::ItemId); }
-    void itemId(const string& value) { SetString(HelpItemsKey::ItemId, value); }
-    int itemCount() const { return GetInt(HelpItemsKey::ItemCount); }
-    void itemCount(int value) { Set(HelpItemsKey::ItemCount, value); }
-    int helpCount() const { return GetInt(HelpItemsKey::HelpCount); }
-    void helpCount(int value) { Set(HelpItemsKey::HelpCount, value); }
-    int receiveCount() const { return GetInt(HelpItemsKey::ReceiveCount); }
-    void receiveCount(int value) { Set(HelpItemsKey::ReceiveCount, value); }
-    bool IsComplete() const { return GetBool(HelpItemsKey::IsComplete); }
-    void IsComplete(bool value) { Set(HelpItemsKey::IsComplete, value); }
-    bool IsReceived() const { return GetBool(HelpItemsKey::IsReceived); }
-    void IsReceived(bool value) { Set(HelpItemsKey::IsReceived, value); }
-    Ref<HelpUserItemCount> helpUserItems() const { return GetJsonObject<Ref<HelpUserItemCount>>(HelpItemsKey::HelpUserItems); }
-    void helpUserItems(const Ref<HelpUserItemCount>& value) { SetJsonObject(HelpItemsKey::HelpUserItems, value); }
+    COLUMNS(string, (helpId, "HelpId"), (userUId, "UserUId"), (itemId, "ItemId"));
+    COLUMNS(int, (itemCount, "ItemCount"), (helpCount, "HelpCount"), (receiveCount, "ReceiveCount"));
+    COLUMNS(bool, IsComplete, IsReceived);
+    COLUMNS(Ref<HelpUserItemCount>, (helpUserItems, "HelpUserItems"));
 
     void LoadHelpItems(const Ref<HelpItems>& lcObject);
     Ref<HelpItems> ToHelpItems() const;
@@ -50,10 +36,7 @@ struct LCHelpItems : BaseVokLCObject {
 };
 struct LCHelpItems_Ship : LCHelpItems {
     LCHelpItems_Ship() : LCHelpItems(LCClassName::HelpItems_Ship) {}
-    int shipIndex() const { return GetInt(HelpItemsKey::ShipIndex); }
-    void shipIndex(int value) { Set(HelpItemsKey::ShipIndex, value); }
-    int propIndex() const { return GetInt(HelpItemsKey::PropIndex); }
-    void propIndex(int value) { Set(HelpItemsKey::PropIndex, value); }
+    COLUMNS(int, (shipIndex, "ShipIndex"), (propIndex, "PropIndex"));
 
     void LoadHelpItems_Ship(const Ref<HelpItems_Ship>& lcObject);
     Ref<HelpItems_Ship> ToHelpItems_Ship() const;

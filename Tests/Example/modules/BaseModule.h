@@ -2,4 +2,9 @@
 #include "events/EventCenter.h"
 #include "modules/ModuleControl.h"
 
-struct BaseModule : Object, ModuleControl {};
+struct WellDiskData;
+
+/// The base of its modules: they reach each other, and the records of the save.
+struct BaseModule : Object, ModuleControl {
+    static Ref<::WellDiskData> WellDiskData();
+};

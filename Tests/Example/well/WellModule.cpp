@@ -1,14 +1,14 @@
 #include "well/WellModule.h"
 #include "well/WellDiskData.h"
 
+SUPPLY(WellModule);
 DESCRIBE(Wish, Object, text, price);
 DESCRIBE(WellDiskData, BaseDiskData, coins, mood, wishes, (lastThrow));   // in brackets: not saved
 
 constexpr int WishPrice = 10;
 
-void WellModule::Created() { data = New<WellDiskData>(); }
-
 void WellModule::AddCoins(int count) {
+    const auto data = WellDiskData();
     data->coins += count;
     data->mood = data->coins < WishPrice ? WellMood::Calm : WellMood::Merry;
     data->lastThrow = Frame::time;
@@ -18,11 +18,11 @@ void WellModule::AddCoins(int count) {
 
 Ref<Wish> WellModule::BuyWish(const string& text) {
     if (text.empty()) throw Error("a wish needs a text");
-    if (data->coins < WishPrice) return nullptr;
+    if (WellDiskData()->coins < WishPrice) return nullptr;
     auto wish = New<Wish>();
     wish->text = text;
     wish->price = WishPrice;
-    data->wishes.Add(wish);
+    WellDiskData()->wishes.Add(wish);
     AddCoins(-WishPrice);
     return wish;
 }

@@ -2,7 +2,6 @@
 #include "modules/BaseModule.h"
 
 struct Wish;
-struct WellDiskData;
 
 struct WellEventName {
     static constexpr Event<int> CoinsChanged = "CoinsChanged";
@@ -10,10 +9,8 @@ struct WellEventName {
 
 /// Visitors throw coins into the well and buy wishes with them.
 struct WellModule : BaseModule {
-    void Created() override;
     void AddCoins(int count);
     Ref<Wish> BuyWish(const string& text);    // empty when the coins do not suffice
 
     Ref<EventCenter> WellEvent = New<EventCenter>();
-    Ref<WellDiskData> data;
 };

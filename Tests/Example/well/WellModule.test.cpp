@@ -16,7 +16,7 @@ TEST(Well, SellsAWish) {
     Frame::Run(0.6f);
     EXPECT_FALSE(window->Find("sparkle")->IsActive());
 
-    auto saved = FromJson<Ref<WellDiskData>>(ToJson(ModuleControl::WellModule->data));
+    auto saved = FromJson<Ref<WellDiskData>>(ToJson(BaseModule::WellDiskData()));
     EXPECT_EQ(saved->wishes[0]->text, "雨");
 }
 

@@ -12,17 +12,20 @@ static const GameOfStories game([] {
     WellWindow::Instance()->Show();
 });
 static const ScriptRecords records([](const string& name) -> Ref<Object> {
-    return name == "WellDiskData" ? Ref<Object>(ModuleControl::WellModule->data) : nullptr;
+    return name == "WellDiskData" ? Ref<Object>(BaseModule::WellDiskData()) : nullptr;
 });
 
 TEST(Well, IsPlayedByFingers) {
     auto played = PlayStory(R"(
 see "12 枚金币"
 expect window = WellWindow
+see "还没有人许过愿。"
 tap "许愿"
 wait event CoinsChanged
 see "02 枚金币"
 see sparkle
+see "雨"
+gone "还没有人许过愿。"
 gone sparkle
 expect WellDiskData.wishes.0.text = "雨"
 tap "许愿"                       # too expensive now

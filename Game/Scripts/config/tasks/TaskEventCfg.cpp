@@ -7,8 +7,7 @@
 #include "resources/Resources.h"
 #include "sound/AudioModule.h"
 #include "tasks/TaskModule.h"
-#include "tasks/conditions/BaseEventCompletionParameter.h"
-#include "tasks/conditions/TownConditions.h"
+#include "tasks/conditions/GameConditions.h"
 #include "util/DictionaryEx.h"
 
 DESCRIBE(TaskEventValue, BaseKeyData);
@@ -20,11 +19,11 @@ DESCRIBE(BaseTaskEventVO, Object, TaskEventId, BuildingId, OnlyClickBuilding, Sk
 DESCRIBE(TaskEventVO, BaseTaskEventVO);
 DESCRIBE(TaskEventCfg, BaseConfig);
 
-/// The class of a kind: EventCompletionParameter_Plant. One that nobody has written yet keeps the values.
+/// The class of a kind: EventCompletionParameter_Plant. Kinds without one count each event, as "3" or "3#Statistics" asks.
 static Ref<BaseEventCompletionParameter> NewCondition(TaskEventType type) {
     const Class* known = Class::Find(type == TaskEventType::Level ? "EventCompletLevelUp" : type == TaskEventType::Livability ? "EventCompletLivabilityUP"
         : "EventCompletionParameter_" + NameOf(type));
-    return known ? Cast<BaseEventCompletionParameter>(known->make()) : New<BaseEventCompletionParameter>();
+    return known ? Cast<BaseEventCompletionParameter>(known->make()) : New<EachCondition>(NameOf(type).c_str());
 }
 
 void TaskEventValue::OnInit(const List<string>& texts) {

@@ -10,14 +10,8 @@ struct LocalAnnouncement : Object {
 
 struct LCAnnouncement : BaseVokLCObject {
     LCAnnouncement() : BaseVokLCObject(LCClassName::Announcement) {}
-    string Title() const { return GetString("Title"); }
-    void Title(const string& value) { SetString("Title", value); }
-    string PathInfo() const { return GetString("PathInfo"); }
-    void PathInfo(const string& value) { SetString("PathInfo", value); }
-    bool IsInfoTypeAnnouncement() const { return GetBool("IsInfoTypeAnnouncement"); }
-    void IsInfoTypeAnnouncement(bool value) { Set("IsInfoTypeAnnouncement", value); }
-    string AnnouncementInfo() const { return GetString("AnnouncementInfo"); }
-    void AnnouncementInfo(const string& value) { SetString("AnnouncementInfo", value); }
+    COLUMNS(string, Title, PathInfo, AnnouncementInfo);
+    COLUMNS(bool, IsInfoTypeAnnouncement);
 
     void LoadData(const Ref<LocalAnnouncement>& announcementInfo);
     Ref<LocalAnnouncement> CastData() const;

@@ -23,24 +23,12 @@ struct LocalEmailData : Object {
 
 struct LCEmailData : BaseVokLCObject {
     LCEmailData() : BaseVokLCObject(LCClassName::LCEmailData) {}
-    string Title() const { return GetString("Title"); }
-    void Title(const string& value) { SetString("Title", value); }
-    string Sender() const { return GetString("Sender"); }
-    void Sender(const string& value) { SetString("Sender", value); }
-    string Info() const { return GetString("Info"); }
-    void Info(const string& value) { SetString("Info", value); }
-    DateTime ExpirationDate() const { return GetDateTime("ExpirationDate"); }
-    void ExpirationDate(const DateTime& value) { SetDateTime("ExpirationDate", value); }
-    Ref<EmailItems> Items() const { return GetJsonObject<Ref<EmailItems>>("Items"); }
-    void Items(const Ref<EmailItems>& value) { SetJsonObject("Items", value); }
-    int EffectDayCount() const { return GetInt("EffectDayCount"); }
-    void EffectDayCount(int value) { SetString("EffectDayCount", Text(value)); }
-    List<string> InfoMembers() const { return GetJsonObject<List<string>>("InfoMembers"); }
-    void InfoMembers(const List<string>& value) { SetJsonObject("InfoMembers", value); }
-    bool IsToAll() const { return GetBool("IsToAll"); }
-    void IsToAll(bool value) { Set("IsToAll", value); }
-    string RedeemCode() const { return GetString("RedeemCode"); }
-    void RedeemCode(const string& value) { SetString("RedeemCode", value); }
+    COLUMNS(string, Title, Sender, Info, RedeemCode);
+    COLUMNS(DateTime, ExpirationDate);
+    COLUMNS(Ref<EmailItems>, Items);
+    COLUMNS(int, EffectDayCount);
+    COLUMNS(List<string>, InfoMembers);
+    COLUMNS(bool, IsToAll);
 
     void LoadData(const Ref<LocalEmailData>& emailInfo);
     Ref<LocalEmailData> CastData() const;

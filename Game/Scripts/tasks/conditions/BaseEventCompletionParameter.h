@@ -21,7 +21,6 @@ ENUM(JumpStepType, None, Build, Production, Expand, Shipyard, Any);
 using TaskModuleOf = Ref<BaseTaskEventModule> (*)();
 
 /// When a task is done. One for each row; it keeps nothing but the row's values, its progress lies in the record of the row's module.
-/// A kind that has no class of its own yet is one of these: it never completes.
 struct BaseEventCompletionParameter : BaseKeyData, ModuleControl {
     virtual void StartTaskEvent() {}
     /// What an event of this kind tells. The result says whether it concerned the condition.

@@ -8,19 +8,13 @@ struct BuildingSaveData; struct SLGDiskData;
 /// A whole layout that its owner shares: one row for each of his slots.
 struct LCBuildBlueprint : BaseVokLCObject {
     LCBuildBlueprint() : BaseVokLCObject(LCClassName::BuildBlueprint) {}
-    string WendleGameSystemUserId() const { return GetString("WendleGameSystemUserId"); }
-    void WendleGameSystemUserId(const string& value) { SetString("WendleGameSystemUserId", value); }
-    string Code() const { return GetString("Code"); }        // what others type in; it never changes
-    void Code(const string& value) { SetString("Code", value); }
-    string UserName() const { return GetString("UserName"); }
-    void UserName(const string& value) { SetString("UserName", value); }
-    int ShowIndex() const { return GetInt("ShowIndex"); }
-    void ShowIndex(int value) { Set("ShowIndex", value); }
+    COLUMNS(string, WendleGameSystemUserId, UserName);
+    COLUMNS(string, Code);                               // what others type in; it never changes
+    COLUMNS(int, ShowIndex);
     void SetSLGDiskData(const Ref<::SLGDiskData>& record);
     Ref<::BuildingSaveData> BuildingSaveData() const;
     void BuildingSaveData(const Ref<::BuildingSaveData>& layout);
-    bool IsShare() const { return GetBool("IsShare"); }
-    void IsShare(bool value) { Set("IsShare", value); }
+    COLUMNS(bool, IsShare);
 };
 
 /// Each tells the slot.

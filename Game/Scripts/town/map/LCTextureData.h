@@ -14,12 +14,5 @@ struct LCTextureData : BaseVokLCObject {
     void SaveFromTexture2D(const Ref<Texture>& texture);
     bool IsEmpty() const { return ImageBase64().empty(); }
 
-    string ImageBase64() const { return GetString(TextureDataKey::ImageBase64); }
-    void ImageBase64(const string& value) { SetString(TextureDataKey::ImageBase64, value); }
-    string ChannelType() const { return GetString(TextureDataKey::ChannelType); }
-    void ChannelType(const string& value) { SetString(TextureDataKey::ChannelType, value); }
-    string CreatorUserId() const { return GetString(TextureDataKey::CreatorUserId); }
-    void CreatorUserId(const string& value) { SetString(TextureDataKey::CreatorUserId, value); }
-    string TextureID() const { return GetString(TextureDataKey::TextureID); }
-    void TextureID(const string& value) { SetString(TextureDataKey::TextureID, value); }
+    COLUMNS(string, ImageBase64, ChannelType, CreatorUserId, TextureID);
 };
