@@ -159,3 +159,10 @@ def picture(folder, name): return any(os.path.exists(os.path.join(ASSETS, folder
 
 
 def xml(path): return ET.parse(os.path.join(ASSETS, path)).getroot()
+
+
+def templates(folder, component=None):
+    """What a folder's templates.xml makes, by name: the object, or its component. None while there is no such file."""
+    if not os.path.exists(os.path.join(ASSETS, folder, 'templates.xml')): return {}
+    found = {thing.get('name'): thing.find(component) if component else thing for thing in xml(folder + '/templates.xml')}
+    return {name: thing for name, thing in found.items() if thing is not None}
