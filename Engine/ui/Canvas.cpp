@@ -9,7 +9,6 @@ DESCRIBE(Canvas, Component, mode, (camera), overrideSorting, order, layer, scale
 DESCRIBE(CanvasScaler, Component, reference, match);
 DESCRIBE(Group, Component, alpha, interactable, blocksRaycasts, ignoreParentGroups);
 DESCRIBE(Mask, Component, inset);
-DESCRIBE(SafeArea, Component, left, right, top, bottom);
 
 static PerGame<List<Ref<Canvas>>> canvases;
 List<Ref<Canvas>>& CanvasPainter::Roots() { return canvases.Get(); }
@@ -69,19 +68,6 @@ void Canvas::Fit() {
     entity->localScale = Vector3(factor, factor, 1);
     entity->Position(Vector3(screen / 2.0f, entity->localPosition.z));
     rect.Place({.anchoredPosition = rect.AnchoredPosition(), .sizeDelta = screen / factor});
-}
-
-void SafeArea::OnEnable() { Fit(); }
-void SafeArea::LateUpdate() { if (!(area == Screen::SafeArea()) || screen != Screen::Size()) Fit(); }
-void SafeArea::Fit() {
-    area = Screen::SafeArea();
-    screen = Screen::Size();
-    auto canvas = Canvas::Of(entity);
-    const float factor = canvas ? canvas->ScaleFactor() : 1;
-    auto& rect = *RectTransform::Of(entity);
-    rect.Fill();
-    rect.OffsetMin({left ? area.x / factor : 0, bottom ? area.y / factor : 0});
-    rect.OffsetMax({right ? (area.x + area.width - screen.x) / factor : 0, top ? (area.y + area.height - screen.y) / factor : 0});
 }
 
 // ---- places

@@ -55,17 +55,6 @@ struct Mask : Component {
     float inset = 0;                                     // at its sides
 };
 
-/// The part of the screen that no camera hole or round corner covers.
-struct SafeArea : Component {
-    void OnEnable() override;
-    void LateUpdate() override;
-    bool left = true, right = true, top = true, bottom = true;
-private:
-    void Fit();
-    Rect area;
-    Vector2 screen;
-};
-
 /// Asked whether a pointer may hit the graphics of its object and below.
 struct RaycastFilter {
     virtual ~RaycastFilter() = default;

@@ -15,7 +15,7 @@ struct LCGuildData : BaseVokLCObject {
     void GuildAvatarItemID(const string& value) { SetString(GuildDataKey::GuildAvatarItemID, value); }
     string UIDNum() const { return GetString(GuildDataKey::UIDNum); }
     void UIDNum(const string& value) { SetString(GuildDataKey::UIDNum, value); }
-    string GuildName() const { return GetString(GuildDataKey::GuildName); }
+    string GuildName() const { return GetName(GuildDataKey::GuildName); }
     void GuildName(const string& value) { SetString(GuildDataKey::GuildName, value); }
     string GuildLabel() const { return GetString(GuildDataKey::GuildLabel); }
     void GuildLabel(const string& value) { SetString(GuildDataKey::GuildLabel, value); }

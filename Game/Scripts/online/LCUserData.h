@@ -34,7 +34,7 @@ struct LCUserData : BaseVokLCObject {
 
     string UserName() const { return GetString(UserDataKey::UserName); }     // of the account; of others only their id
     void UserName(const string& value) { SetString(UserDataKey::UserName, value); }
-    string PlayerName() const { return GetString(UserDataKey::PlayerName); }
+    string PlayerName() const { return GetName(UserDataKey::PlayerName); }
     void PlayerName(const string& value) { SetString(UserDataKey::PlayerName, value); }
     string PlayerAvatarId();                             // who has none gets the first one, also in the row
     void PlayerAvatarId(const string& value) { SetString(UserDataKey::PlayerAvatarId, value); }
