@@ -93,9 +93,7 @@ void BehaviorTree::Build() {
 const List<Ref<BehaviorTask>>& BehaviorTree::Tasks() { Build(); return tasks; }
 
 void BehaviorTree::External(const Ref<ExternalBehavior>& value) {
-    const bool wasAskedToStart = shouldStart;                // it begins with the new one then
-    DisableBehavior();
-    shouldStart = wasAskedToStart;
+    if (isRunning) DisableBehavior();                        // asked to start it begins with the new one
     externalBehavior = value;
     tasks.Clear();
     variables.Clear();
@@ -119,9 +117,9 @@ void BehaviorTree::EnableBehavior() {
 }
 
 void BehaviorTree::DisableBehavior() {
+    if (!IsRunning()) return;                                // who was only asked to start ends, too: somebody may wait for it
     shouldStart = false;
-    if (!isRunning) return;
-    if (auto root = tasks.IsEmpty() ? nullptr : tasks[0]) root->Abort();
+    if (auto root = isRunning && !tasks.IsEmpty() ? tasks[0] : nullptr) root->Abort();
     Finish();
 }
 

@@ -68,7 +68,7 @@ TEST(Behaviour, WhatIsSetAfterEnablingCounts) {
     holder.tree->DisableBehavior();
     holder.tree->EnableBehavior();
     holder.tree->SetVariable("Target", holder.object);        // an object stands for its component
-    EXPECT_EQ(holder.Go(2), "holder&friend merry end ");
+    EXPECT_EQ(holder.Go(2), "end holder&friend merry end ");  // the run that never began has ended, too
     holder.tree->EnableBehavior();                            // again from the root, with what was set
     EXPECT_EQ(holder.Go(1), "holder&friend merry end ");
 }

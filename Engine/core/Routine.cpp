@@ -89,6 +89,8 @@ std::coroutine_handle<> LastStep::End(std::coroutine_handle<> handle, Promise& p
     if (promise.caller) return promise.caller;
     const Ref<Strand> strand = std::move(promise.strand);
     strand->error = promise.error;
+    if (strand->error && strand->owner.pointer && !strand->owner)            // its object has gone during a wait: nobody is there to finish anything
+        strand->error = std::make_exception_ptr(Ended("{0} has lost its object", strand->name));
     strand->handle = nullptr;
     handle.destroy();
     if (strand->error && strand->host) {

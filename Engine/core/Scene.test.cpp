@@ -268,6 +268,24 @@ TEST(Task, GoesOnWithoutItsStarter) {
     EXPECT_TRUE(cancelled.HasFailed());
 }
 
+namespace {
+struct Clerk : Component {
+    Task<> Write() {
+        co_await Seconds(0.1f);
+        throw Error("no paper");
+    }
+};
+}
+
+TEST(Task, WhatLostItsObjectDuringAWaitIsNoFault) {
+    const HeardLog log{"Write, which nobody awaits: no paper"};
+    auto gone = New<Entity>("gone");
+    for (auto& object : {gone, New<Entity>("here")}) object->AddComponent<Clerk>()->Write();
+    gone->DestroyNow();
+    Frame::Run(0.2f);
+    EXPECT_EQ(log.Count("no paper"), 1);
+}
+
 TEST(Scene, LetsTheFrameGoOnAfterAnError) {
     const HeardLog log{"missing object: Entity", "Fail: broken"};
     auto entity = New<Entity>("first");

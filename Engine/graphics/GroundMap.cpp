@@ -51,6 +51,7 @@ void GroundMap::Set(int x, int y, unsigned carried) {
         if (auto part = known.Lock(); part && x >= part->area.x - 1 && y >= part->area.y - 1 && x <= part->area.x + part->area.width && y <= part->area.y + part->area.height) part->Redraw();
 }
 unsigned GroundMap::Get(int x, int y) const { return x < 0 || y < 0 || x >= width || y >= height ? 0 : cells[size_t(y * width + x)]; }
+void GroundMap::IsDetailed(bool value) { if (std::exchange(isDetailed, value) != value) RedrawAll(); }
 void GroundMap::RedrawAll() const { for (auto& known : parts) if (auto part = known.Lock()) part->Redraw(); }
 
 // ---- what is seen of a cell
@@ -128,7 +129,8 @@ void GroundMap::Darken(Quad& quad, int x, int y, Rect share, int kind) const {
     }
 }
 /// Half of all tiles are mirrored, so that nobody sees how few there are.
-static Rect Mirror(int x, int y, Rect part) {
+Rect GroundMap::Mirror(int x, int y, Rect part) const {
+    if (!isDetailed) return part;
     Dice dice{(unsigned long long)(unsigned(x) * 4099u + unsigned(y))};
     return dice.Roll() & 1 ? part : Rect{1 - part.x, part.y, -part.width, part.height};
 }
@@ -233,6 +235,7 @@ void GroundMap::DrawBorders(DrawList& list, const Brush& brush, const GroundArea
 
 /// Always the same things at the same places.
 void GroundMap::Strew(DrawList& list, const Brush& brush, const GroundArea& area) const {
+    if (!isDetailed) return;
     Brush own = brush;
     own.pixels = Sprite::SceneScale() * 100;
     for (int kind = 0; kind < kinds.Count(); ++kind) {

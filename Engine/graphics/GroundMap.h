@@ -34,6 +34,7 @@ struct GroundMap : Component {
     unsigned Get(int x, int y) const;
     int Width() const { return width; }
     int Height() const { return height; }
+    void IsDetailed(bool value);                 // false: all tiles lie alike and nothing is strewn
 
     string mask = "ground/edge_mask";            // an island of 2 x 2 cells in its four quarter turns: red covers, green is shaded
     std::function<int(int x, int y)> turnOf;     // which of the turns a cell shows; none: the first. Own pictures of borders are never turned
@@ -64,6 +65,7 @@ private:
     int LowestSeen(int x, int y, unsigned shown) const;
     const PagePlace* TileOf(int x, int y, int kind, const Painted& painted) const;
     Quad Piece(const Brush& brush, const GroundArea& area, int x, int y, Rect share, const PagePlace& picture, Rect part) const;
+    Rect Mirror(int x, int y, Rect part) const;
     void Darken(Quad& quad, int x, int y, Rect share, int kind) const;
 
     List<Look> kinds;
@@ -74,6 +76,7 @@ private:
     unsigned shading = 0;                        // the kinds that leave others darker
     int width = 0, height = 0;
     float cellSize = 2.56f;
+    bool isDetailed = true;
 };
 
 /// Draws some cells of a GroundMap: x east, y north. An object has one for whole cells and one for borders:

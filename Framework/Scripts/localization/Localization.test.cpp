@@ -93,6 +93,18 @@ TEST_F(Localization, LabelsFollowTheLanguageInItsFonts) {
     EXPECT_EQ(log.Count("en里没有day的文字"), 1);
 }
 
+TEST_F(Localization, WhatCodeWroteStaysWhenALabelIsSwitchedOnAgain) {
+    const HeardLog log{"no such language: Latin?"};
+    texts->Init(LanguageId::Chinese, LanguageId::None, LanguageId::English);
+    auto label = MakeLabel("greet");
+    label->ChangeText("晚安");
+    label->entity->SetActive(false);
+    label->entity->SetActive(true);
+    EXPECT_EQ(label->CurrentText(), "晚安");
+    texts->ChangeLanguage(LanguageId::English);
+    EXPECT_EQ(label->CurrentText(), texts->GetLocalization("greet"));
+}
+
 TEST_F(Localization, OwnTags) {
     const struct { const char* text; const char* result; } cases[] = {
         {"<b>a</b>", "<b>a</b>"}, {"<Item=red>a</ITEM>", "<color=red>a</color>"}, {"<item>a", "<color=#FF0000FF>a"}, {"<item=k/>", "<color=k>"},

@@ -42,7 +42,7 @@ std::pair<string, string> RichTagManager::GetTagKeyAndValue(string_view tag) {
     const auto parts = Split(Without(Without(tag, '<', true, false), '>', false, true), "=");
     return {parts.empty() ? string() : parts[0], parts.size() > 1 ? parts[1] : string()};
 }
-string RichTagManager::CovertText(const string& text) {
+string RichTagManager::CovertText(const string& text, bool isFromTable) {
     if (!Contains(text, "<")) return text;
     string result;
     for (auto& symbol : TagReader::Symbols(text)) {
@@ -50,9 +50,15 @@ string RichTagManager::CovertText(const string& text) {
         if (TagReader::IsTag(symbol)) {
             auto [key, value] = GetTagKeyAndValue(symbol);
             auto settings = key.empty() ? nullptr : RichTagSettings::Instance();
-            if (auto tag = settings ? settings->FindMatchTagData(key) : nullptr) changed = tag->GetResult(key, value);
+            if (auto tag = settings ? settings->FindMatchTagData(key) : nullptr) {
+                if (tag->IsAction() && !isFromTable) continue;
+                changed = tag->GetResult(key, value);
+            }
         }
         result += changed.empty() ? symbol : changed;
     }
     return result;
+}
+string RichTagManager::WithoutTags(const string& text) {
+    return Contains(text, "<") ? Join(TagReader::Symbols(text).Where([](auto& symbol) { return !TagReader::IsTag(symbol); }), "") : text;
 }

@@ -4,6 +4,8 @@
 #include "graphics/Camera.h"
 #include "graphics/Light.h"
 #include "graphics/Lines.h"
+#include "ui/widgets/VokCanvasGroup.h"
+#include "util/VokRendererGroup.h"
 
 static Quaternion TurnFrom(Vector3 degrees) { return glm::quat_cast(TurnOf(degrees)); }
 static Vector3 DegreesFrom(Quaternion turn) { return DegreesOf(glm::mat4_cast(turn)); }

@@ -3,7 +3,7 @@
 #include "tweens/VokTweenPro.h"
 
 struct AudioSource; struct Camera; struct Graphic; struct Group; struct Image; struct LayoutItem; struct Light; struct LineRenderer; struct Outline; struct RawImage;
-struct RectTransform; struct ScrollBar; struct ScrollView; struct Slider; struct SpriteRenderer; struct TrailRenderer;
+struct RectTransform; struct ScrollBar; struct ScrollView; struct Slider; struct SpriteRenderer; struct TrailRenderer; struct VokCanvasGroup; struct VokRendererGroup;
 
 #define TWEEN(Name, Target, V, ...) static Ref<VokTweener> Tween##Name(const Ref<Target>& target, float duration, V from, V to);
 #define TWEEN_VECTOR(Name, Target, V, ...) static Ref<VokTweener> Tween##Name(const Ref<Target>& target, float duration, V from, V to, bool snapping = false);

@@ -22,6 +22,9 @@
     VALUE(ShadowStrength, Light, float, shadowStrength, it->ShadowStrength(), it->ShadowStrength(value))                                      \
     VALUE(Color, LineRenderer, Color2, color, (Color2{it->startColor, it->endColor}), (it->startColor = value.ca, it->endColor = value.cb))   \
     VALUE(Time, TrailRenderer, float, time, it->time, it->time = value)                                                                       \
+    VALUE(Fade, VokCanvasGroup, float, alpha, it->Alpha(), it->SetAlpha(value))                                                               \
+    VALUE(Fade, VokRendererGroup, float, alpha, it->Alpha(), it->SetAlpha(value))                                                             \
+    VALUE(Color, VokRendererGroup, Color, color, it->colour, it->SetColour(value))                                                            \
     VECTOR(Move, Entity, Vector3, position, it->Position(), it->Position(value))                                                              \
     AXIS(MoveX, Entity, Vector3, X, positionX, it->Position(), it->Position(value))                                                           \
     AXIS(MoveY, Entity, Vector3, Y, positionY, it->Position(), it->Position(value))                                                           \

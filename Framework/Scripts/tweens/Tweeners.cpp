@@ -8,6 +8,7 @@
 #include "ui/Canvas.h"
 #include "ui/Graphic.h"
 #include "ui/Layout.h"
+#include "util/VokRendererGroup.h"
 
 DESCRIBE(TweenPosition, VokTweener, from, to, worldSpace);
 DESCRIBE(TweenScale, VokTweener, from, to);
@@ -84,6 +85,7 @@ void TweenAlpha::Cache() {
     if ((mImage = GetComponent<Image>()) || (mRawImage = GetComponent<RawImage>()) || (mSr = GetComponent<SpriteRenderer>())) return;
     if ((spineSkeleton = GetComponent<SkeletonAnimation>()) || (trailRenderer = GetComponent<TrailRenderer>())) return;
     if (auto renderer = GetComponent<Renderer>()) mMat = renderer->OwnMaterial();
+    else vokRendererGroup = GetComponent<VokRendererGroup>();
 }
 
 float TweenAlpha::value() {
@@ -94,6 +96,7 @@ float TweenAlpha::value() {
     if (mSr) return mSr->color.a;
     if (spineSkeleton) return spineSkeleton->skeleton->color.a;
     if (trailRenderer) return trailRenderer->colors.alphas.empty() ? 1 : trailRenderer->colors.alphas.front().second;
+    if (vokRendererGroup) return vokRendererGroup->TweenDeltaAlpha();
     return mMat ? mMat->GetColor("_Color").a : 1;
 }
 
@@ -110,6 +113,7 @@ void TweenAlpha::value(float alpha) {
         if (alphas.empty()) alphas = {{0.0f, alpha}};
         for (auto& key : alphas) key.second = alpha;
     } else if (mMat) mMat->SetColor("_Color", mMat->GetColor("_Color").WithAlpha(alpha));
+    else if (vokRendererGroup) vokRendererGroup->TweenDeltaAlpha(alpha);
 }
 
 void TweenColor::Cache() {

@@ -2,7 +2,7 @@
 #include "tweens/VokTweener.h"
 
 struct AudioSource; struct Camera; struct Group; struct Image; struct Light; struct LineRenderer; struct Material; struct RawImage; struct RectTransform;
-struct SdfText; struct SkeletonAnimation; struct SpriteRenderer; struct TrailRenderer;
+struct SdfText; struct SkeletonAnimation; struct SpriteRenderer; struct TrailRenderer; struct VokRendererGroup;
 
 /// Leads one value of its object from `from` to `to`. Self says where that value is: V value() and void value(V).
 template <class Self, class V, bool isClamped = false> struct ValueTweener : VokTweener {
@@ -74,6 +74,7 @@ private:
     Ref<SkeletonAnimation> spineSkeleton;
     Ref<Material> mMat;
     Ref<TrailRenderer> trailRenderer;
+    Ref<VokRendererGroup> vokRendererGroup;
     List<Ref<Image>> images;
 };
 

@@ -41,6 +41,21 @@ TEST(Tweener, RunsWaitsAndTurnsBack) {
     EXPECT_NEAR(around->tweenFactor(), 0.7f, 0.01f);         // 0.4 further: up to 1 and back
 }
 
+TEST(Tweener, StartsAnewAlsoAStepBeforeItsEnd) {
+    auto object = New<Entity>("card");
+    auto tween = TweenPosition::Begin(object, 0.2f, {10, 0, 0});
+    int ends = 0;
+    tween->AddOnFinished({nullptr, [&] { ++ends; }});
+    for (int i = 0; i < 5; ++i) Frame::Step(0.04f);
+    EXPECT_EQ(ends, 0);
+    tween->Replay(true);
+    EXPECT_EQ(ends, 0);
+    EXPECT_EQ(object->localPosition.x, 0);
+    Frame::Run(0.4f);
+    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(object->localPosition.x, 10);
+}
+
 TEST(Tweener, PlayTweenLeadsItsGroup) {
     auto window = New<Entity>("window"), inner = New<Entity>("inner", window);
     auto add = [](const Ref<Entity>& object, int group) {

@@ -56,7 +56,14 @@ void VokPlayTween::PlayReverse(bool setUpToEnd) {
     if (setUpToEnd) SetupToEnd();
     Play(false);
 }
-void VokPlayTween::SetUpFactor(float factor) { for (auto& tweener : GetGroupTweeners()) tweener->SetUpFactor(factor); }
+/// They stand still there: a motion that was cut off when its window closed would go on when that opens again.
+void VokPlayTween::SetUpFactor(float factor) {
+    mActive = 0;
+    for (auto& tweener : GetGroupTweeners()) {
+        if (tweener->style == VokTweener::Style::Once) tweener->Stop();
+        tweener->SetUpFactor(factor);
+    }
+}
 void VokPlayTween::Toggle() { for (auto& tweener : GetGroupTweeners()) tweener->Toggle(); }
 void VokPlayTween::Stop(bool resetToBegining) {
     for (auto& tweener : GetTweeners()) if (tweener->tweenGroup == tweenGroup) tweener->Stop(resetToBegining);

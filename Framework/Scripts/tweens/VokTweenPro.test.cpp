@@ -4,6 +4,8 @@
 #include "graphics/Light.h"
 #include "graphics/Renderer.h"
 #include "tweens/ShortcutExtensions.h"
+#include "tweens/Tweeners.h"
+#include "util/VokRendererGroup.h"
 
 TEST(CodeTween, TakesThePlaceOfOneOfItsKind) {
     auto object = New<Entity>("box");
@@ -78,6 +80,16 @@ TEST(ShortcutTween, ReadsWritesAndLeavesTheRestAlone) {
     ShortcutExtensions::TweenVolume(sound, 1, 0);
     Frame::Run(0.5f);
     EXPECT_NEAR(sound->volume, 0.4f, 0.08f);
+
+    auto pictures = New<Entity>("pictures");
+    auto picture = New<Entity>("picture", pictures)->AddComponent<SpriteRenderer>();
+    auto all = pictures->AddComponent<VokRendererGroup>();
+    ShortcutExtensions::TweenFade(all, 0.2f, 1, 0.25f);
+    Frame::Run(0.4f);
+    EXPECT_FLOAT_EQ(picture->color.a, 0.25f);
+    TweenAlpha::Begin(pictures, 0.2f, 0.5f);
+    Frame::Run(0.4f);
+    EXPECT_FLOAT_EQ(picture->color.a, 0.125f);
 
     auto image = New<Entity>("image")->AddComponent<Image>();
     VokTweenModuleUI::TweenFillAmount(image, 1, 0.2f, 1.5f);

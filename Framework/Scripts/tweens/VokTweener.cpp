@@ -57,14 +57,17 @@ void VokTweener::IgnoreTimeScale(bool value) {
     VokTweenSetting::CheckIgnoreTimeScale(ignoreScale);
 }
 
+void VokTweener::Face(bool forward) { mAmountPerDelta = forward ? std::abs(amountPerDelta()) : -std::abs(amountPerDelta()); }
 void VokTweener::Play(bool forward) {
-    mAmountPerDelta = forward ? std::abs(amountPerDelta()) : -std::abs(amountPerDelta());
+    Face(forward);
     Enabled(true);
     CheckUpdate();
 }
+/// Without a step: it could be the last one of the run before.
 void VokTweener::Replay(bool forward) {
-    Play(forward);
+    Face(forward);
     ResetToBeginning();
+    Enabled(true);
 }
 void VokTweener::Toggle() {
     mAmountPerDelta = mFactor > 0 ? -amountPerDelta() : std::abs(amountPerDelta());

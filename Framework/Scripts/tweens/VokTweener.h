@@ -123,6 +123,7 @@ protected:
     float CalcFactorValue(float factor) const;
     void CheckUpdate();
 private:
+    void Face(bool forward);
     Routine StepAtEndOfFrame();
     float Delta() const;
 

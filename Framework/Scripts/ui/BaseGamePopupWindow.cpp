@@ -2,6 +2,7 @@
 #include "frame/Visitor.h"
 #include "resources/Device.h"
 #include "tweens/VokPlayTween.h"
+#include "ui/Controls.h"
 #include "ui/LogicManager.h"
 #include "ui/UIServices.h"
 #include "ui/WindowManager.h"
@@ -40,6 +41,7 @@ void BaseGamePopupWindow::OnInitialize() {
 }
 void BaseGamePopupWindow::OnShowing(Ref<IUIParam> param) {
     VokWindow::OnShowing(param);
+    for (auto& view : Asset()->FindComponents<ScrollView>(true)) view->NormalizedPosition({0, 1});       // it may have been left anywhere
     if (Blurs()) {
         if (IsGlobalDny()) Visitor::UI()->SetIsGlobalDny(true);
         Visitor::UI()->TakeSc(true);

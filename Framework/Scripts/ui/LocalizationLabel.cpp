@@ -42,13 +42,25 @@ void LocalizeKeyTarget::OnLocalizeUpdateHandle() {
     if (!key.empty()) OnDoLocalizeHandle(GetLocalizeText(key), Visitor::Localization()->GetSecondaryLocalization(key));
 }
 
+void LocalizationLabel::OnLanguageChanged() {
+    isFilled = false;
+    LocalizeKeyTarget::OnLanguageChanged();
+}
 void LocalizationLabel::ChangeText(const string& text) {
+    isFilled = true;
+    ShowText(text, false);
+}
+void LocalizationLabel::ChangeLocalization(const string& textKey) {
+    isFilled = true;
+    ShowText(GetLocalizeText(textKey), true);
+}
+void LocalizationLabel::ShowText(const string& text, bool isFromTable) {
     for (auto& placed : ReplacePrefabList) if (placed) placed->Destroy();
     ReplacePrefabList.Clear();
     ReplaceList.Clear();
     ReplaceParam.Clear();
 
-    const string shown = useRichTag ? TakeMarks(Visitor::RichTag()->CovertText(text)) : text;
+    const string shown = useRichTag ? TakeMarks(Visitor::RichTag()->CovertText(text, isFromTable)) : text;
     if (auto label = UILabel()) {
         label->text = shown;
         UpdateTextType();
@@ -67,7 +79,13 @@ void LocalizationLabel::UpdateTextType() {
     else if (auto mesh = Text3D()) FontModule::VerifyFont(mesh, CurrentLanguage());
     else VerifySdf();
 }
-void LocalizationLabel::VerifySdf() { if (auto label = SdfText()) FontModule::VerifyFont(label, labelTextFontType, CurrentLanguage()); }
+void LocalizationLabel::VerifySdf() {
+    auto label = SdfText();
+    if (!label) return;
+    const string written = label->text;
+    FontModule::VerifyFont(label, labelTextFontType, CurrentLanguage());
+    if (!useRichTag) label->text = written;              // a player's own words need no capitals
+}
 
 /// "x~Icon#Item#1101~y" leaves a gap between x and y, and notes what stands there.
 string LocalizationLabel::TakeMarks(const string& text) {

@@ -13,7 +13,7 @@ struct LocalizeTarget : Component {
     virtual void OnAddListenerHandle();
     virtual void OnRemoveListenerHandle();
     virtual void OnLocalizeUpdateHandle() {}
-    void UpdateLocalize() { OnLocalizeUpdateHandle(); }
+    void UpdateLocalize() { OnLanguageChanged(); }
     void InitFontFromSetting() { OnInitFontHandle(); }
     /// Empty, and told in the log, when the language has none.
     static string GetLocalizeText(const string& key);
@@ -22,7 +22,7 @@ struct LocalizeTarget : Component {
     void OnEnable() override;
     void OnDisable() override;
 protected:
-    void OnLanguageChanged() { OnLocalizeUpdateHandle(); }
+    virtual void OnLanguageChanged() { OnLocalizeUpdateHandle(); }
 };
 
 /// Shows the text of a key.
@@ -39,13 +39,14 @@ struct BaseLaberPrefab : BaseObject {
     virtual void LoadData(const List<string>& values, float fontSize) {}      // all values of the mark
 };
 
-/// The text of a label: that of its key, or any that code gives it.
+/// The text of a label: that of its key, or any that code gives it. This one stays until the language changes.
 struct LocalizationLabel : LocalizeKeyTarget {
-    void OnDoLocalizeHandle(const string& text, const string&) override { ChangeText(text); }
+    void OnLocalizeUpdateHandle() override { if (!isFilled) LocalizeKeyTarget::OnLocalizeUpdateHandle(); }
+    void OnDoLocalizeHandle(const string& text, const string&) override { ShowText(text, true); }
     void ChangeText(const string& text);
     void ChangeText(int number) { ChangeText(Text(number)); }
     void ChangeText(float number) { ChangeText(Text(number)); }
-    void ChangeLocalization(const string& textKey) { ChangeText(GetLocalizeText(textKey)); }
+    void ChangeLocalization(const string& textKey);
     void UpdateTextType();                           // the language's font again
     void VerifySdf();
     string CurrentText() const;
@@ -61,9 +62,13 @@ struct LocalizationLabel : LocalizeKeyTarget {
 
     bool useRichTag = false;
     LabelTextFontType labelTextFontType = LabelTextFontType::None;
+protected:
+    void OnLanguageChanged() override;
 private:
+    void ShowText(const string& text, bool isFromTable);
     string TakeMarks(const string& text);
     void PlaceMarks();
+    bool isFilled = false;                           // code has given it its text
     List<Ref<Entity>> ReplacePrefabList;             // placed in the text
     List<ReplaceType> ReplaceList;                   // its marks
     List<List<string>> ReplaceParam;                 // and their values

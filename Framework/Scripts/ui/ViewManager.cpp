@@ -30,6 +30,8 @@ void BaseViewManager::CleanCache() {
     }
 }
 
+void BaseViewManager::ForgetClosed() { for (auto& [screen, view] : Dictionary(_cacheViews)) if (!view->IsOpen()) CleanView(screen); }
+
 void ViewManager::ChangeView(Ref<VokView> view, Ref<BaseUIMotion> motion, Ref<IUIParam> param) {
     if (_currentView) _currentView->Close(false);
     auto record = GetOrCreateView(view);

@@ -67,10 +67,9 @@ static Task<> SavePhoto(Picture picture, string path, string text, ImageIOEventD
         }});
     } catch (const std::exception& error) {
         LogWarning("照片保存失败：{0}，{1}", path, error.what());
-        co_return;
     }
+    if (!bytes.empty()) Log("照片已放至:{0}", path);
     onEnd({path, text, std::move(bytes)});
-    Log("照片已放至:{0}", path);
 }
 Ref<Texture> IO::SaveImageAsyn(const Ref<Texture>& screenShot, const string& path, const string& extendedData, const ImageIOEventDataAct& OnSaveEnd) {
     if (!screenShot) return nullptr;

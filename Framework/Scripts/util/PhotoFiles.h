@@ -3,7 +3,7 @@
 
 struct Camera; struct Texture;
 
-/// A photo that was written or read: the whole file, and the line of text that lies behind its picture.
+/// A photo that was written or read: the whole file, and the line of text that lies behind its picture. No bytes: it could not be written.
 struct ImageIOEventData {
     string path, data, bytes;
 };

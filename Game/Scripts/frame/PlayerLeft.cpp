@@ -33,5 +33,6 @@ void PlayerLeft::Leave() {
     Guard([] { RedPointModule::Instance()->ClearAll(); });
     for (auto* slot = SlotsOf<ModuleControl>.first; slot; slot = slot->next)
         if (auto module = As<BaseModule>(slot->Content())) Guard([&] { module->OnPlayerLeft(); });
+    Guard([] { Visitor::Window->ForgetClosed(); });
     *isLeaving = false;
 }

@@ -103,7 +103,7 @@ void GuildInfoUI::OnClickJoinconditionTip() { TopMiddleMessage::Show("非管理�
 void GuildInfoUI::ClickDisbandGuildBtn() { Ask("是否解散公会{0}", {GuildModule.Get(), &::GuildModule::DisbandGuild}); }
 void GuildInfoUI::ClickExitGuildBtn() { Ask("是否退出公会{0}", {GuildModule.Get(), &::GuildModule::ExitGuild}); }
 void GuildInfoUI::Ask(const string& question, Func<Task<>> act) {
-    AlertWindow::Show({.content = Format(Localized(question), guildItemInfo->PlainName()), .buttonType = AlertButtonType::confirmAndCancel,
+    AlertWindow::Show({.content = Format(Localized(question), guildItemInfo->guildName), .buttonType = AlertButtonType::confirmAndCancel,
                        .confirmAction = {this, [this, act] { GuildDeed(Leave(act)); }}});
 }
 Task<> GuildInfoUI::Leave(Func<Task<>> act) {

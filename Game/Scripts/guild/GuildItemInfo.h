@@ -41,7 +41,6 @@ struct GuildItemInfo : Object {
     bool IsFullAddAdmin() const { return guildAdmins.Count() > 1; }
     bool IsMember(const string& id) const { return guildMembers.Contains(id); }
     bool IsLeader(const string& id) const { return guildPresidentID == id || guildAdmins.Contains(id); }     // the president or an admin
-    string PlainName() const;                            // for sentences
     string Desc() const;                                 // what it says of itself; empty while nobody has written anything
     string GetLaberText() const;                         // the names of its tags, for a line
     List<string> GetLabels() const;                      // their ids

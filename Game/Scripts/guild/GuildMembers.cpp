@@ -16,7 +16,6 @@
 #include "ui/LocalizationId.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/RectTransform.h"
-#include "util/VokTool.h"
 
 DESCRIBE(BaseGuildMemberItem, PlaySelectItemUI, avatarHeadUI, levelText, stateText, (hereDot));
 DESCRIBE(GuildMemberItem, BaseGuildMemberItem, memberCount, (guildAdminMark), (guildPresidentMark), (selectShow), ClickCopyNumberId);
@@ -238,7 +237,7 @@ void GuildMemberFlBtnsGroup::OnShowing() {
 void GuildMemberFlBtnsGroup::Ask(const char* question, const Func<Task<>, string>& deed) {
     if (!CheckKnown()) return;
     const auto member = baseGuildMemberItemData;
-    AlertWindow::Show({.content = Format(Localized(question), VokTool::RemoveRichTags(member->playerName)), .buttonType = AlertButtonType::confirmAndCancel,
+    AlertWindow::Show({.content = Format(Localized(question), member->playerName), .buttonType = AlertButtonType::confirmAndCancel,
                        .confirmAction = {this, [id = member->membersID, deed] { GuildDeed(deed(id)); }}});
     Close();
 }

@@ -85,7 +85,7 @@ Task<> GuildModule::CheckIsNeedPermission(string guildId) {
     const auto row = co_await FindRow(guildId);
     if (!row) co_return TopMiddleMessage::Show("已不存在该公会");
     const auto guild = row->CastData();
-    if (guild->IsFullMembers()) co_return TopMiddleMessage::Show(Format(Localized("{0}公会成员已满"), guild->PlainName()));
+    if (guild->IsFullMembers()) co_return TopMiddleMessage::Show(Format(Localized("{0}公会成员已满"), guild->guildName));
     if (!guild->isNeedPermission) {
         if (!co_await JoinGuild(guildId, true)) co_return;
         co_await GuildDeed(SetGuildId(guildId));
@@ -104,7 +104,7 @@ Task<bool> GuildModule::JoinGuild(string guildId, bool checkShowWindows) {
     }});
     if (!guild) throw Error("the guild {0} is gone", guildId);
     if (!guild->IsMember(userSystemId)) {
-        TopMiddleMessage::Show(guild->IsFullMembers() ? Format(Localized("{0}公会成员已满"), guild->PlainName()) : "无权限");
+        TopMiddleMessage::Show(guild->IsFullMembers() ? Format(Localized("{0}公会成员已满"), guild->guildName) : "无权限");
         co_return false;
     }
     Keep(guild);
@@ -146,12 +146,12 @@ Task<bool> GuildModule::CheckIsWaitingForPermission() {
     const bool isIn = guild && guild->IsMember(userSystemId);
     if (!isIn && (answer == PermissonState::Pending || answer == PermissonState::Refuse)) co_return false;
     if (isIn) {
-        TopMiddleMessage::Show(Format(Localized("您已加入{0}公会"), guild->PlainName()));
+        TopMiddleMessage::Show(Format(Localized("您已加入{0}公会"), guild->guildName));
         co_await JoinGuild(guildId, false);
     } else {
         co_await SetGuildId({});
         Keep(nullptr);
-        TopMiddleMessage::Show(guild && answer == PermissonState::Accept ? Format(Localized("您已被{0}公会移除"), guild->PlainName()) : "您加入的公会已解散");
+        TopMiddleMessage::Show(guild && answer == PermissonState::Accept ? Format(Localized("您已被{0}公会移除"), guild->guildName) : "您加入的公会已解散");
     }
     if (guild) co_await ChangeGuild(guildId, {this, [this](const auto& now) { return now->waitMembers.CheckRemoveWaitMember(userSystemId); }});
     GuildData()->ClearApplicationList();

@@ -74,7 +74,7 @@ Task<bool> GuildModule::CheckIsInGuild(bool postCloseEvent) {
     if (const string id = guild ? guild->guildID : formerId; !id.empty()) co_await GuildDeed(ChatModule->ExitGuildChatChannel(id));
     if (guild) {
         co_await SetGuildId({});
-        TopMiddleMessage::Show(Format(Localized("您已被{0}公会移除"), guild->PlainName()));
+        TopMiddleMessage::Show(Format(Localized("您已被{0}公会移除"), guild->guildName));
         Keep(nullptr);
     }
     if (postCloseEvent) PostKickOutGuild();

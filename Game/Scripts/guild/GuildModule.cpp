@@ -13,7 +13,6 @@
 #include "social/SocialModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/UIExtensionModule.h"
-#include "util/VokTool.h"
 
 DESCRIBE(GuildData, BaseDiskData, guildRewardIds, RequirmentItemTimes, DonateItemTimes, newMemberHelpCount, ReNameCount, guildItemInfo,
          viewedVerificationMembers, isWaitForPermission, hasDissolveTip, WaitGuildId, ApplicationList, NeedShowRankTip, LastRankType);
@@ -137,7 +136,7 @@ Task<Ref<GuildItemInfo>> GuildModule::LoadGuild(string guildId, bool showTipAble
         const auto setter = co_await FindPlayer(notice->setByUserSystemId);
         const char* sentence = notice->identityInfoType == IdentityInfoType::President ? "您已被{0}任命为会长"
             : notice->identityInfoType == IdentityInfoType::Administrator ? "您已被{0}任命为管理员" : "您已被{0}移除管理员职务";
-        const string text = Format(Localized(sentence), setter ? VokTool::RemoveRichTags(setter->PlayerName()) : string());
+        const string text = Format(Localized(sentence), setter ? setter->PlayerName() : string());
         const auto changed = co_await ChangeGuild(guildId, {nullptr, [player](const auto& now) { return now->guildMembersIdentityInfo.RemoveInfo(player); }});
         if (changed) guild = changed;
         OnShowTip = {nullptr, [text] { AlertWindow::Tell(text); }};

@@ -59,7 +59,7 @@ Task<> GuildInfoItem::ForgetRefusal(Ref<GuildItemInfo> guild) {
     co_await GuildModule->ChangeGuild(guild->guildID, {nullptr, [player](const auto& now) { return now->waitMembers.CheckRemoveWaitMember(player); }});
     guild->waitMembers.CheckRemoveWaitMember(player);
     GuildModule->RemoveFromApplicationList(guild->guildID);
-    TopMiddleMessage::Show(Format(Localized("您已被{0}公会拒绝"), guild->PlainName()));
+    TopMiddleMessage::Show(Format(Localized("您已被{0}公会拒绝"), guild->guildName));
     CheckButtons();
 }
 
@@ -99,10 +99,6 @@ void GuildSearchUI::OnClickTag(Ref<TagSelectItemUI> tab) {
 // ---- finding one
 
 void GuildSearchUI::Open() {
-    if (const string player = GuildModule->UserSystemId(); std::exchange(openedBy, player) != player) {
-        refSecount = 0;                                  // what it still shows was somebody else's
-        CheckCountDown();
-    }
     GuildModule->ChickTipShow();
     OnClickRefresh();
 }

@@ -56,7 +56,6 @@ private:
     bool CheckCountDown();
     bool clickRefRefreshList = false;                    // the next few guilds can be asked for in a moment
     int refSecount = 0;
-    string openedBy;
     Task<> asking;
 };
 struct GuildSearchWindow : WindowOf<GuildSearchWindow, GuildSearchUI> {};

@@ -6,7 +6,6 @@
 #include "online/LCUserData.h"
 #include "online/NetModule.h"
 #include "online/NetWorkToolModule.h"
-#include "util/VokTool.h"
 
 DESCRIBE(GuildMemberPermissonState, void, memberPermissonStateDict);
 DESCRIBE(IdentityInfo, void, setByUserSystemId, identityInfoType);
@@ -28,7 +27,6 @@ optional<IdentityInfo> GuildMembersIdentityInfo::GetInfo(const string& memberId)
 bool GuildItemInfo::IsFullMembers() const {
     return !guildMembers.IsEmpty() && guildMembers.Count() >= GlobalSettingCfg::Instance()->GetGlobalSettingData()->GuildMemberMaxCount;
 }
-string GuildItemInfo::PlainName() const { return VokTool::RemoveRichTags(guildName); }
 string GuildItemInfo::Desc() const {
     if (guildDesc == NoDesc) return {};
     return guildDesc.starts_with("UI_Guild_") ? Localized(guildDesc) : guildDesc;          // the first guilds of a world speak each player's language

@@ -9,7 +9,7 @@ NAMES(GuildDataKey, GuildID, GuildPresidentID, GuildAvatarItemID, UIDNum, GuildN
 /// The row of a guild. All its members write it, so it is changed through GuildModule::ChangeGuild.
 struct LCGuildData : BaseVokLCObject {
     LCGuildData() : BaseVokLCObject(LCClassName::LCGuildData) {}
-    COLUMNS(string, (GuildPresident, "GuildPresidentID"), GuildAvatarItemID, UIDNum, GuildName, GuildLabel, GuildDesc);
+    COLUMNS(string, (GuildPresident, "GuildPresidentID"), GuildAvatarItemID, UIDNum, GuildLabel, GuildDesc);
     COLUMNS(bool, IsNeedPermission);
     COLUMNS(int, GuildIntegral);
     COLUMNS(List<string>, GuildMembers, GuildAdmins, GuildRankGroupIdList);
@@ -17,6 +17,8 @@ struct LCGuildData : BaseVokLCObject {
     COLUMNS(GuildMemberPermissonState, WaitForPermissionMembers);
     COLUMNS(::GuildMembersIntegral, GuildMembersIntegral);
     COLUMNS(::GuildMembersIdentityInfo, GuildMembersIdentityInfo);
+    string GuildName() const { return GetName(GuildDataKey::GuildName); }                // of strangers: only words
+    void GuildName(const string& value) { SetString(GuildDataKey::GuildName, value); }
 
     void LoadData(const Ref<GuildItemInfo>& guildItemInfo);                  // all but its id
     Ref<GuildItemInfo> CastData() const;

@@ -2,6 +2,7 @@
 #include "account/service/NetDataModule.h"
 #include "account/service/SQLCMDTool.h"
 #include "frame/Visitor.h"
+#include "localization/RichTagManager.h"
 
 using WendleGameService::RowMap;
 
@@ -24,6 +25,7 @@ const Value& BaseVokLCObject::operator[](const string& column) const {
     auto* value = fields.Find(column);
     return value ? *value : none;
 }
+string BaseVokLCObject::GetName(const string& column) const { return RichTagManager::WithoutTags(GetString(column)); }
 void BaseVokLCObject::Set(const string& column, Value value) {
     Value& held = fields[column];
     if (!fieldsDirty.Contains(column)) fieldsDirty[column] = std::move(held);

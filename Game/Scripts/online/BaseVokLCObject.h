@@ -57,6 +57,7 @@ struct BaseVokLCObject : Object {
     void SetDirty(const string& column);
     bool IsDirty() const { return !fieldsDirty.IsEmpty(); }
     string GetString(const string& column) const { return (*this)[column].ToText(); }
+    string GetName(const string& column) const;          // as its player wrote it, without tags
     void SetString(const string& column, const string& text) { Set(column, text); }
     int GetInt(const string& column) const { return (*this)[column].To<int>(); }
     bool GetBool(const string& column) const { return (*this)[column].To<bool>(); }

@@ -32,7 +32,7 @@ struct LCUserData : BaseVokLCObject {
     LCUserData() : BaseVokLCObject(LCClassName::UserData) {}
     void OnSaveHandle() override;
 
-    COLUMNS(string, PlayerName, SystemUserName, (WendleGameSystemId, "WendleGameSystemUserId"), (UIDNumber, "UIDNum"), JoinGuildId, ErrorLog);
+    COLUMNS(string, SystemUserName, (WendleGameSystemId, "WendleGameSystemUserId"), (UIDNumber, "UIDNum"), JoinGuildId, ErrorLog);
     COLUMNS(string, UserName);                           // of the account; of others only their id
     COLUMNS(int, Level, Livability, Likes);
     COLUMNS(bool, IsBan);
@@ -42,6 +42,8 @@ struct LCUserData : BaseVokLCObject {
     COLUMNS(List<FriendInviteGuildData>, FriendInviteGuilds);
     COLUMNS(List<WaterRewardData>, WaterRewardItems);
     COLUMNS(::GuildQuitCD, GuildQuitCD);
+    string PlayerName() const { return GetName(UserDataKey::PlayerName); }               // of strangers: only words
+    void PlayerName(const string& value) { SetString(UserDataKey::PlayerName, value); }
     string PlayerAvatarId();                             // who has none gets the first one, also in the row
     void PlayerAvatarId(const string& value) { SetString(UserDataKey::PlayerAvatarId, value); }
     string PlayerAvatarFrameId();

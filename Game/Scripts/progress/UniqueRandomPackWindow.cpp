@@ -26,7 +26,7 @@ void UniqueRandomPackUIControl::Reload() {
     descLabel->ChangeText(item->Desc);
     iconImage->sprite = item->GetIcon();
     itemCountLabel->ChangeText(owned > 0 ? Text(owned) : string());
-    hasCountLabel->ChangeText(Format(Localized("已拥有：{0}"), owned));
+    hasCountLabel->ChangeText(Format(Localized("拥有：{0}"), owned));
     slider->minimum = 1;
     slider->maximum = float(std::max(1, std::min(param->count, owned)));
     slider->Value(1);

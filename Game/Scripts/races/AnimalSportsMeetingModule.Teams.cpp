@@ -3,6 +3,7 @@
 #include "config/animals/ParticipateAnimal_AICfg.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "localization/LocalizationManager.h"
+#include "localization/RichTagManager.h"
 #include "online/NetModule.h"
 #include "online/VokLCQuery.h"
 #include "player/PlayerModule.h"
@@ -20,7 +21,7 @@ static const LCRow<LCParticipateAnimal> teams(LCClassName::ParticipateAnimal);
 /// Other players wrote it: nobody is stronger than friends can be.
 static void Check(ParticipateInfo& team) {
     constexpr int MaxNameLength = 20;
-    team.playerName = Utf16Cut(team.playerName, 0, MaxNameLength);
+    team.playerName = Utf16Cut(RichTagManager::WithoutTags(team.playerName), 0, MaxNameLength);
     team.integral = std::max(0, team.integral);
     const auto sent = std::exchange(team.animalInfo, {});
     for (auto& [id, animal] : sent) {

@@ -103,13 +103,13 @@ void FadeCanvas::OnDisable() {
 
 void StaticShadow::OnEnable() {
     BaseObject::OnEnable();
-    if (!targetRenderer) targetRenderer = FindComponentAbove<Renderer>(true);
     if (!shadowRenderer) shadowRenderer = FindComponent<SpriteRenderer>(true);
     Listen(SettingsModule->SettingsEvent, SettingeEvenName::ShadowModeChange, {this, &StaticShadow::CheckShadowState});
     CheckShadowState(SettingsModule->GetShadowMode());
 }
-void StaticShadow::CheckShadowState(ShadowMode mode) { if (shadowRenderer) shadowRenderer->Enabled(mode == ShadowMode::Static); }
+void StaticShadow::CheckShadowState(ShadowMode mode) { if (shadowRenderer) shadowRenderer->Enabled(mode != ShadowMode::Off); }
 void StaticShadow::AdjustShadowSize() {
+    if (!targetRenderer) targetRenderer = FindComponentAbove<Renderer>();
     if (!targetRenderer || !shadowRenderer) return;
     const float width = targetRenderer->WorldBounds().Size().x * 1.2f;
     shadowRenderer->size = {width, width / GoldenRatio};

@@ -48,7 +48,7 @@ private:
     void OnComplete(Ref<TrackEntry> entry);
 };
 
-/// A painted shadow, for those who have the real ones switched off.
+/// A painted shadow, until the player switches shadows off.
 struct StaticShadow : BaseObject, ModuleControl {
     static constexpr float GoldenRatio = 1.618f;
     void OnEnable() override;

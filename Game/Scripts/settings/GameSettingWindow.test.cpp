@@ -57,7 +57,7 @@ TEST_F(SettingWindow, ASwitchSilencesAndTheSliderWakes) {
 TEST_F(SettingWindow, QualityAndItsItemsFollowEachOther) {
     Page(1);
     Choose<SettingItemUI_Quality>(int(QualityMode::High));
-    EXPECT_EQ(Content<SettingItemUI_Shadow>()->selectUI->SelectIndex(), int(ShadowMode::Dynamic));
+    EXPECT_EQ(Content<SettingItemUI_Shadow>()->selectUI->SelectIndex(), 1);
     Choose<SettingItemUI_FrameRate>(int(FPSMode::F_30));
     EXPECT_EQ(Content<SettingItemUI_Quality>()->selectUI->SelectIndex(), int(QualityMode::SelfDefined));
     EXPECT_EQ(SettingsModule->GetFPSMode(), FPSMode::F_30);

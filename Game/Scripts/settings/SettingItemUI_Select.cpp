@@ -51,8 +51,8 @@ void SettingItemUI_Graphics::OnChangedSelectHandle(int index) {
     SettingsModule->PostQualityItemChange();
 }
 
-int SettingItemUI_Shadow::Stored() { return int(SettingsModule->GetShadowMode()); }
-void SettingItemUI_Shadow::Store(int index) { SettingsModule->SetShadowMode(ShadowMode(index)); }
+int SettingItemUI_Shadow::Stored() { return SettingsModule->GetShadowMode() != ShadowMode::Off; }
+void SettingItemUI_Shadow::Store(int index) { SettingsModule->SetShadowMode(ShadowMode(index > 0)); }
 int SettingItemUI_FrameRate::Stored() { return int(SettingsModule->GetFPSMode()); }
 void SettingItemUI_FrameRate::Store(int index) { SettingsModule->SetFPSMode(FPSMode(index)); }
 int SettingItemUI_Resolution::Stored() { return int(SettingsModule->GetResolutionMode()); }

@@ -58,4 +58,5 @@ struct QualityModeSettingsVO : Object {
 };
 struct QualityModeSettingsCfg : CSVConfig<QualityModeSettingsVO, QualityModeSettingsCfg> {
     static constexpr const char* File = "Config/QualityModeSettings";
+    Ref<QualityModeSettingsVO> OnDecodeCSVHandle(const CSVLine& line, string& key) override;
 };

@@ -1,6 +1,7 @@
 #include "settings/SettingsModule.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "frame/Visitor.h"
+#include "graphics/GroundMap.h"
 #include "graphics/Screen.h"
 #include "localization/LocalizationManager.h"
 #include "resources/Device.h"
@@ -15,6 +16,12 @@ DESCRIBE(SettingSaveData, Object, ResolutionSize, GameScreenMode, muteOnBack, Mo
          resolutionMode, cameraDistanceMode, VerticalSynchronizationMode, LoadQuickMode, PlotDetailMode, GameLanguageId, MarkList, Version);
 DESCRIBE(QualityModeSettingsVO, Object, QualityMode, ShadowMode, FPSMode, ResolutionMode, IsEnableFarAnimationDetail, VSYNC, LoadQuickMode, PlotDetailMode);
 DESCRIBE(QualityModeSettingsCfg, BaseConfig);
+
+Ref<QualityModeSettingsVO> QualityModeSettingsCfg::OnDecodeCSVHandle(const CSVLine& line, string& key) {
+    auto row = CSVConfig::OnDecodeCSVHandle(line, key);
+    key = NameOf(row->QualityMode);                      // the cell may have its number
+    return row;
+}
 
 SUPPLY(SettingsModule);
 
@@ -150,6 +157,10 @@ void SettingsModule::SetVerticalSynchronizationMode(VerticalSynchronizationMode 
 void SettingsModule::SetFarAnimationDetailState(bool isOn) {
     SettingSaveData()->isEnableFarAnimationDetail = isOn;
     SettingsEvent->PostEvent(SettingeEvenName::FarAnimationDetailState, isOn);
+}
+void SettingsModule::SetPlotDetailMode(PlotDetailMode mode) {
+    SettingSaveData()->PlotDetailMode = mode;
+    if (auto ground = FindInScene<GroundMap>()) ground->IsDetailed(mode == PlotDetailMode::High);
 }
 
 // ---- camera

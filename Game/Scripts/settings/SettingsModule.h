@@ -58,7 +58,7 @@ struct SettingsModule : BaseModule {
     bool GetFarAnimationDetailState() { return SettingSaveData()->isEnableFarAnimationDetail; }
     void SetFarAnimationDetailState(bool isOn);
     PlotDetailMode GetPlotDetailMode() { return SettingSaveData()->PlotDetailMode; }
-    void SetPlotDetailMode(PlotDetailMode mode) { SettingSaveData()->PlotDetailMode = mode; }
+    void SetPlotDetailMode(PlotDetailMode mode);
     LoadQuickMode GetLoadQuickMode() const { return LoadQuickMode::Open; }
     void SetLoadQuickMode(LoadQuickMode) {}                  // the island always comes step by step
     bool GetPostProcessingState() const { return true; }

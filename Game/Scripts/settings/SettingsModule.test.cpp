@@ -67,6 +67,14 @@ TEST(Settings, AQualityIsMadeOfItsItems) {
     EXPECT_EQ(heard, "mode item mode mode ");
 }
 
+TEST(Settings, QualitiesAreFoundByNameOrNumber) {
+    for (const char* high : {"High", "2"}) {
+        FillTable<QualityModeSettingsCfg>(string("QualityMode,ShadowMode,FPSMode,ResolutionMode,IsEnableFarAnimationDetail,VSYNC,LoadQuickMode,PlotDetailMode\n") + high + ",2,F_120,High,1,Open,Open,High\n");
+        Settings()->SetQualityMode(QualityMode::High, true);
+        EXPECT_EQ(Settings()->GetFPSMode(), FPSMode::F_120) << high;
+    }
+}
+
 TEST(Settings, ChangeTheLanguage) {
     Visitor::Logic.Get();                                            // the launcher starts
     Settings()->SetLanguage(GameLanguageId::English);

@@ -17,7 +17,6 @@
 #include "ui/RedPointModule.h"
 #include "ui/ShortLoadWindow.h"
 #include "ui/TopMiddleMessage.h"
-#include "util/VokTool.h"
 
 DESCRIBE(FriendUIViewSelectItemUI, PlaySelectItemUI, avatarHeadUI, child, listButton, requestButton, findButton, (findedShow), (hereDot), uidNumberText, levelText, (stateText),
          (redPoint), (hasWaterRewardTip), ClickAcceptFriendRequest, ClickRefuseFriendRequest, ClickDeleteFriend, ClickAddFriend, ClickCopyNumberId, ClickWaterReward);
@@ -113,7 +112,7 @@ void FriendUIViewSelectItemUI::ClickAcceptFriendRequest() { Begin({this, [this] 
 void FriendUIViewSelectItemUI::ClickRefuseFriendRequest() { Begin({this, [this] { return FriendModule->RefuseFriendRequest(IData->WendleGameSystemId()); }}); }
 void FriendUIViewSelectItemUI::ClickDeleteFriend() {
     const string id = IData->WendleGameSystemId();
-    AlertWindow::Show({.content = Format(Localized("要和{0}告别吗？"), VokTool::RemoveRichTags(IData->UserData->PlayerName())), .buttonType = AlertButtonType::confirmAndCancel,
+    AlertWindow::Show({.content = Format(Localized("要和{0}告别吗？"), IData->UserData->PlayerName()), .buttonType = AlertButtonType::confirmAndCancel,
         .confirmAction = {nullptr, [id] { TellSilence(ModuleControl::FriendModule->DeleteFriend(id)); }}});
 }
 void FriendUIViewSelectItemUI::ClickAddFriend() {

@@ -18,7 +18,6 @@
 #include "ui/ShortLoadWindow.h"
 #include "ui/TopMiddleMessage.h"
 #include "util/ListEx.h"
-#include "util/VokTool.h"
 
 using WendleGameService::NoAnswer;
 using Users = List<Ref<LCUserData>>;
@@ -62,7 +61,7 @@ Task<> FriendModule::CatchUp(Ref<LCUserData> own) {
         Need(co_await own->Follow(other));
         const auto crossed = co_await Request(other->WendleGameSystemId(), id);
         if (crossed && crossed->createdAt() < request->updatedAt()) co_await crossed->Delete();      // both had asked, and one answer is enough
-        TopMiddleMessage::Show(VokTool::RemoveRichTags(other->PlayerName()) + Localized("已成为好友"));
+        TopMiddleMessage::Show(other->PlayerName() + Localized("已成为好友"));
         request->FriendState(FriendState::None);
         co_await request->Save();
     }

@@ -46,8 +46,6 @@ void FriendUIControl::Open(Ref<FriendWindowData> param) {
     FriendModule->MarkNeedReloadFriendRequestList();
     friendUITagSelectUI->OnChangedIndex = {Weak(this), &FriendUIControl::OnChangedTagIndex};
     friendUITagSelectUI->OpenEach(List{FriendUITagType::List, FriendUITagType::Request, FriendUITagType::Find}, [](auto& tag, auto& entry) { entry->friendUITagType = tag; });
-    const string own = NetModule->GetUserWendleGameSystemId();
-    if (std::exchange(openedBy, own) != own) refSecount = 0;                 // whom another player was shown is not for him
     CheckCountDown();
     friendUITagSelectUI->SetSelectIndex(int(param->FriendUITagType));
     FriendModule->CheckFriendRequestRedPoint();

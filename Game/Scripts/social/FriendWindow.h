@@ -46,7 +46,6 @@ private:
     int showIndex = 0;                                   // only the last list that was asked for is shown
     string findText;
     List<Ref<LCUserData>> findCacheData;                 // whom he was shown last
-    string openedBy;
     Task<> collecting;
 };
 struct FriendWindow : WindowOf<FriendWindow, FriendUIControl, FriendWindowData> { bool PlayNormalOpenClick() const override { return false; } };

@@ -29,7 +29,7 @@ Task<> SocialModule::PublishHelpItems(Ref<HelpItems> helpItems) {
     auto row = New<LCHelpItems>();
     row->LoadHelpItems(helpItems);
     if (!co_await row->TrySave()) throw NoAnswer("the request {0} could not be made", helpItems->helpId);
-    ChatModule->SendMessageText(helpItems->helpId, LCMessageType::ItemHelp, HeadChannelType::Guild);
+    if (!co_await ChatModule->SendMessageText(helpItems->helpId, LCMessageType::ItemHelp, HeadChannelType::Guild)) throw NoAnswer("nobody has read the request {0}", helpItems->helpId);
     TopMiddleMessage::Show(Localized("求助已发出！", "UI_ShipTips_HelpPublish"));
 }
 

@@ -9,7 +9,7 @@
 struct Help : Online {};
 
 TEST_F(Help, GoodsGoAndComeOnlyWithTheirRow) {
-    const HeardLog log{"保存数据失败", "there is no channel"};
+    const HeardLog log{"保存数据失败", "there is no channel", "nobody has read the request"};
     SignUp(Slate);
     SignIn(Slate);
     const string slate = NetModule->GetUserWendleGameSystemId();

@@ -2,12 +2,16 @@
 #include "Tests/HeardLog.h"
 #include "behaviour/BehaviorTree.h"
 #include "config/story/BehaviorContentData.h"
+#include "frame/Visitor.h"
 #include "items/ItemModule.h"
 #include "localization/RichTagManager.h"
+#include "online/LCUserData.h"
 #include "progress/ObjectStateModule.h"
 #include "scene/DayNightModule.h"
 #include "story/actions/StateActions.h"
 #include "story/actions/WindowActions.h"
+#include "ui/LocalizationLabel.h"
+#include "ui/WindowManager.h"
 #include "units/SceneUnit.h"
 #include "units/UnitModule.h"
 
@@ -51,6 +55,20 @@ TEST(StoryActions, EndOnceWithTheirOutcome) {
     EXPECT_EQ(ModuleControl::ItemModule->GetItemCount("1301"), 2);
     EXPECT_TRUE(ModuleControl::ObjectStateModule->IsUnlock(UnlockId::BuildButton));
     EXPECT_EQ(ModuleControl::ObjectStateModule->GetState("lamp"), 3);
+}
+
+TEST(StoryActions, WaitForTheirWindow) {
+    Visitor::Window.Get();
+    for (int i = 0; i < 2; ++i) {
+        string ended;
+        Read("OpenWindow#GameTutorialWindow#ShowWaitClose")->StartAct({{}, {nullptr, [&ended] { ended += "S"; }}, {}});
+        Frame::Run(0.5f);
+        EXPECT_EQ(ended, "");
+        EXPECT_EQ(Visitor::Window->TopWindowName(), "GameTutorialWindow");
+        Visitor::Window->CloseTopWindow();
+        Frame::Run(0.5f);
+        EXPECT_EQ(ended, "S");
+    }
 }
 
 TEST(StoryActions, LockTheClock) {
@@ -108,6 +126,20 @@ TEST(StoryActions, StandInTreesAndTexts) {
     }
     EXPECT_TRUE(ModuleControl::ObjectStateModule->IsUnlock(UnlockId::EMailButton));
     EXPECT_EQ(ModuleControl::ItemModule->GetItemCount("1301"), 3);
-    EXPECT_EQ(RichTagManager::Instance()->CovertText("a<RunAction=SetItem#Add#1301#1>b"), "a</nobr>b");
+    EXPECT_EQ(RichTagManager::Instance()->CovertText("a<RunAction=SetItem#Add#1301#1>b", true), "a</nobr>b");
     EXPECT_EQ(ModuleControl::ItemModule->GetItemCount("1301"), 4);
+}
+
+TEST(StoryActions, StartFromNoWordsOfAnotherPlayer) {
+    const string trick = "<RunAction=SetItem#Add#1301#1>糖";
+    auto stranger = New<LCUserData>();
+    stranger->PlayerName(trick);
+    EXPECT_EQ(stranger->PlayerName(), "糖");
+    auto object = New<Entity>("words");
+    object->AddComponent<SdfText>();
+    auto label = object->AddComponent<LocalizationLabel>();
+    label->useRichTag = true;
+    label->ChangeText(trick);
+    EXPECT_EQ(label->CurrentText(), "糖");
+    EXPECT_EQ(ModuleControl::ItemModule->GetItemCount("1301"), 0);
 }

@@ -1,4 +1,7 @@
 #include <gtest/gtest.h>
+#include "config/tasks/AchievementCfg.h"
+#include "frame/SocialManager.h"
+#include "frame/Visitor.h"
 #include "progress/GameStatisticsModule.h"
 #include "progress/TimeModule.h"
 #include "tasks/AchievementModule.h"
@@ -12,6 +15,13 @@ struct Album : testing::Test, ModuleControl {
     }
     static void Today(int day) { TimeModule->SetOverwriteTime(DateTime(2026, 5, day, 10)); }
 };
+}
+
+TEST_F(Album, PlatformsKnowItsStamps) {
+    const string id = AchievementCfg::Instance()->ConfigList()[0]->AchievementId;
+    Visitor::Social()->SetAchieveProgress(id, 40);
+    Visitor::Social()->ResetAllAchievement();
+    EXPECT_EQ(Visitor::Social()->GetAchieveProgress(id), 0);
 }
 
 TEST_F(Album, EachStepIsDatedOnceAndTheNextOneBegins) {

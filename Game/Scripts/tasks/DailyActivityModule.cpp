@@ -66,7 +66,3 @@ void DailyActivityModule::CollectAwardReward(const string&) {
     }
     CheckActionList::AddAction(CheckActionKey::TaskList, {this, [rewards](CheckActionEnd end) { TreasureRewardWindow::ShowRewards(rewards, end); }});
 }
-bool DailyActivityModule::HasTodoList() {
-    return DailyTaskEventCfg::Instance()->ConfigList().Any([this](auto& row) { return GetTaskEventState(row->TaskEventId) == TaskEventState::Complete; })
-        || DailyTaskEventRewardCfg::Instance()->ConfigList().Any([this](auto& row) { return GetAwardRewardState(row->RewardId) == AwardRewardState::CanGet; });
-}

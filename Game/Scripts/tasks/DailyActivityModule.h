@@ -24,7 +24,6 @@ struct DailyActivityModule : BaseTaskEventModule {
     AwardRewardState GetAwardRewardState(const string& rewardId) const;
     bool IsCollectAwardReward(const string& rewardId) const;
     void CollectAwardReward(const string& rewardId);         // of all chests that can be opened
-    bool HasTodoList();
 private:
     void StartDay();
 };

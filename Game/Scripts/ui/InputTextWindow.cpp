@@ -4,6 +4,7 @@
 #include "online/NetModule.h"
 #include "ui/Controls.h"
 #include "ui/LocalizationId.h"
+#include "ui/ShortLoadWindow.h"
 #include "ui/TopMiddleMessage.h"
 
 DESCRIBE(BaseInputTextUI, BaseObject, inputField, titleLabel, maxLimitTipLabel, ClickConfirm, ClickClose);
@@ -46,6 +47,9 @@ void BaseInputTextUI::Show(Ref<InputTextParam> param, const Action<string>& conf
     titleLabel->ChangeText(Localized(param->GetTitle()));
     inputField->validator = {};
     inputField->Text(param->content);
+    const Action<string> changed{Weak(this), &BaseInputTextUI::ShowLimit};
+    inputField->onChange -= changed;
+    inputField->onChange += changed;
 }
 void BaseInputTextUI::ClickConfirm() { if (!isChecking) Confirm(); }
 Task<> BaseInputTextUI::Confirm() {
@@ -55,6 +59,7 @@ Task<> BaseInputTextUI::Confirm() {
     string clean = text;
     if (param->checkContentOnInput || !param->closeWordFiltering) {
         isChecking = true;
+        const ShortLoadJob waiting(ShortLoadKey::CheckWords, "正在检查内容");
         clean = co_await ModuleControl::NetModule->CheckSendSensitiveWord(text);
         isChecking = false;
     }
@@ -79,12 +84,12 @@ void InputTextUI::Show(Ref<InputTextParam> param, const Action<string>& confirm,
     const bool isName = param->inputType == InputTextWindowType::Rename || param->inputType == InputTextWindowType::GuildName || param->inputType == InputTextWindowType::LandscapingName;
     maxLimit = isName ? NameLimit : -1;
     if (isName) inputField->validator = {Weak(this), &InputTextUI::Validate};
-    ShowLimit(GetTransCharNum(param->content));
+    ShowLimit(param->content);
 }
 /// In English it counts letters, else whole characters: as the sentence below the field does.
-void InputTextUI::ShowLimit(int count) {
+void InputTextUI::ShowLimit(string text) {
     const int unit = Visitor::Localization()->CurrentLanguage() == LanguageId::English ? 1 : 2;
-    maxLimitTipLabel->ChangeText(maxLimit < 0 ? string() : Format("{0}/{1}", count / unit, maxLimit / unit));
+    maxLimitTipLabel->ChangeText(maxLimit < 0 ? string() : Format("{0}/{1}", GetTransCharNum(text) / unit, maxLimit / unit));
 }
 
 static void TellTooLong(int most) { TopMiddleMessage::Show(Format(Localized("不能超过{0}个字或{1}个字母！"), most / 2, most)); }
@@ -97,7 +102,6 @@ char32_t InputTextUI::Validate(string text, int, char32_t typed) {
         TellTooLong(maxLimit);
         return 0;
     }
-    ShowLimit(GetTransCharNum(text) + GetTransCharNum(added));
     return typed;
 }
 bool InputTextUI::CheckLength(const string& text) {
@@ -115,9 +119,6 @@ void InputContentUI::Show(Ref<InputTextParam> param, const Action<string>& confi
     if (inputField->hint) inputField->hint->text = Localized(param->placeHolderText);
     maxLimitTipLabel->entity->SetActive(maxLimit > 0);
     inputField->validator = {Weak(this), &InputContentUI::Validate};
-    const Action<string> changed{Weak(this), &InputContentUI::ShowLimit};
-    inputField->onChange -= changed;
-    inputField->onChange += changed;
     ShowLimit(param->content);
 }
 void InputContentUI::ShowLimit(string text) { maxLimitTipLabel->ChangeText(maxLimit < 1 ? string() : Format("{0}/{1}", Utf16Length(text), maxLimit)); }

@@ -26,6 +26,7 @@ struct BaseInputTextUI : BaseObject {
     virtual void Show(Ref<InputTextParam> param, const Action<string>& confirm, const Action<>& cancel);
     virtual bool CheckLength(const string& text) { return true; }
     virtual bool MayBeEmpty() const { return true; }
+    virtual void ShowLimit(string text) {}           // how much is written already
     void ClickConfirm();
     void ClickClose() { cancelAction(); }
     Ref<InputField> inputField;
@@ -43,19 +44,19 @@ struct InputTextUI : BaseInputTextUI {
     void Show(Ref<InputTextParam> param, const Action<string>& confirm, const Action<>& cancel) override;
     bool CheckLength(const string& text) override;
     bool MayBeEmpty() const override { return false; }
+    void ShowLimit(string text) override;
     Ref<LocalizationLabel> tipcontent, downTipLabel;
     Ref<Entity> cancelButton, signboard;             // the island's own, while that gets its name
 private:
     char32_t Validate(string text, int place, char32_t typed);
-    void ShowLimit(int count);
     int maxLimit = -1;
 };
 /// Several lines.
 struct InputContentUI : BaseInputTextUI {
     void Show(Ref<InputTextParam> param, const Action<string>& confirm, const Action<>& cancel) override;
+    void ShowLimit(string text) override;
 private:
     char32_t Validate(string text, int place, char32_t typed);
-    void ShowLimit(string text);
     int maxLimit = 0;
 };
 

@@ -127,6 +127,15 @@ TEST_F(CommonWindows, ALoadShowsItsPartOfTheBar) {
     Frame::Run(1);
     EXPECT_FALSE(window->IsOpen());
 
+    LoadingWindow::DisplayProgressBar("前往小岛", "", 0.2f, false);          // the next one is cut off while it fades
+    LoadingWindow::ClearProgressBar();
+    Frame::Run(0.2f);
+    Visitor::Window->CloseAll(true);
+    EXPECT_FALSE(window->IsOpen());
+    LoadingWindow::DisplayProgressBar("前往小岛", "", 0.2f, false);
+    Frame::Run(1);
+    EXPECT_EQ(window->Asset()->GetComponent<Group>()->alpha, 1);
+
     auto pictures = New<LoadingBgSO>();
     std::set<string> seen;
     for (int i = 0; i < 3; ++i) seen.insert(pictures->GetRandomNoRepetitiveLoadingBg()->name);
@@ -150,10 +159,13 @@ TEST_F(CommonWindows, NamesCountByTheirWidth) {
     Frame::Step();
     EXPECT_EQ(ui->inputField->Text(), "潮汐小岛上的");                  // the seventh is refused
     EXPECT_EQ(ui->maxLimitTipLabel->CurrentText(), "6/6");
+    Input::Feed({.kind = InputKind::KeyDown, .key = Key::Backspace});
+    Frame::Step();
+    EXPECT_EQ(ui->maxLimitTipLabel->CurrentText(), "5/6");
     Visitor::GameCenter->UIBack();
     EXPECT_TRUE(InputTextWindow::Instance()->IsOpen());
     ui->ClickConfirm();
-    EXPECT_EQ(got, "潮汐小岛上的");
+    EXPECT_EQ(got, "潮汐小岛上");
 }
 
 TEST_F(CommonWindows, AQuestionLiesAboveTheLoadingScreen) {

@@ -214,7 +214,7 @@ void SceneActionModule::OnClickConfirmSkipAlert(const Ref<ScenePerformance>& per
     SceneActionEvent->PostEvent(SceneActionEventName::OnSkip);
 
     // What its end would have brought
-    if (id == ShowId::EveningParty_One && PlayerModule->IsFirstSetName()) InputControlModule->ShowRenameInput();
+    if (id == ShowId::EveningParty_One && PlayerModule->IsFirstSetName()) InputControlModule->ShowRenameInput({}, nullptr, true);
     else if (id == ShowId::EveningParty_Default && ObjectStateModule->GetState(ShowState::Campfire) == 1) ObjectStateModule->ChangeState(ShowState::Campfire, 0);
     else if (id == ShowId::Guide_AdventureTent) ObjectStateModule->ChangeState(ShowState::AdventureTent, 2);
 }

@@ -58,7 +58,7 @@ Task<> MainMenuViewControl::ConfirmAction() {
     const bool isDeleted = co_await NetModule->DeleteSave();
     ShortLoadWindow::Instance()->EndLoading(ShortLoadKey::DeleteGameDataButton);
     if (!isDeleted) {
-        AlertWindow::Tell(Localized("存档还没有从云端删除，请检查网络后再试一次。", "UI_MainMenu_DeleteFailed"));
+        if (Visitor::user->IsLoginOnline()) AlertWindow::Tell(Localized("存档还没有从云端删除，请检查网络后再试一次。", "UI_MainMenu_DeleteFailed"));
         co_return;
     }
     PlayModule->OnDeleteGameData();

@@ -27,7 +27,9 @@ void BaseDropDown::AddListeners(const SortCallback& sorted) {
     onSortChange += sorted;
     dropDownBtn->onClick += clicked;
     if (sortingBtn) sortingBtn->onClick += sortClicked;
-    if (pointDownOutArea) pointDownOutArea->onPointDownTrigger += pressedOutside;
+    if (!pointDownOutArea) return;
+    pointDownOutArea->onPointDownTrigger += pressedOutside;
+    pointDownOutArea->includingAreas.AddOnce(dropDownBtn->entity);               // it closes the panel by itself
 }
 void BaseDropDown::RemoveListeners(const SortCallback& sorted) {
     onSortChange -= sorted;
@@ -38,6 +40,7 @@ void BaseDropDown::RemoveListeners(const SortCallback& sorted) {
 
 void BaseDropDown::Init(int index, bool isOpen) {
     currentIndex = index;
+    isSelected = false;                              // it may have been open when its window closed
     folderTween->SetupToBeginning();
     FolderCanvasGroup()->blocksRaycasts = false;
     if (pointDownOutArea) pointDownOutArea->Enabled(false);

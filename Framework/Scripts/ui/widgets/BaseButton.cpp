@@ -90,11 +90,7 @@ void CustomWindowCloseBtn::OnClick() {
 
 void CloseWindowBtn::CloseWindow() {
     const auto shown = Visitor::Window->ShowWindowList().Find([this](auto& view) { return view->UI()->Asset() && entity->IsBelow(view->UI()->Asset().Get()); });
-    const auto window = shown ? As<VokWindow>(shown->UI()) : nullptr;
-    if (!window) return;
-    const bool mayBack = window->CanBackScreen();
-    window->Internal_Back();
-    if (!mayBack) window->Close(window->UseEffectOnClose());         // it refuses the back key, but its cross is there to be pressed
+    if (shown) shown->UI()->Internal_Back();
 }
 
 void UIBtnScaleEffect::OnPointerDown(Ref<PointerEvent>) { if (tweenEffect) tweenEffect->PlayForward(); }

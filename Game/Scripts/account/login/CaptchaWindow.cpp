@@ -9,7 +9,7 @@
 
 namespace WendleGameService::UserLogin {
 
-DESCRIBE(CaptchaWindow, ALWindow, phoneNumber, verificationCode, sendSmsBtn, sendSmsBtnText, secound, ClickSendSmsBtn, ClickConfirmBtn);
+DESCRIBE(CaptchaWindow, ALWindow, phoneNumber, verificationCode, sendSmsBtn, confirmBtn, sendSmsBtnText, secound, ClickSendSmsBtn, ClickConfirmBtn);
 DESCRIBE(InformationWindow, ALWindow, _titleInfo, _messageInfo, ClickConfirmBtn);
 DESCRIBE(UsersAndPrivacy, ALBaseObject, sortTexts, interval, ClickUserAgreementBtn, ClickPrvacyProlicyBtn);
 
@@ -50,6 +50,16 @@ Routine CaptchaWindow::Countdown(DateTime end) {
 void CaptchaWindow::ShowIdleButton() {
     sendSmsBtn->interactable = true;
     sendSmsBtnText->text = LocalizationManager::Instance()->CheckLocalization("获取", "UI_Login_SendCode");
+}
+
+bool CaptchaWindow::BeginAsking() {
+    if (std::exchange(bindinging, true)) return false;
+    confirmBtn->interactable = false;
+    return true;
+}
+void CaptchaWindow::EndAsking() {
+    bindinging = false;
+    confirmBtn->interactable = true;
 }
 
 // ---- messages

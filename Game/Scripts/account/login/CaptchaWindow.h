@@ -12,7 +12,7 @@ struct InputTextItem;
 /// What a window is opened with that says when it closes.
 struct CloseListener : Object { Action<> onClose; };
 
-/// What the windows around an account have in common: a phone number, and the code that is sent to it.
+/// What the windows around an account have in common: a phone number, the code that is sent to it, and one question to the services.
 struct CaptchaWindow : ALWindow {
     static constexpr const char *dialogTitle = "错误", *phoneFormatErrorMsg = "手机号格式错误", *verificationCodeErrorMsg = "验证码不能为空";
 
@@ -21,7 +21,7 @@ struct CaptchaWindow : ALWindow {
     virtual void ClickConfirmBtn() {}
 
     Ref<InputTextItem> phoneNumber, verificationCode;
-    Ref<Button> sendSmsBtn;
+    Ref<Button> sendSmsBtn, confirmBtn;
     Ref<SdfText> sendSmsBtnText;
     float secound = 60;                                  // until the next code may be asked for
 
@@ -31,8 +31,12 @@ protected:
     void StartCountdown();                               // up to _endTIme
     void ShowIdleButton();
     static void SetCaretWidths(const List<Ref<InputTextItem>>& items);
+    /// One question at a time: its button sleeps until the answer. False: the last one is still under way.
+    bool BeginAsking();
+    void EndAsking();
     DateTime _endTIme;
 private:
+    bool bindinging = false;                             // a question is under way
     Routine Countdown(DateTime end);
     RunningRoutine countdown;
 };

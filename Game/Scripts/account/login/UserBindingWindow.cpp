@@ -44,6 +44,7 @@ void UserBindingWindow::OnShowIng(Ref<Object> arg) {
     appThirdAuth = wish ? wish->appThirdAuth : nullptr;
     isPhoneBindMode = !appThirdAuth;
     loginInterface->SetActive(isPhoneBindMode);
+    EndAsking();
     StartCountdown();
     if (!isPhoneBindMode) ThriderLogin();
 }
@@ -69,10 +70,10 @@ void UserBindingWindow::ClickConfirmBtn() {
     const string phone = phoneNumber->GetInputValue(), code = verificationCode->GetInputValue();
     if (!IsPhone()) return InformationWindow::Open(dialogTitle, phoneFormatErrorMsg);
     if (code.empty()) return InformationWindow::Open(dialogTitle, verificationCodeErrorMsg);
-    if (std::exchange(bindinging, true)) return;
+    if (!BeginAsking()) return;
     if (!isPhoneBindMode) return BindAccount(phone, code);
     Visitor::user->UpdatePhone(phone, code, {this, [this](const Ref<SuccessResponse>&) {
-        bindinging = false;
+        EndAsking();
         SetScreenClose();
         onPhoneBindSuccess()();
     }}, {this, &UserBindingWindow::BindingFail});
@@ -87,13 +88,13 @@ void UserBindingWindow::BindAccount(const string& phone, const string& code) {
 void UserBindingWindow::LoginSuccess(Ref<LoginSuccessResponse> reply) {
     SetScreenClose();
     TipMessageBox::Open(reply);
-    bindinging = false;
+    EndAsking();
     Log("[UserBindingWindow] BindingSuccess");
     onBindingSuccess()(reply);
 }
 void UserBindingWindow::BindingFail(Ref<FailResponse> failure) {
     Log("[UserBindingWindow] BindingFail");
-    bindinging = false;
+    EndAsking();
     InformationWindow::Open(failure->code == PhoneIsTaken ? bindingFailedTitle : dialogTitle, failure->Sentence());
     onBindingFailure()(failure);
 }

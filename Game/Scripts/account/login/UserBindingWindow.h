@@ -33,7 +33,6 @@ private:
     void RefusePlatform(Ref<FailResponse> failure);
     Ref<AppThirdAuth> appThirdAuth;
     bool isPhoneBindMode = false;
-    bool bindinging = false;                             // a question is under way
 };
 
 }  // namespace WendleGameService::UserLogin

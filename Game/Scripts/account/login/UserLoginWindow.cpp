@@ -43,6 +43,7 @@ void UserLoginWindow::OnAwake() {
 }
 void UserLoginWindow::OnShowIng(Ref<Object> arg) {
     ShowIdleButton();
+    EndAsking();
     for (auto& [channel, block] : loginChannelMap) block->SetActive(false);
     const auto channel = AccountLoginSettings::Instance()->loginChannel;
     if (auto block = loginChannelMap.Get(channel)) block->SetActive(true);
@@ -73,6 +74,7 @@ void UserLoginWindow::ClickChangModeBtn() {
 
 void UserLoginWindow::ClickConfirmBtn() {
     if (!agreementBtn->IsOn()) return InformationWindow::Open(loginFailedTitle, agreementErrorMsg);
+    if (!BeginAsking()) return;
     AccountLoginSystem::Instance()->curLoginChannel = LoginChannel::OFFICAL;
     const Action<Ref<LoginSuccessResponse>> success{this, &UserLoginWindow::Succeed};
     const Action<Ref<FailResponse>> failure{this, &UserLoginWindow::Fail};
@@ -86,6 +88,7 @@ void UserLoginWindow::Succeed(Ref<LoginSuccessResponse> reply) {
     TipMessageBox::Open(reply);
 }
 void UserLoginWindow::Fail(Ref<FailResponse> failure) {
+    EndAsking();
     Log("登录失败 {0} {1}", failure->code, failure->message);
     Visitor::user->Token("");
     loginFailed(failure);
@@ -98,6 +101,8 @@ void UserLoginWindow::ClickRegister() {
         Open(success, failure, true);
         const auto [name, password] = Cast<UserRegisterWindow>(ALGUIControl::GetWindow(UserRegisterWindow::WINDOW_NAME))->TakeNew();
         if (name.empty()) return;
+        isPasswordMode = true;                           // he may have come from the phone's form
+        ShowMode();
         account->SetInpuValue(name);
         passWord->SetInpuValue(password);
     }}, true);

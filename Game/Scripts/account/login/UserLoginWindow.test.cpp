@@ -36,8 +36,9 @@ struct LoginWindows : testing::Test {
 TEST_F(LoginWindows, ANewPlayerSignsUpAndIn) {
     const HeardLog log{"wendle/playerLogin: Connection re"};
     OwnServices services;
-    bool isIn = false;
-    UserLoginWindow::Open({nullptr, [&](const Ref<LoginSuccessResponse>&) { isIn = true; }}, true);
+    int isIn = 0;
+    UserLoginWindow::Open({nullptr, [&](const Ref<LoginSuccessResponse>&) { ++isIn; }}, true);
+    Top()->entity->FindComponent<UserLoginWindow>()->ClickChangModeBtn();
     Top()->entity->FindComponent<UserLoginWindow>()->ClickRegister();
     ASSERT_TRUE(UserRegisterWindow::IsOpen());
     EXPECT_FALSE(UserLoginWindow::IsOpen());
@@ -59,10 +60,12 @@ TEST_F(LoginWindows, ANewPlayerSignsUpAndIn) {
     EXPECT_EQ(Message(), "错误: 验证码不能为空");
     Click("sendSmsBtn");
     EXPECT_TRUE(OwnServices::WaitUntil([] { return Typed("verificationCode").size() == 6; }));
-    Click("RegisterBtn");
+    for (int presses = 0; presses < 2; ++presses) Click("RegisterBtn");
     ASSERT_TRUE(OwnServices::WaitUntil([] { return UserLoginWindow::IsOpen(); }));
-
-    Type("account", "russet01");
+    OwnServices::WaitUntil([] { return !Web::IsBusy(); });
+    EXPECT_FALSE(InformationWindow::IsOpen());
+    EXPECT_EQ(Typed("account"), "russet01");
+    EXPECT_TRUE(Top()->entity->Find("account")->IsActiveInScene());      // though he came from the phone's form
     Type("passWord", "wrong_word");
     Click("LoginBtn");
     EXPECT_EQ(Message(), "登录失败: 请阅读并同意协议");
@@ -70,8 +73,10 @@ TEST_F(LoginWindows, ANewPlayerSignsUpAndIn) {
     Click("LoginBtn");
     EXPECT_EQ(Message(), "登录失败: 账号或密码错误。");
     Type("passWord", "acorn_2026");
-    Click("LoginBtn");
-    EXPECT_TRUE(OwnServices::WaitUntil([&] { return isIn; }));
+    for (int presses = 0; presses < 2; ++presses) Click("LoginBtn");
+    EXPECT_TRUE(OwnServices::WaitUntil([&] { return isIn > 0; }));
+    OwnServices::WaitUntil([] { return !Web::IsBusy(); });
+    EXPECT_EQ(isIn, 1);
     EXPECT_EQ(ALGUIControl::CurrentWindowName(), "");
     auto tip = ALGUIControl::GetMessageBox(TipMessageBox::BOX_NAME);
     EXPECT_TRUE(tip->IsShowed());

@@ -36,6 +36,7 @@ void UserRegisterWindow::OnStart() {
 void UserRegisterWindow::OnShowIng(Ref<Object> arg) {
     auto listener = As<CloseListener>(arg);
     onRegistrationClose = listener ? listener->onClose : Action<>();
+    EndAsking();
     StartCountdown();
 }
 void UserRegisterWindow::ClickEyeBtnEvent(bool isOn) { passWord->SetContentType(isOn ? ContentType::Standard : ContentType::Password); }
@@ -47,12 +48,17 @@ void UserRegisterWindow::ClickConfirmBtn() {
         : !IsPhone() ? phoneFormatErrorMsg
         : verificationCode->GetInputValue().empty() ? verificationCodeErrorMsg : nullptr;
     if (problem) return InformationWindow::Open(dialogTitle, problem);
+    if (!BeginAsking()) return;
     Register(account->GetInputValue(), passWord->GetInputValue(), "", phoneNumber->GetInputValue(), verificationCode->GetInputValue(),
         {Weak(this), [this](const Ref<SuccessResponse>&) { Succeed(); }},
-        {Weak(this), [](const Ref<FailResponse>& failure) { InformationWindow::Open(dialogTitle, failure->Sentence()); }});
+        {Weak(this), [this](const Ref<FailResponse>& failure) {
+            EndAsking();
+            InformationWindow::Open(dialogTitle, failure->Sentence());
+        }});
 }
 
 void UserRegisterWindow::Succeed() {
+    EndAsking();
     made = {account->GetInputValue(), passWord->GetInputValue()};
     for (auto& field : {account, passWord, verificationCode}) field->SetInpuValue("");      // the next one at this device signs up anew
     agreementBtn->IsOn(false);

@@ -61,13 +61,15 @@ void UserModule::Login(Ref<PhoneCaptchaForm> data, const Success<LoginSuccessRes
 
 void UserModule::SignIn(const char* method, const Ref<BasePostForm>& data, const Success<LoginSuccessResponse>& success, const Fail& fail) {
     Token("");
-    PostData(method, data, Completing(success, fail), fail);
+    ++tries;
+    PostData(method, data, OfThisTry(Completing(success, fail)), OfThisTry(fail));
 }
 void UserModule::LoginWithToken(const string& token, const Success<LoginSuccessResponse>& success, const Fail& fail) {
-    PostData(GET_USER_INFO_BY_TOKEN_PATH, New<TokenForm>(token), Completing(success, fail), Fail{this, [this, fail](const Ref<FailResponse>& failure) {
+    ++tries;
+    PostData(GET_USER_INFO_BY_TOKEN_PATH, New<TokenForm>(token), OfThisTry(Completing(success, fail)), OfThisTry(Fail{this, [this, fail](const Ref<FailResponse>& failure) {
         if (IsRefused(failure->code) && !failure->isOutdated) Logout();
         fail(failure);
-    }});
+    }}));
 }
 
 /// An answer without an account is none.
@@ -91,6 +93,7 @@ void UserModule::EndToken() {
     if (!Token().empty()) PostData<SuccessResponse>(LOGOUT_PATH, Ref<BaseRequest>(New<JsonRequest>("{}")));
 }
 void UserModule::Logout() {
+    ++tries;
     CurrentUserInfo = nullptr;
     Token("");
     IsLoginOnline(false);

@@ -156,6 +156,11 @@ struct UserModule : BaseModule {
 private:
     void SignIn(const char* method, const Ref<BasePostForm>& data, const Success<LoginSuccessResponse>& success, const Fail& fail);
     Success<LoginSuccessResponse> Completing(const Success<LoginSuccessResponse>& success, const Fail& fail);
+    /// What an answer may still do: nothing, once another try to sign in has begun, or the player has signed out.
+    template <class T> Action<Ref<T>> OfThisTry(const Action<Ref<T>>& answer) {
+        return {this, [this, answer, asked = tries](const Ref<T>& reply) { if (asked == tries) answer(reply); }};
+    }
+    int tries = 0;
     optional<string> token;                              // as the store has it
     bool _isLoginOnline = false;
 };

@@ -118,6 +118,24 @@ TEST_F(Account, ForgetsATokenOnlyWhenItIsRefused) {
     EXPECT_EQ(heard.failure->code, "");
 }
 
+TEST_F(Account, OnlyTheNewestTryToSignInCounts) {
+    const HeardLog log{"no answer within 20 s"};
+    SignUp();
+    services.Order(R"({"order":"hang","kind":"login","count":1})");
+    user->Login(Name, Password, heard.Good<LoginSuccessResponse>(), heard.Bad());
+    SignIn();
+    OwnServices::WaitUntil([] { return !Web::IsBusy(); });           // the first one gives up after 20 seconds
+    EXPECT_EQ(heard.steps, List<string>());
+    EXPECT_NE(user->Token(), "");
+    EXPECT_TRUE(user->IsLoginOnline());
+
+    user->Login(Name, Password, heard.Good<LoginSuccessResponse>(), heard.Bad());
+    user->Logout();                                                  // he goes before the answer comes
+    OwnServices::WaitUntil([] { return !Web::IsBusy(); });
+    EXPECT_EQ(heard.steps, (List<string>{"out"}));
+    EXPECT_FALSE(user->IsLoginOnline());
+}
+
 TEST_F(Account, ARefusalOfAnOldTokenDoesNotEndTheNewSignIn) {
     SignUp();
     SignIn();

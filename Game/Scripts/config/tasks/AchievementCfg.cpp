@@ -1,4 +1,5 @@
 #include "config/tasks/AchievementCfg.h"
+#include "frame/SocialManager.h"
 #include "frame/TestDebugLog.h"
 #include "graphics/Sprite.h"
 #include "tasks/AchievementModule.h"
@@ -14,6 +15,7 @@ DESCRIBE(AchievementVO, Object, AchievementId, AchievementTitle, AchievementTag,
 DESCRIBE(AchievementCfg, BaseConfig);
 DESCRIBE(AchievementTaskEventVO, BaseTaskEventVO);
 DESCRIBE(AchievementTaskEventCfg, BaseConfig);
+static const bool areKnown = (SocialManager::achievementIds = [] { return AchievementCfg::Instance()->ConfigList().Select([](auto& row) { return row->AchievementId; }); }, true);
 
 void AchievementTagVO::SetTagBg(const Ref<Image>& image) const {
     if (TagResource.starts_with('#')) image->color = UIColorSettings::GetColorByHex(TagResource);

@@ -85,6 +85,7 @@ const BehaviorWord words[]{
 
 /// <RunAction=SetUnlock#Fishing#1>: a text that does something when it is shown, and shows nothing for it.
 struct RichTag_RunAction : BaseRichTagData {
+    bool IsAction() const override { return true; }
     string OnGetResult(const string&, const string& parameter) override {
         if (!parameter.empty()) BehaviorActionModule::Instance()->StartBehaviorActions(parameter);
         return "</nobr>";                            // nothing to see; an empty text would leave the tag as it stands

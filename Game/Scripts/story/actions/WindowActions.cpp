@@ -31,8 +31,8 @@ void ActionOpenWindow::OnTriggerAct() {
     else {
         const Action<> closed{this, &ActionOpenWindow::ActionSuccess};
         auto window = UIExtensionModule->ShowWindow(windowName, closed);
-        if (!window->IsPrefabComplete() || window->Prefab()) return;
-        window->RemoveListener(EventName::CLOSED, closed);       // it has no template: nobody would ever close it
+        if (window->IsOpen() || !window->IsPrefabComplete()) return;
+        window->RemoveListener(EventName::CLOSED, closed);       // it did not open: nobody would ever close it
     }
     ActionSuccess();
 }

@@ -16,7 +16,7 @@ void PlayTextUI::ShowText(const string& text, bool play) {
     localizationLabel->UpdateTextType();
     isPlaying = play;
     if (!play) return typer->Skip();
-    message = RichTagManager::Instance()->CovertText(text);
+    message = RichTagManager::Instance()->CovertText(text, true);
     SetActiveCursor(false);
     try {
         typer->Type(message, LocalizeTarget::CurrentLanguage() == LanguageId::Chinese ? SecondsPerWord : SecondsPerLetter);

@@ -1,6 +1,7 @@
 #include "town/ground/GroundChunkManager.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "graphics/GroundMap.h"
+#include "settings/SettingsModule.h"
 #include "town/ground/GroundChunkConfig.h"
 #include "town/ground/GroundObject.h"
 #include "town/ground/GroundObjectConfig.h"
@@ -33,6 +34,7 @@ Ref<GroundMap> GroundChunkManager::Picture() {
     const float cell = module->cellSize.x;
     const Vector2 corner = -Vector2(float(middle.x), float(middle.y)) * cell;
     made->SetSize(size.x, size.y, cell);
+    made->IsDetailed(ModuleControl::SettingsModule->GetPlotDetailMode() == PlotDetailMode::High);
     made->mask = GroundChunkConfig::Instance()->defaultGroundMaskTexturePath;
     std::vector<signed char> turns(size_t(size.x * size.y), -1);
     made->turnOf = [turns, size](int x, int y) mutable {     // asked at every stroke

@@ -10,6 +10,7 @@
 #include "progress/GameStatisticsModule.h"
 #include "progress/LoadingMapModule.h"
 #include "scene/CameraModule.h"
+#include "scene/SceneDecorations.h"
 #include "scene/TumbroTreeEffect.h"
 #include "town/grid/CellObjectSaveData.h"
 #include "town/grid/GridSystem.h"
@@ -263,7 +264,9 @@ void RuinPieces::OnStart() {
         auto foot = New<Entity>(piece.picture, ruin->CheckGroup());
         foot->localPosition = Vector3((Vector2(piece.x, piece.y) / area - 0.5f) * size * cell * partScale, 0);
         foot->localScale = Vector3(partScale);
-        add(foot, "shadow/round", "Materials/Shadow", SortingLayer::Shadow)->localScale = Vector3(piece.scale * (isHigh ? 1.3f : 0.8f));
+        const auto shadow = add(foot, "shadow/round", "Materials/Shadow", SortingLayer::Shadow);
+        shadow->localScale = Vector3(piece.scale * (isHigh ? 1.3f : 0.8f));
+        shadow->AddComponent<StaticShadow>();
         auto picture = add(foot, "nature/" + piece.picture, "Materials/Scene", SortingLayer::Default);
         picture->localRotation = {-60, 0, 0};
         picture->localScale = {piece.isMirrored ? -piece.scale : piece.scale, piece.scale, 1};

@@ -26,6 +26,13 @@ TEST(PhotoFiles, CarryALineOfTextBehindTheirPicture) {
     IO::FileCheck(folder, {folder + "/two.png"}, {nullptr, [&lack](string file) { lack += std::filesystem::path(file).filename(); }}, {nullptr, [&surplus](string file) { surplus += std::filesystem::path(file).filename(); }});
     EXPECT_EQ(lack + " " + surplus, "one.png two.png");
     EXPECT_THROW(IO::SaveImageAsyn(picture, "nofolder.png", ""), Error);
+
+    std::filesystem::create_directories(folder + "/taken.png/inner");            // no room for the file
+    saved = {};
+    IO::SaveImageAsyn(picture, folder + "/taken.png", "", {nullptr, [&saved](ImageIOEventData photo) { saved = photo; }});
+    for (int i = 0; i < 1000 && saved.path.empty(); ++i) Frame::Step();
+    EXPECT_EQ(saved.path, folder + "/taken.png");
+    EXPECT_EQ(saved.bytes, "");
     std::filesystem::remove_all(folder);
 }
 

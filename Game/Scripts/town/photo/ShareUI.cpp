@@ -30,20 +30,21 @@ void ShareUI::ClickPhotograph() {
     auto camera = place->AddComponent<Camera>();
     camera->CopyFrom(*CameraModule->MainCamera());
     camera->mask &= ~NotInPhotos;
+    const auto tell = [](const ImageIOEventData& file) {
+        TopMiddleMessage::Show(!file.bytes.empty() ? "照片放进你的图片文件夹了" : "照片没能存下来，请看看磁盘还有没有地方。");
+    };
     const string name = DateTime::Now().ToText("yyyy_MM_dd") + "_" + GameUtils::NewGuid() + ".png", root = ImageRootPath(), text = ToJson(New<ExtendedData>());
     Ref<Texture> photo;
-    const bool isSaved = Guard([&] {
+    const bool isTaken = Guard([&] {
         GameUtils::IO::SaveCaptureImageAsyn(camera, root + "/" + name, text, {}, SmallCopy);
-        photo = GameUtils::IO::SaveCaptureImageAsyn(camera, root + "/Original/" + name, text);
+        photo = GameUtils::IO::SaveCaptureImageAsyn(camera, root + "/Original/" + name, text, {nullptr, tell});
     });
     place->Destroy();
-    if (!isSaved || !photo) return TopMiddleMessage::Show("照片没能存下来，请看看磁盘还有没有地方。");
+    if (!isTaken || !photo) return tell({});
     imageEffect->sprite = Sprite::Create(photo);
     photographPlay->entity->SetActive(true);
     photographPlay->PlayForward(true);
     AudioModule->PlayEffect(AudioKey::Button_NormalClick);
-    TopMiddleMessage::Show("照片放进你的图片文件夹了");
-    Log("照片已放至:{0}/Original/{1}", root, name);
 }
 void ShareUI::PtEnd() {
     photographPlay->PlayReverse();

@@ -10,6 +10,7 @@
 #include "ui/messages/AchievementMessage.h"
 #include "ui/messages/AddFavorabilityMessage.h"
 #include "ui/messages/OrderTrackingTips.h"
+#include "ui/messages/PropDowningTip.h"
 #include "config/tasks/AchievementCfg.h"
 #include "config/units/SceneUnitCfg.h"
 #include "progress/OrderDiskData.h"
@@ -253,6 +254,28 @@ TEST_F(Gains, AchievementsShowTheirSteps) {
         EXPECT_EQ(ended, time + 1);
         EXPECT_FALSE(layer->FindComponent<AchievementTipItem>());
     }
+}
+
+TEST_F(Gains, ABubbleHoldsWhatItShows) {
+    auto bubble = PropDowningTip::Instance()->propTipInfo;
+    const auto holds = [&](const Rect& part) {
+        const Rect whole = bubble->messageBox->rect->WorldRect();
+        return part.x >= whole.x && part.Max().x <= whole.Max().x && part.y >= whole.y && part.Max().y <= whole.Max().y;
+    };
+    for (int count : {6, 1}) {
+        List<Ref<ItemCount>> items;
+        for (int i = 0; i < count; ++i) items.Add(ItemCount::Of("1101", i + 1));
+        bubble->ShowPropsTip(items, field);
+        Frame::Run(0.1f);
+        Shots::Keep(Format("bubble_{0}", count));
+        auto shown = bubble->FindComponents<PropDowningTipsSelectItemUI>();
+        EXPECT_EQ(shown.Count(), count);
+        for (auto& item : shown) EXPECT_TRUE(holds(item->entity->rect->WorldRect())) << count;
+    }
+    bubble->ShowTip("小麦", "风一吹，整片田都在打哈欠。磨成面粉，烤成面包，大家就都醒了。", field);
+    Frame::Run(0.1f);
+    Shots::Keep("bubble_words");
+    EXPECT_TRUE(holds(bubble->message->entity->rect->WorldRect()));
 }
 
 TEST(RichTagLoadData, NamesWhatThePlayerKnows) {

@@ -1,4 +1,5 @@
 #include "ui/messages/PropDowningTip.h"
+#include "ui/Layout.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/RectTransform.h"
 #include "ui/UIExtensionModule.h"
@@ -18,19 +19,24 @@ void PropDowningTipsSelectUI::ShowTip(const string& name, const string& words, V
     title->ChangeText(name);
     message->ChangeText(words);
     ShowAt(position, true);
+    KeepOnScreen();
 }
 void PropDowningTipsSelectUI::ShowPropsTip(const List<Ref<ItemCount>>& items, Vector3 position) {
     ShowAt(position, false);
     OpenEach(items, [](auto& item, auto& entry) { entry->item = item; });
+    KeepOnScreen();
 }
 void PropDowningTipsSelectUI::ShowAt(Vector3 position, bool isText) {
     textPart->SetActive(isText);
     listPart->SetActive(!isText);
     entity->SetActive(true);
     entity->Position(position);
+}
+void PropDowningTipsSelectUI::KeepOnScreen() {
+    LayoutTool::Rebuild(messageBox);                         // as large as what it shows
     const Rect room = entity->Parent()->rect->WorldRect();
     const float half = messageBox->rect->WorldRect().width / 2;
-    messageBox->Position({std::clamp(position.x, room.x + half, room.x + room.width - half), messageBox->Position().y, 0});
+    messageBox->Position({std::clamp(entity->Position().x, room.x + half, room.x + room.width - half), messageBox->Position().y, 0});
 }
 
 Ref<PropDowningTip> PropDowningTip::Instance() { return StripOf<PropDowningTip>(); }

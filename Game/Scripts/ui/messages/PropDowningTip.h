@@ -17,6 +17,7 @@ struct PropDowningTipsSelectUI : GameSelectUIAT<PropDowningTipsSelectItemUI, Pro
     Ref<Entity> messageBox, textPart, listPart;
 private:
     void ShowAt(Vector3 position, bool isText);
+    void KeepOnScreen();
 };
 
 /// The bubble that all share, above every window, while a finger rests on an item.

@@ -39,6 +39,7 @@ void PropCurrency::SetData(const string& id) {
 
 void PropCurrencyList::OnAwake() {
     BaseObject::OnAwake();
+    if (propCurrencyContainer.parent == entity) throw Error("{0} would switch itself off for good", entity->Path());
     InitLinkWindow();
 }
 void PropCurrencyList::OnStart() {
