@@ -38,6 +38,10 @@ string GuildItemInfo::GetLaberText() const {
     return Join(GetLabels().Select([](auto& id) { return GuildTagCfg::Instance()->GetData(id)->TagName; }), " ");
 }
 
+void LCGuildData::ReadAll() const {
+    const auto guild = CastData();
+    if (!guild->guildPresidentID.empty() && !guild->IsMember(guild->guildPresidentID)) throw Error("the guild {0} has lost its members", objectId());
+}
 void LCGuildData::LoadData(const Ref<GuildItemInfo>& guildItemInfo) {
     GuildPresident(guildItemInfo->guildPresidentID);
     GuildAvatarItemID(guildItemInfo->guildAvatarItemID);

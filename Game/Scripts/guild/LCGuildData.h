@@ -9,6 +9,7 @@ NAMES(GuildDataKey, GuildID, GuildPresidentID, GuildAvatarItemID, UIDNum, GuildN
 /// The row of a guild. All its members write it, so it is changed through GuildModule::ChangeGuild.
 struct LCGuildData : BaseVokLCObject {
     LCGuildData() : BaseVokLCObject(LCClassName::LCGuildData) {}
+    void ReadAll() const override;
     string GuildPresident() const { return GetString(GuildDataKey::GuildPresidentID); }
     void GuildPresident(const string& value) { SetString(GuildDataKey::GuildPresidentID, value); }
     string GuildAvatarItemID() const { return GetString(GuildDataKey::GuildAvatarItemID); }

@@ -23,6 +23,7 @@ struct LocalEmailData : Object {
 
 struct LCEmailData : BaseVokLCObject {
     LCEmailData() : BaseVokLCObject(LCClassName::LCEmailData) {}
+    void ReadAll() const override { CastData(); }
     string Title() const { return GetString("Title"); }
     void Title(const string& value) { SetString("Title", value); }
     string Sender() const { return GetString("Sender"); }
