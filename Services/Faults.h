@@ -3,27 +3,36 @@
 
 /// What a scripted play breaks on purpose. Only the program that started the services can ask for it.
 struct Faults {
-    enum Kind { None, Refuse, Hang, Garble };
+    enum Kind { None, Refuse, Hang, Garble, Late, Slow };
+    struct Fault {
+        Kind kind = None;
+        int count = 0;
+        int64_t delay = 0;    // milliseconds: Late is answered so much after the work, Slow is done and answered so much later
+    };
 
-    void Set(Kind fault, const string& call, int count) { waiting[call] = {fault, count}; }
-    Kind Take(const string& call) {
+    void Set(const string& call, const Fault& fault) { waiting[call] = fault; }
+    Fault Take(const string& call) {
         for (auto& name : {call, string("all")}) {
             auto found = waiting.find(name);
             if (call.empty() || found == waiting.end() || found->second.count <= 0) continue;
             --found->second.count;
-            return found->second.kind;
+            return found->second;
         }
-        return None;
+        return {};
     }
+    /// How many answers are held back, or will be.
+    int Delayed() const {
+        int all = held;
+        for (auto& [call, fault] : waiting) all += fault.delay ? fault.count : 0;
+        return all;
+    }
+    int held = 0;    // now
+
     static bool IsCall(const string& name) {
         static const set<string> names{"config", "login", "load", "save", "query", "insert", "time", "rules", "message", "all"};
         return names.contains(name);
     }
 
 private:
-    struct Fault {
-        Kind kind = None;
-        int count = 0;
-    };
     map<string, Fault> waiting;
 };

@@ -73,6 +73,8 @@ struct Server::Inner {
     Town& town;
     Options options;
     Guests guests;    // before the context: who is still here when it ends leaves then
+    struct Late;
+    vector<Late*> late;
     Turns turns{context};
     net::io_context context{1};
     net::ssl::context secrets{net::ssl::context::tls_server};
@@ -129,12 +131,49 @@ struct Server::Inner {
         turns.isOver = true;
     }
 
+    /// An answer that a scripted play holds back until it is due.
+    struct Late {
+        Late(Inner& inner, int64_t delay)
+            : others(inner.late), due(Clock::Milliseconds() + delay),
+              timer(inner.context, std::chrono::steady_clock::time_point::max()) {
+            others.push_back(this);
+        }
+        ~Late() { std::erase(others, this); }
+        Late(const Late&) = delete;
+        vector<Late*>& others;
+        int64_t due;
+        net::steady_timer timer;
+    };
+    net::awaitable<std::unique_ptr<Late>> Wait(int64_t delay) {
+        auto mine = std::make_unique<Late>(*this, delay);
+        co_await mine->timer.async_wait(Quiet);
+        co_return mine;
+    }
+    /// Lets go whose time has come, one after the other, and returns when they are on their way.
+    net::awaitable<void> Deliver() {
+        while (true) {
+            auto next = std::ranges::min_element(late, {}, &Late::due);
+            if (next == late.end() || (*next)->due > Clock::Milliseconds()) co_return;
+            (*next)->timer.cancel();
+            for (auto count = late.size(); late.size() == count;) co_await net::post(context, net::use_awaitable);
+        }
+    }
+
     vector<std::shared_ptr<Link>> Links(const std::function<bool(const Link&)>& test) {
         vector<std::shared_ptr<Link>> found;
         std::erase_if(links, [](auto& link) { return link.expired(); });
         for (auto& weak : links)
             if (auto link = weak.lock(); link && test(*link)) found.push_back(link);
         return found;
+    }
+
+    template <class Stream>
+    net::awaitable<void> AnswerLate(std::shared_ptr<OpenLink<Stream>> link, string text, Caller caller, Reply reply) {
+        auto late = co_await Wait(reply.delay);
+        if (reply.isUndone) reply = town.AnswerMessage(text, caller, false, true);
+        if (co_await Failure() || reply.isHeld) co_return;
+        link->texts.push_back(reply.body);
+        co_await link->Flush();
     }
 
     template <class Stream> net::awaitable<void> Talk(Stream stream, http::request<http::string_body> request, Caller caller) {
@@ -161,7 +200,8 @@ struct Server::Inner {
             buffer.consume(buffer.size());
             turn.reset();
             if (co_await Failure()) break;
-            if (!reply.isHeld) link->texts.push_back(reply.body);
+            if (reply.delay) net::co_spawn(context, AnswerLate(link, text, caller, reply), net::detached);
+            else if (!reply.isHeld) link->texts.push_back(reply.body);
             co_await link->Flush();
         }
         link->Close();
@@ -302,12 +342,22 @@ struct Server::Inner {
             call.isLocal =
                 !options.lan && Town::SendsCode(call) && Neighbours::IsOwn(remote.address().to_string(), remote.port());
             auto reply = call.path == "/im/ws" ? Reply{.status = 401} : co_await Answer(call, who.empty() ? computer : who);
+            std::unique_ptr<Late> late;    // until it leaves
+            if (reply.isUndone) {
+                co_await TellThatItLasts(stream);
+                late = co_await Wait(reply.delay);
+                call.hasWaited = true;
+                reply = co_await Answer(call, who.empty() ? computer : who);
+            }
             call.body = {};
             if (!reply.isHeld)
                 if (auto failure = co_await Failure()) reply = *failure;
-            if (reply.isHeld) {    // the client learns that it is being worked on, and then nothing more
-                lowest.expires_never();
-                co_await net::async_write(stream, net::buffer("HTTP/1.1 102 Processing\r\n\r\n", 27), Quiet);
+            if (reply.delay) {
+                co_await TellThatItLasts(stream);
+                late = co_await Wait(reply.delay);
+            }
+            if (reply.isHeld) {
+                co_await TellThatItLasts(stream);
                 char byte;
                 while (!std::get<0>(co_await stream.async_read_some(net::buffer(&byte, 1), Quiet))) {}
                 break;
@@ -316,10 +366,17 @@ struct Server::Inner {
             try {
                 place.Hold(reply.body.size());
             } catch (const Refusal& tooMuch) { reply = Town::Refuse(tooMuch); }
+            late.reset();
             if (!co_await Write(stream, std::move(reply), isKept = request.keep_alive(), request.version())) break;
             place.Release();
         }
         lowest.close();
+    }
+
+    /// The client learns that it is being worked on.
+    template <class Stream> static net::awaitable<void> TellThatItLasts(Stream& stream) {
+        beast::get_lowest_layer(stream).expires_never();
+        co_await net::async_write(stream, net::buffer("HTTP/1.1 102 Processing\r\n\r\n", 27), Quiet);
     }
 
     net::awaitable<void> Listen(tcp::acceptor door, string url, bool isSecret) {
@@ -360,6 +417,8 @@ struct Server::Inner {
         while (true) {
             auto [error, size] = co_await net::async_read_until(input, net::dynamic_buffer(text), '\n', Quiet);
             if (error) break;
+            co_await Deliver();
+            town.faults.held = int(late.size());
             auto answer = town.Order(text.substr(0, size));
             Commit();
             std::cout << answer << std::endl;

@@ -163,7 +163,7 @@ Reply Town::Answer(const Call& call) {
     Reply reply;
     json::object answer;
     string what = door->path;
-    auto fault = Faults::None;
+    Faults::Fault fault;
     try {
         json::value parsed;
         if (!call.body.empty() && call.method == "POST") {
@@ -186,9 +186,10 @@ Reply Town::Answer(const Call& call) {
             if (isRead && (statement.table == "ParticipateAnimal" || statement.table == "Announcement"))
                 needs = Door::Nothing;    // are there before anybody signs in
         }
-        fault = faults.Take(kind);
-        if (fault == Faults::Hang) return {.isHeld = true};
-        if (fault == Faults::Refuse) throw Refusal("503", "服务暂时繁忙，请稍后再试。");
+        if (!call.hasWaited) fault = faults.Take(kind);
+        if (fault.kind == Faults::Hang) return {.isHeld = true};
+        if (fault.kind == Faults::Slow) return {.delay = fault.delay, .isUndone = true};
+        if (fault.kind == Faults::Refuse) throw Refusal("503", "服务暂时繁忙，请稍后再试。");
 
         if (needs != Door::Nothing) {
             if (call.token.empty()) throw Refusal("401", "请先登录。");
@@ -215,24 +216,26 @@ Reply Town::Answer(const Call& call) {
     }
     answer["requestId"] = std::to_string(++requests);
     Log::Call(call.method + " " + what + ": " + (answer.contains("code") ? TextOf(answer, "code") : "200"));
-    reply.body = fault == Faults::Garble ? "<<< nonsense" : json::serialize(answer);
+    reply.body = fault.kind == Faults::Garble ? "<<< nonsense" : json::serialize(answer);
+    reply.delay = fault.delay;
     return reply;
 }
 
-Reply Town::AnswerMessage(const string& text, const Caller& caller, bool isTooMuch) {
+Reply Town::AnswerMessage(const string& text, const Caller& caller, bool isTooMuch, bool hasWaited) {
     boost::system::error_code error;
     auto request = json::parse(text, error);
-    auto fault = faults.Take("message");
-    if (fault == Faults::Hang || error || !request.is_object()) return {.isHeld = true};
+    auto fault = hasWaited ? Faults::Fault() : faults.Take("message");
+    if (fault.kind == Faults::Hang || error || !request.is_object()) return {.isHeld = true};
+    if (fault.kind == Faults::Slow) return {.delay = fault.delay, .isUndone = true};
     json::object answer;
     try {
-        answer = messages.Answer(request.get_object(), caller, fault == Faults::Refuse || isTooMuch);
+        answer = messages.Answer(request.get_object(), caller, fault.kind == Faults::Refuse || isTooMuch);
     } catch (const std::exception& problem) {
         Log::Write(string("failed: message: ") + problem.what());
         return {.isHeld = true};
     }
     Log::Call("MESSAGE " + TextOf(answer, "originalEventType") + ": " + TextOf(answer, "code"));
-    return {.body = fault == Faults::Garble ? "<<< nonsense" : json::serialize(answer)};
+    return {.body = fault.kind == Faults::Garble ? "<<< nonsense" : json::serialize(answer), .delay = fault.delay};
 }
 
 // ---- accounts
@@ -436,12 +439,18 @@ string Town::Order(const string& line) {
         auto order = TextOf(given, "order");
 
         static const map<string, Faults::Kind> kinds{
-            {"refuse", Faults::Refuse}, {"hang", Faults::Hang}, {"garble", Faults::Garble}};
+            {"refuse", Faults::Refuse}, {"hang", Faults::Hang}, {"garble", Faults::Garble}, {"late", Faults::Late}, {"slow", Faults::Slow}};
         if (auto kind = kinds.find(order); kind != kinds.end()) {
             auto call = TextOf(given, "kind");
             if (!Faults::IsCall(call)) throw std::runtime_error("no calls of the kind \"" + call + "\"");
-            auto* count = given.if_contains("count");
-            faults.Set(kind->second, call, count && count->is_int64() ? int(count->get_int64()) : 1);
+            auto number = [&](const char* name, int64_t otherwise) {
+                auto* value = given.if_contains(name);
+                return value && value->is_int64() ? value->get_int64() : otherwise;
+            };
+            bool isDelayed = kind->second == Faults::Late || kind->second == Faults::Slow;
+            faults.Set(call, {kind->second, int(number("count", 1)), isDelayed ? number("delay", Clock::Second) : 0});
+        } else if (order == "deliver") {    // the server has done that before: it does so before each order
+            answer["rest"] = faults.Delayed();
         } else if (order == "row" || order == "read") {
             auto who = TextOf(given, "player"), column = TextOf(given, "column");
             auto player = who.empty() ? accounts.Latest() : accounts.Find(who);

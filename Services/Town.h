@@ -12,13 +12,17 @@ struct Call {
     string url;    // at which it reached us
     bool isLocal = false;    // it is who plays here alone
     optional<Password> password;    // hashed before; without it that is done on the way
+    bool hasWaited = false;    // it was to be done later, and now is the time
 };
 
 struct Reply {
     int status = 200;
     string body;
     string type = "application/json;charset=utf-8";
-    bool isHeld = false;    // no answer comes, by order of a scripted play
+    // By order of a scripted play:
+    bool isHeld = false;    // no answer comes
+    int64_t delay = 0;    // it comes so many milliseconds later
+    bool isUndone = false;    // and what was asked for is done only then
 };
 
 /// Answers the calls of the games: the one place where accounts, rows, messages and rules meet.
@@ -32,7 +36,7 @@ struct Town {
     Reply Answer(const Call& call);
     static Reply Failure();    // what it did could not be kept
     static Reply Refuse(const Refusal& refusal);    // before there is a call to answer
-    Reply AnswerMessage(const string& text, const Caller& caller, bool isTooMuch = false);    // over a WebSocket
+    Reply AnswerMessage(const string& text, const Caller& caller, bool isTooMuch = false, bool hasWaited = false);    // over a WebSocket
     size_t MostBytes(const Call& call, bool isSignedIn);    // of the body that will follow
     string WhoCalls(const Call& call);    // the account; empty for nobody
     static bool SendsCode(const Call& call);
@@ -44,6 +48,7 @@ struct Town {
     Database world;
     Accounts accounts;
     Tables tables;
+    Faults faults;
     Messages messages;
     Copies copies;
     bool IsDamaged() const { return world.isDamaged || accounts.database.isDamaged; }    // beginning anew mends it
@@ -84,7 +89,6 @@ private:
     json::value Classes(Visit& visit);
     json::value NotYet(Visit& visit);
 
-    Faults faults;
     Tries giftCodes{10, 10 * Clock::Minute};
     int64_t requests = 0;
 };

@@ -3,6 +3,7 @@
 #include "Lan.h"
 #include "Limits.h"
 #include "Log.h"
+#include "Secrets.h"
 #include "Server.h"
 #include "Versions.h"
 #include <csignal>
@@ -154,6 +155,7 @@ static int Run(const vector<string>& arguments) {
     Log::Open(town.folder + "/log.txt", isScript);
 
     Limits::isEachLocalAddressAnother = isScript;
+    if (isScript) Secrets::lanes = 1;    // nobody's passwords: they need no slow hash
     optional<Lan> lan;
     if (isLan) options.lan = &lan.emplace(town.folder);
     for (bool isFirst = true;; isFirst = false) {

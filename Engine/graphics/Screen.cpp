@@ -213,6 +213,10 @@ bool Screen::NeedsPictureNow() {
     constexpr auto Seldom = std::chrono::milliseconds(33);           // a moving bar needs no more
     return state->needsPicture || (window.window && (!state->isHurrying || std::chrono::steady_clock::now() - window.lastPicture >= Seldom));
 }
+Action<>& Screen::BeforePicture() {
+    static PerGame<Action<>> all;
+    return all.Get();
+}
 void Screen::Hurry(bool value) { state->isHurrying = value; }
 void Screen::SceneScale(float scale) { state.Get().sceneScale = std::clamp(scale, 0.25f, 1.0f); }
 float Screen::SceneScale() { return state.Get().sceneScale; }
@@ -329,6 +333,7 @@ static void Paint() {
     }
     auto& device = GraphicsDevice::Get();
     Sprite::Finish(0.0f);
+    Guard([] { Screen::BeforePicture()(); });
 
     // All pictures that it needs: a window waits a moment for the painters, one that is looked at waits for all.
     auto& scene = SceneDrawing::Get();
@@ -356,6 +361,13 @@ static void Paint() {
     screen.paintedIn = Frame::count;
     window.lastPicture = std::chrono::steady_clock::now();
     screen.figures.seconds = std::chrono::duration<float>(std::chrono::steady_clock::now() - start).count();
+}
+
+void Screen::Rehearse() {
+    Sprite::isRehearsal = true;
+    DrawList interface;
+    for (auto& source : Sources()) Guard([&] { source.draw(interface); });
+    Sprite::isRehearsal = false;
 }
 
 static void DrawFrame() {

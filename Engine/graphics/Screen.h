@@ -27,10 +27,13 @@ struct Screen {
     /// A window draws every frame. Without one only frames for which this is set: time runs fast.
     static void NeedsPicture(bool value = true);
     static bool NeedsPictureNow();
+    static Action<>& BeforePicture();            // for what moves only to be seen
 
     /// What this frame shows, drawn now if it was not. Only a part, if a size is given.
     static Picture Capture();
     static Picture Capture(int x, int y, int width, int height);
+    /// Asks the interface what it would draw, and paints nothing: what is wrong there stands in the log.
+    static void Rehearse();
 
     /// The scene is painted at this share of the screen's size under a sharp interface.
     static void SceneScale(float scale);

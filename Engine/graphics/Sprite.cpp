@@ -200,6 +200,10 @@ static int StepOf(float scale) { return int(std::ceil(std::log2(std::max(scale, 
 
 Ref<PagePlace> Sprite::Place(float scale) {
     if (IsDestroyed() || size.x <= 0 || size.y <= 0) return nullptr;
+    if (isRehearsal) {
+        isComing = true;
+        return nullptr;
+    }
     constexpr float room = Pages::Size - 16;
     scale = std::min(scale, std::min(room / size.x, room / size.y));
     if (!drawing) scale = 1;                     // pixels are what they are

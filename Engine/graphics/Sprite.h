@@ -29,6 +29,7 @@ struct Sprite : Resource {
     /// Starts the painting, for what will be seen soon.
     void Prepare(float pixelsPerOwnUnit) { Place(pixelsPerOwnUnit); }
     bool IsComing() const { return isComing; }   // the last call of Place gave none, a later one will
+    static inline bool isRehearsal = false;      // nothing is painted
     static int Pending();            // how many are being painted
     static void Finish(optional<float> most = {});       // puts on the pages what is ready; waits for all, at most so many seconds
 

@@ -135,6 +135,7 @@ struct NavigationTiles {
     };
     std::map<TileKey, Tile> tiles;
     std::set<TileKey> dirty;                                 // changed, and nobody works on it
+    float firstChange = 0, lastChange = 0;                   // since the last work
     bool isWorking = false;
     List<NavMeshObstacle*> obstacles;
     int nextSeen = 0;
@@ -163,6 +164,8 @@ struct NavigationTiles {
                 const TileKey key(x, z);
                 work(tiles[key]);
                 ++tiles[key].changes;
+                if (dirty.empty()) firstChange = Frame::unscaledTime;
+                lastChange = Frame::unscaledTime;
                 dirty.insert(key);
             }
     }
@@ -226,6 +229,11 @@ struct NavigationTiles {
     }
     void Refresh() { for (auto& [key, tile] : tiles) if (tile.made < tile.changes) MakeNow(key); }
 
+    /// While a town is set up it changes in every frame: its ground waits for that.
+    bool IsTime() const {
+        constexpr float Rest = 0.1f, Longest = 2;
+        return !dirty.empty() && !isWorking && (Frame::unscaledTime - lastChange >= Rest || Frame::unscaledTime - firstChange >= Longest);
+    }
     /// All around a house come together: friends look for new ways but once.
     static Task<> MakeSome() {
         static constexpr int Most = 8;
@@ -274,7 +282,7 @@ struct NavigationTiles {
 static const Core::InFrame refreshing(Phase::Start, [] {
     auto& tiles = NavigationTiles::Get();
     tiles.FollowObstacles();
-    if (!tiles.dirty.empty() && !tiles.isWorking) tiles.MakeSome();
+    if (tiles.IsTime()) tiles.MakeSome();
 });
 
 optional<Vector3> Navigation::Sample(Vector3 point, float distance) {

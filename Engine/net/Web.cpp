@@ -250,6 +250,7 @@ template <class Stream> asio::awaitable<bool> Talk(Stream& stream, beast::flat_b
             exchange.isHeld |= answer.result_int() == 102;
             continue;
         }
+        exchange.isHeld = false;                     // it comes after all
         exchange.expected = size_t(parser.content_length().value_or(0));
         while (!parser.is_done()) {
             co_await http::async_read_some(stream, buffer, parser, use_awaitable);
@@ -605,15 +606,19 @@ void Web::Update() {
     std::erase_if(Net().lines, [](auto& line) { return line->isUnwanted; });
 }
 
-void Web::Settle() {
-    if (!current.Get()) return;
+bool Web::Settle(bool haveOthersSpoken) {
+    if (!current.Get()) return false;
     auto& net = Net();
     const auto deadline = std::chrono::steady_clock::now() + LongestSettle;
     auto run = [&] { if (!net.io.run_one_until(deadline)) throw Error("a server has said nothing for a minute"); };
-    for (net.Begin(); net.HasWork(); net.Begin()) run();
-    for (auto& line : net.lines) if (line->isOpen) line->Ping(++net.lastNumber);
+    net.io.poll();                                   // what was held has begun to arrive
+    net.Begin();
+    const bool hasSpoken = net.HasWork();
+    for (; net.HasWork(); net.Begin()) run();
+    if (hasSpoken || haveOthersSpoken) for (auto& line : net.lines) if (line->isOpen) line->Ping(++net.lastNumber);
     for (auto& line : net.lines) while (line->isOpen && line->ponged < line->pinged) run();
     net.io.poll();                                   // what a held exchange has heard, such as the end of its server
+    return hasSpoken;
 }
 
 bool Web::IsBusy() { return current.Get() && (!Net().waiting.empty() || !Net().running.empty()); }

@@ -61,7 +61,8 @@ struct Web {
     static void Update();                // hands over what has arrived, gives up what took too long
     /// Waits, in real time, until no exchange is under way and all that the servers had to say is here.
     /// Unit tests call it between two frames; in scripted play it follows each frame.
-    static void Settle();
+    /// A server that nobody else has spoken to says nothing by itself. True: this game has spoken.
+    static bool Settle(bool haveOthersSpoken = true);
     static bool IsBusy();                // an exchange is under way or waits for its turn
 
     /// "a b&c" as it may stand in an address.

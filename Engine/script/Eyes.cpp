@@ -5,6 +5,7 @@
 #include "script/Script.h"
 #include "script/ScriptCall.h"
 #include "text/Label.h"
+#include "ui/CanvasPainter.h"
 #include "ui/Controls.h"
 
 namespace {
@@ -80,16 +81,20 @@ struct SeenText {
 /// All texts on the screen that pass a test.
 List<SeenText> SeenTexts(const std::function<bool(const string&)>& test) {
     List<SeenText> found;
-    for (auto& label : FindAllInScene<SdfText>()) {
-        if (!label->Enabled() || label->text.empty() || label->color.a < 0.02f) continue;
-        const string text = ShownText(*label);
-        if (text.empty() || !test(text)) continue;
-        const Rect rect = VisibleRect(label->entity);
-        if (!IsEmpty(rect)) found.Add({label->entity, text, rect});
-    }
+    Eyes::Walk([&](auto& entity) {
+        if (!entity->rect.pointer) return;
+        for (auto* graphic : entity->rect->Parts().graphics) {
+            auto* label = dynamic_cast<SdfText*>(graphic);
+            if (!label || !label->Enabled() || label->text.empty() || label->color.a < 0.02f) continue;
+            const string text = ShownText(*label);
+            if (text.empty() || !test(text)) continue;
+            const Rect rect = VisibleRect(entity);
+            if (!IsEmpty(rect)) found.Add({entity, text, rect});
+        }
+    });
     auto camera = Camera::Main();
-    for (auto& label : camera ? FindAllInScene<TextMesh>() : List<Ref<TextMesh>>()) {
-        if (!label->Enabled() || label->text.empty() || !test(label->text)) continue;
+    for (auto& label : camera ? TextMesh::All() : List<Ref<TextMesh>>()) {
+        if (label->text.empty() || !test(label->text)) continue;
         const Vector3 point = camera->WorldToScreen(label->entity->Position());
         const Rect rect = Common({point.x - 10, point.y - 10, 20, 20}, {0, 0, Screen::Size().x, Screen::Size().y});
         if (point.z > 0 && !IsEmpty(rect)) found.Add({label->entity, label->text, rect});
@@ -97,12 +102,10 @@ List<SeenText> SeenTexts(const std::function<bool(const string&)>& test) {
     return found;
 }
 
-void Collect(const Ref<Entity>& entity, const std::function<void(const Ref<Entity>&)>& each) {
-    if (!entity || !entity->IsActive()) return;
+void WalkBelow(const Ref<Entity>& entity, const std::function<void(const Ref<Entity>&)>& each) {
     each(entity);
-    for (auto& child : List(entity->Children())) Collect(child, each);
+    for (auto& child : entity->Children()) if (child->IsActive()) WalkBelow(child, each);
 }
-void ForAll(const std::function<void(const Ref<Entity>&)>& each) { for (auto& root : List(Scene::Roots())) Collect(root, each); }
 
 /// How far up from an object the thing is that it has to be inside of; none when it is not.
 optional<int> StepsInside(const Ref<Entity>& entity, const ScriptTarget& target, const List<SeenText>& labels) {
@@ -117,9 +120,9 @@ optional<int> StepsInside(const Ref<Entity>& entity, const ScriptTarget& target,
 List<Ref<Entity>> Candidates(const ScriptTarget& target) {
     List<Ref<Entity>> found;
     if (target.kind == ScriptTargetKind::Text) {
-        for (auto& one : SeenTexts([&](const string& text) { return Trim(text) == target.text; })) found.Add(one.entity);
-        for (auto& one : SeenTexts([&](const string& text) { return Contains(text, target.text) && Trim(text) != target.text; })) found.Add(one.entity);
-    } else ForAll([&](const Ref<Entity>& entity) { if (entity->name == target.text) found.Add(entity); });
+        const auto seen = SeenTexts([&](const string& text) { return Contains(text, target.text); });
+        for (const bool isWhole : {true, false}) for (auto& one : seen) if ((Trim(one.text) == target.text) == isWhole) found.Add(one.entity);
+    } else Eyes::Walk([&](const Ref<Entity>& entity) { if (entity->name == target.text) found.Add(entity); });
     if (target.inside.empty()) return found;
     const auto labels = target.isInsideText ? SeenTexts([&](const string& text) { return Contains(text, target.inside); }) : List<SeenText>();
     found.RemoveWhere([&](auto& entity) { return !StepsInside(entity, target, labels); });
@@ -294,17 +297,20 @@ static std::multimap<int, List<Vector2> (*)()>& Callers() {
     return callers;
 }
 ScriptCall::ScriptCall(int turn, List<Vector2> (*look)()) { Callers().emplace(turn, look); }
-List<List<Vector2>> Eyes::Calls() {
-    List<List<Vector2>> ways;
-    for (auto& [turn, look] : Callers()) if (auto way = look(); !way.IsEmpty()) ways.Add(way);
-    return ways;
+List<Vector2> Eyes::Call(const std::function<bool(const List<Vector2>&)>& test) {
+    for (auto& [turn, look] : Callers()) if (auto way = look(); !way.IsEmpty() && test(way)) return way;
+    return {};
 }
 optional<Vector2> Eyes::PointOn(const Ref<Entity>& control) { return Press(control).point; }
 List<Vector2> Eyes::Pressable(const List<string>& except) {
     List<Vector2> points;
-    for (auto& control : FindAllInScene<Selectable>())
+    for (auto& control : FindAll<Selectable>())
         if (!except.Contains(control->Name())) if (auto press = Press(control->entity); press.point) points.Add(*press.point);
     return points;
+}
+
+void Eyes::Walk(const std::function<void(const Ref<Entity>&)>& each) {
+    for (auto& canvas : CanvasPainter::Roots()) if (canvas->IsRoot()) WalkBelow(canvas->entity, each);
 }
 
 void ScriptNews::Tell(string_view event) { if (isWanted) ++news[string(event)]; }
@@ -379,6 +385,6 @@ string Eyes::Explain(const ScriptStep& step) {
     const auto texts = SeenTexts([](auto&) { return true; }).Select([](auto& one) { return Shortened(one.text); });
     text += texts.IsEmpty() ? "No text stands on the screen" : "On the screen: " + Several(texts, 40);
     List<string> buttons;
-    for (auto& control : FindAllInScene<Selectable>()) if (Press(control->entity).point) buttons.Add(control->Name());
+    for (auto& control : FindAll<Selectable>()) if (Press(control->entity).point) buttons.Add(control->Name());
     return text + (buttons.IsEmpty() ? "; nothing can be pressed" : "; can be pressed: " + Several(buttons, 40));
 }

@@ -13,9 +13,17 @@ struct Eyes {
     /// Where something can be pressed that has none of these names.
     static List<Vector2> Pressable(const List<string>& except);
     static optional<Vector2> PointOn(const Ref<Entity>& control);        // where a press reaches it
-    static List<List<Vector2>> Calls();                                  // the ways that call, in their turn
+    /// The first way that calls and passes the test; they are asked in their turn.
+    static List<Vector2> Call(const std::function<bool(const List<Vector2>&)>& test);
     static string Problem();                                             // what a watch has noticed
     static void Grant(const string& wish, const string& what);
+    /// All objects of the interface that are switched on. The scene has ten times as many more.
+    static void Walk(const std::function<void(const Ref<Entity>&)>& each);
+    template <class T> static List<Ref<T>> FindAll() {
+        List<Ref<T>> found;
+        Walk([&](auto& entity) { found.AddRange(entity->template GetComponents<T>()); });
+        return found;
+    }
     static void ForgetNews();
     static bool HasHeard(const string& event);                           // each counts once
 

@@ -42,21 +42,24 @@ Task<> Hold(Vector2 point, float seconds) {
     co_await EndOfFrame();
 }
 
-/// Presses there, moves over all corners and lets go. A corner may travel meanwhile: the view follows the finger.
+/// Moves on to a place and rests there. It may travel meanwhile: the view follows the finger.
+Task<Vector2> Travel(Vector2 from, Func<optional<Vector2>> place, int pointer = Mouse) {
+    Vector2 to = place().value_or(from);
+    for (int frame = 1; frame <= FramesOfMove; ++frame) {
+        to = place().value_or(to);
+        Point(InputKind::PointerMove, Lerp(from, to, float(frame) / FramesOfMove), pointer);
+        co_await EndOfFrame();
+    }
+    for (int rest = 0; rest < 3; ++rest) { Point(InputKind::PointerMove, to, pointer); co_await EndOfFrame(); }
+    co_return to;
+}
+
+/// Presses there, moves over all corners and lets go.
 Task<> Draw(Vector2 from, int corners, Func<optional<Vector2>, int> cornerAt) {
     Point(InputKind::PointerMove, from);
     Point(InputKind::PointerDown, from);
     co_await EndOfFrame();
-    for (int i = 0; i < corners; ++i) {
-        Vector2 to = cornerAt(i).value_or(from);
-        for (int frame = 1; frame <= FramesOfMove; ++frame) {
-            to = cornerAt(i).value_or(to);
-            Point(InputKind::PointerMove, Lerp(from, to, float(frame) / FramesOfMove));
-            co_await EndOfFrame();
-        }
-        from = to;
-        for (int rest = 0; rest < 3; ++rest) { Point(InputKind::PointerMove, from); co_await EndOfFrame(); }
-    }
+    for (int i = 0; i < corners; ++i) from = co_await Travel(from, {nullptr, [cornerAt, i] { return cornerAt(i); }});
     last = from;
     Point(InputKind::PointerUp, from);
     co_await EndOfFrame();
@@ -67,6 +70,28 @@ Task<> Drag(List<ScriptTarget> targets) {
     for (int i = targets.Count() - 1; i > 0; --i) co_await Reach(targets[i]);
     const Vector2 from = co_await Reach(targets[0]);
     co_await Draw(from, targets.Count() - 1, {nullptr, [targets](int i) { return Eyes::Find(targets[i + 1], false); }});
+}
+
+/// One finger by itself: it stays down while others move, or keys are pressed.
+Task<> MoveFinger(ScriptStep step) {
+    static std::map<int, Vector2> down;
+    const int pointer = int(step.amount) + Mouse;
+    const string& what = step.words[0];
+    auto known = down.find(pointer);
+    if ((known == down.end()) != (what == "down")) throw Error("this finger is {0}", known == down.end() ? "not down" : "down already");
+    if (what == "down") {
+        const Vector2 point = co_await Reach(step.targets[0], down.empty());
+        if (pointer == Mouse) Point(InputKind::PointerMove, point);
+        Point(InputKind::PointerDown, point, pointer);
+        down[pointer] = point;
+    } else if (what == "to") {
+        co_await Reach(step.targets[0], false);
+        known->second = co_await Travel(known->second, {nullptr, [target = step.targets[0]] { return Eyes::Find(target, false); }}, pointer);
+    } else {
+        Point(InputKind::PointerUp, known->second, pointer);
+        down.erase(known);
+    }
+    co_await EndOfFrame();
 }
 
 Task<> TypeInto(ScriptStep step) {
@@ -147,7 +172,7 @@ Task<> GoWhereItCalls(float seconds) {
     for (const float end = heard + seconds; Frame::unscaledTime < end;) {
         const float now = Frame::unscaledTime;
         tries.RemoveWhere([&](auto& one) { return now - one.time > Forgets; });
-        const auto way = Eyes::Calls().Find([&](auto& known) { return tries.Where([&](auto& one) { return glm::distance(one.point, known[0]) < 20; }).Count() < TriesOfOne; });
+        const auto way = Eyes::Call([&](auto& known) { return tries.Where([&](auto& one) { return glm::distance(one.point, known[0]) < 20; }).Count() < TriesOfOne; });
         if (way.IsEmpty()) {
             if (now - heard > LongestSilence) throw Error("for {0} s nothing has called the player", LongestSilence);
             for (int rest = 0; rest < FramesOfMove; ++rest) co_await EndOfFrame();
@@ -216,13 +241,13 @@ Task<> Fingers::Play(ScriptStep step) {
     else if (verb == "type") co_await TypeInto(step);
     else if (verb == "wheel") co_await Wheel(step);
     else if (verb == "pinch") co_await Pinch(step);
+    else if (verb == "finger") co_await MoveFinger(step);
     else if (verb == "key") co_await Press(step.text);
     else if (verb == "monkey") co_await Monkey(step);
     else if (verb == "follow") co_await GoWhereItCalls(step.amount);
     else if (verb == "let") Eyes::Grant(step.words[0], step.words[1]);
     else if (verb == "see") while (!Eyes::Sees(step.targets[0])) co_await EndOfFrame();
     else if (verb == "gone") while (Eyes::Sees(step.targets[0])) co_await EndOfFrame();
-    else if (verb == "wait" && step.text.empty()) for (int rest = int(std::ceil(step.amount / Frame::TestStep - 0.01f)); rest > 0; --rest) co_await EndOfFrame();
     else if (verb == "wait") while (!Eyes::HasHeard(step.text)) co_await EndOfFrame();
     else if (verb == "saved") while (!Eyes::IsAllSaved()) co_await EndOfFrame();
     else if (verb == "expect") {

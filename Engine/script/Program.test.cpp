@@ -26,6 +26,8 @@ struct BasketData : Object {
 DESCRIBE(Apple, Object, kind);
 DESCRIBE(BasketData, Object, counts, apples, mood, isOpen);
 
+struct Torn : Graphic { void Draw(DrawList&, const Brush&) override { throw Error("a torn picture"); } };
+
 struct TestGame : Component {
     Ref<Entity> Add(const string& name, Vector2 place, Vector2 size, const string& text, Ref<Entity> parent = nullptr) {
         auto made = New<Entity>(name, parent ? parent : Ref<Entity>(entity));
@@ -56,6 +58,7 @@ struct TestGame : Component {
         AddButton("LateBtn", {200, 300}, "Later", {this, [this] { StartRoutine(ShowLate()); }});
         AddButton("QuitBtn", {200, 500}, "Quit", &Program::Quit);
         AddButton("CrashBtn", {600, 500}, "Crash", [] { std::abort(); });
+        AddButton("TearBtn", {600, 700}, "Tear", {this, [this] { New<Entity>("Torn", entity)->AddComponent<Torn>(); }});
         AddButton("Covered", {600, 300}, "Covered", [] {});
         AddButton("Cover", {600, 300}, "Cover", [] {});
         for (const string name : {"Bread", "Cake"}) {
@@ -209,6 +212,15 @@ TEST(Script, TellsWhatWasThereInstead) {
     EXPECT_TRUE(std::any_of(std::filesystem::directory_iterator(Profile::Folder()), {}, [](auto& file) { return file.path().string().ends_with("-failed.png"); }));
 }
 
+/// Also when nobody wants to have the picture.
+TEST(Script, FindsWhatCannotBeDrawn) {
+    for (const string folder : {"", "--shots ''"}) {
+        auto played = PlayStory("shot before\ntap \"Tear\"\nshot torn", folder);
+        EXPECT_EQ(played.code, 1);
+        EXPECT_TRUE(Contains(played.said, "a torn picture")) << played.said;
+    }
+}
+
 TEST(Script, KeepsWhatAPlayerHas) {
     auto played = PlayStory(R"(
 tap "Add"
@@ -242,6 +254,13 @@ see "no answer: no answer within 20 s" within 21s
 services garble time 1
 tap "Ask"
 wait 1s
+services late time 1 5s
+tap "Ask"
+tap "Ask"
+see "time {"                    # of the second
+tap "Add"
+see "baskets 1"
+see "time {" within 5s          # of the first
 services down
 tap "Ask"
 see "no answer: Connection refused"
@@ -251,7 +270,19 @@ see "signed up"
 tap "Add"
 tap "Save"
 see "saved"
-expect row GameSaveData DataFactory_ItemDiskData = 1
+expect row GameSaveData DataFactory_ItemDiskData = 2
+services slow save 1 25s
+tap "Add"
+tap "Save"
+see "refused: no answer within 20 s" within 21s
+expect row GameSaveData DataFactory_ItemDiskData = 2
+expect row GameSaveData DataFactory_ItemDiskData = 3 within 6s
+services slow save 1 5s
+tap "Add"
+tap "Save"
+expect row GameSaveData DataFactory_ItemDiskData = 3
+see "saved"
+expect row GameSaveData DataFactory_ItemDiskData = 4
 row GameSaveData DataFactory_ItemDiskData = "{broken"
 expect row GameSaveData DataFactory_ItemDiskData = "{broken"
 tap "Join"

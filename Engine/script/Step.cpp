@@ -2,8 +2,8 @@
 
 DESCRIBE(ScriptTarget, void, kind, text, detail, inside, isInsideText);
 DESCRIBE(ScriptStep, void, verb, targets, words, comparison, text, isQuoted, amount, within);
-DESCRIBE(Turn, void, order, clock, frames, isNew, isWatching, step, habits, text);
-DESCRIBE(TurnReply, void, isDone, played, hasQuit, error, text);
+DESCRIBE(Turn, void, order, clock, frames, pace, isNew, isWatching, hasNews, step, habits, text);
+DESCRIBE(TurnReply, void, isDone, played, hasQuit, hasSpoken, error, text);
 
 namespace {
 
@@ -113,6 +113,13 @@ struct Reader {
             step.amount = Number("how far apart the fingers end, as 0.5");
             if (step.amount <= 0) throw Error("\"pinch\" needs a number above 0");
             if (HasMore()) Target("a place");
+        } else if (verb == "finger") {
+            step.amount = Number("its number");
+            const string what = Next("down, to or up").text;
+            if (step.amount != std::clamp(std::round(step.amount), 0.0f, 5.0f) || !List<string>{"down", "to", "up"}.Contains(what))
+                throw Error("write: finger 1 down PLACE, finger 1 to PLACE, finger 1 up; up to 5, and 0 is the mouse");
+            step.words.Add(what);
+            if (what != "up") Target("a place");
         } else if (verb == "key") step.text = Next("the name of a key").text;
         else if (verb == "monkey") {
             step.amount = Seconds("a time, as 15m");
@@ -147,12 +154,13 @@ struct Reader {
         else if (verb == "error") step.text = Next("a part of what the log will say").text;
         else if (verb == "damage") Rest(1, 1, "how the name of a file begins");
         else if (verb == "services") {
-            Rest(1, 3, "down, up, or a fault, as: services refuse save 1");
+            Rest(1, 4, "down, up, or a fault, as: services refuse save 1");
             const string& what = step.words[0];
-            const bool isFault = what == "refuse" || what == "hang" || what == "garble", isOption = what.starts_with("--");
+            const bool isDelay = what == "late" || what == "slow", isFault = isDelay || what == "refuse" || what == "hang" || what == "garble", isOption = what.starts_with("--");
             if (isOption) {}
-            else if (isFault ? step.words.Count() != 3 || !ParseNumber<int>(step.words[2]) : step.words.Count() != 1 || !List<string>{"down", "up", "full", "room"}.Contains(what))
-                throw Error("write: services down or up, services full or room (on the disk), or services refuse|hang|garble KIND COUNT, or an option of theirs, as --real-names");
+            else if (isFault ? step.words.Count() != 3 + isDelay || !ParseNumber<int>(step.words[2]) || (isDelay && ScriptStep::ParseSeconds(step.words[3]).value_or(0) <= 0)
+                             : step.words.Count() != 1 || !List<string>{"down", "up", "full", "room"}.Contains(what))
+                throw Error("write: services down or up, services full or room (on the disk), services refuse|hang|garble KIND COUNT, services late|slow KIND COUNT 5s, or an option of theirs, as --real-names");
         } else throw Error("there is no step \"{0}\"", verb);
         if (HasMore()) throw Error("\"{0}\" does not belong to \"{1}\"", words[place].text, verb);
     }

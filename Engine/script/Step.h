@@ -21,7 +21,7 @@ struct ScriptStep {
     string comparison;                   // = != < <= > >=
     string text;                         // what is typed or expected
     bool isQuoted = false;
-    float amount = 0;                    // notches, seconds, how far apart the fingers end
+    float amount = 0;                    // notches, seconds, how far apart the fingers end, which finger
     float within = 10;                   // seconds
 
     /// Throws a sentence when the line is no step.
@@ -36,8 +36,10 @@ struct Turn {
     string order;                        // play, explain, ask, shot, player, hello, seed, quit
     long long clock = 0;                 // before the first of these frames, in ticks
     int frames = 0;
+    int pace = 1;                        // so many are played as a single long one
     bool isNew = false;                  // begin this step; else go on with the last one
     bool isWatching = false;             // plays frames for others
+    bool hasNews = false;                // others have spoken to the services since its last turn
     ScriptStep step;
     List<ScriptTarget> habits;           // pressed whenever they can be
     string text;
@@ -46,6 +48,7 @@ struct TurnReply {
     bool isDone = false;
     int played = 0;
     bool hasQuit = false;
+    bool hasSpoken = false;              // to the services
     string error;
     string text;
 };

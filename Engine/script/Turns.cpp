@@ -31,25 +31,27 @@ Turns::~Turns() {
     close(line);
 }
 
-void Turns::PlayFrame(long long ticks) {
+void Turns::PlayFrame(long long ticks, int pace) {
     *clock = ticks;
     WallClock::Set(ticks);
     Web::Update();
-    Frame::Step();
+    Frame::Step(Frame::TestStep * float(pace));
 }
 
 TurnReply Turns::Answer(const Turn& turn) {
     TurnReply reply;
     if (turn.order == "play") {
-        if (turn.isNew) {
+        if (turn.isNew && !turn.isWatching) {
             step.Cancel();
             step = Fingers::Play(turn.step);
         }
         // A step that is done needs no further frame, unless frames are all that is wanted.
         while (reply.played < turn.frames && (turn.isWatching || !step.IsDone()) && !Program::isQuitting) {
             Fingers::Follow(turn.habits);
-            PlayFrame(turn.clock + FrameTicks * ++reply.played);
-            Web::Settle();
+            const bool isFirst = reply.played == 0;
+            reply.played += turn.pace;
+            PlayFrame(turn.clock + FrameTicks * reply.played, turn.pace);
+            reply.hasSpoken |= Web::Settle(turn.hasNews && isFirst);
         }
         reply.isDone = !turn.isWatching && step.IsDone();
         if (reply.isDone) step.Result();
@@ -63,7 +65,8 @@ TurnReply Turns::Answer(const Turn& turn) {
         catch (const Error&) {}
     } else if (turn.order == "shot") {
         string problem;
-        if (!WriteFileSafely(turn.text, Screen::Capture().ToPng(false), &problem)) throw Error("{0}", problem);
+        if (turn.text.empty()) Screen::Rehearse();
+        else if (!WriteFileSafely(turn.text, Screen::Capture().ToPng(false), &problem)) throw Error("{0}", problem);
     } else if (turn.order == "seed") Dice::Seed(ParseNumber<unsigned long long>(turn.text).value_or(1));
     else if (turn.order == "quit") Program::Quit();
     else if (turn.order != "hello") throw Error("unknown order \"{0}\"", turn.order);

@@ -8,7 +8,7 @@ struct Turns {
     void Play();                         // until the game quits or the conductor goes
 private:
     struct TurnReply Answer(const struct Turn& turn);
-    void PlayFrame(long long ticks);
+    void PlayFrame(long long ticks, int pace);
     int line;
     std::atomic<long long>* clock = nullptr;         // in the file that games and services share
     Task<> step;

@@ -289,6 +289,17 @@ int SdfText::LinkAt(Vector2 screenPoint) {
 
 // ---- in the scene
 
+static PerGame<List<Ref<TextMesh>>> textsInScene;
+const List<Ref<TextMesh>>& TextMesh::All() { return textsInScene.Get(); }
+void TextMesh::OnEnable() {
+    Renderer::OnEnable();
+    textsInScene.Get().AddOnce(this);
+}
+void TextMesh::OnDisable() {
+    Renderer::OnDisable();
+    textsInScene.Get().Remove(this);
+}
+
 bool TextMesh::HasChanged() {
     size_t key = std::hash<string>()(text);
     Mix(key, std::hash<string>()(font) ^ size_t(align));

@@ -94,6 +94,9 @@ struct PlainText : SdfText {
 
 /// A text that stands in the scene.
 struct TextMesh : Renderer {
+    void OnEnable() override;
+    void OnDisable() override;
+    static const List<Ref<TextMesh>>& All();     // that are switched on
     void Draw(DrawList& list, const Brush& brush) override;
     bool HasChanged() override;
 

@@ -55,6 +55,7 @@ void Performance::StartGame(Player& player) {
     command.AddRange(cast.arguments);
     player.game.Start(command, Child::Line::OwnNumber, Format("{0}/game{1}.log", folder, player.number));
     ++player.starts;
+    ++spoken;                                        // its former lines have ended
     Tell(player, {.order = "hello"});
 }
 
@@ -69,23 +70,33 @@ Performance::Player& Performance::Active() {
     return *player;
 }
 
-TurnReply Performance::Tell(Player& player, const Turn& turn) {
+TurnReply Performance::Tell(Player& player, Turn turn) {
+    if (turn.order == "play") turn.hasNews = std::exchange(player.heard, spoken) != spoken;
     auto reply = FromJson<TurnReply>(player.game.Ask(ToJson(turn)));
+    if (reply.hasSpoken) player.heard = ++spoken;
     if (reply.hasQuit)
         if (const int code = player.game.Wait()) throw Error("the game has quit, and ended with {0} {1}", code < 0 ? "signal" : "code", std::abs(code));
     if (!reply.error.empty()) throw Error("{0}", reply.error);
     return reply;
 }
 
+/// In a long wait frames are long, as in a window that is hidden; but not the first and last ones.
+static int PaceOf(int played, int frames) {
+    constexpr int LongWait = 60 * 25, Usual = MostFramesATurn, Long = 5;
+    return frames >= LongWait && played >= Usual && frames - played >= Usual + Long ? Long : 1;
+}
+
 bool Performance::PlayFrames(const ScriptStep& step, int frames) {
+    const bool isWait = step.verb == "wait" && step.text.empty();
     auto& player = Active();
     int played = 0;
     for (bool isNew = true;; isNew = false) {
         std::vector<Player*> others;
         for (auto& [number, other] : players) if (other.get() != &player && other->game.IsRunning()) others.push_back(other.get());
-        const int most = std::min(frames - played, others.empty() ? MostFramesATurn : 1);
-        const auto reply = Tell(player, {.order = "play", .clock = clock, .frames = most, .isNew = isNew, .step = step, .habits = habits});
-        for (auto* other : others) if (reply.played) Tell(*other, {.order = "play", .clock = clock, .frames = reply.played, .isWatching = true, .habits = habits});
+        if (isAnswerLate) isAnswerLate = Order({{"order", "deliver"}}).Get("rest").To<int>() > 0;
+        const int pace = isWait ? PaceOf(played, frames) : 1, most = others.empty() && !isAnswerLate ? std::min(frames - played, MostFramesATurn) : pace;
+        const auto reply = Tell(player, {.order = "play", .clock = clock, .frames = most, .pace = pace, .isNew = isNew, .isWatching = isWait, .step = step, .habits = habits});
+        for (auto* other : others) if (reply.played) Tell(*other, {.order = "play", .clock = clock, .frames = reply.played, .pace = pace, .isWatching = true, .habits = habits});
         clock += reply.played * FrameTicks;
         played += reply.played;
         seconds += double(reply.played) / 25;
@@ -94,7 +105,7 @@ bool Performance::PlayFrames(const ScriptStep& step, int frames) {
             if (step.verb == "see" || step.verb == "gone" || step.verb == "expect" || !step.text.empty()) throw Error("the game has quit");
             return true;
         }
-        if (played >= frames) return false;
+        if (played >= frames) return isWait;
     }
 }
 
@@ -110,6 +121,7 @@ void Performance::Restart() {
 Dictionary<string, Value> Performance::Order(Dictionary<string, Value> order) {
     StartServices();
     if (!services.IsRunning()) throw Error("this game plays without services");
+    ++spoken;
     auto reply = FromJson<Dictionary<string, Value>>(services.Ask(ToJson(order)));
     if (!reply.Get("ok").To<bool>()) throw Error("the services refuse: {0}", reply.Get("error").ToText());
     return reply;
@@ -119,13 +131,22 @@ void Performance::Service(const List<string>& words) {
     if (words[0] == "down") {
         if (!services.IsRunning()) StartServices();
         services.Kill();
+        ++spoken;
+        isAnswerLate = false;
     } else if (words[0] == "up") StartServices();
     else if (words[0] == "full" || words[0] == "room") Order({{"order", words[0]}});
     else if (words[0].starts_with("--")) {
         if (!url.empty()) throw Error("the services have begun without it: write it before the first other step");
         cast.options.AddRange(words);
     }
-    else Order({{"order", words[0]}, {"kind", words[1]}, {"count", *ParseNumber<int>(words[2])}});
+    else {
+        Dictionary<string, Value> fault{{"order", words[0]}, {"kind", words[1]}, {"count", *ParseNumber<int>(words[2])}};
+        if (words.Count() > 3) {
+            fault["delay"] = int(*ScriptStep::ParseSeconds(words[3]) * 1000);
+            isAnswerLate = true;
+        }
+        Order(fault);
+    }
 }
 
 /// The order for a row of the active game's player. Where the game can't tell who that is, the services take who signed in last.
@@ -217,7 +238,7 @@ void Performance::Do(const StoryLine& line) {
     else if (step.verb == "expect" && step.words[0] == "row") ExpectRow(step);
     else if (step.verb == "shot") {
         auto& player = Active();
-        if (!cast.shots.empty()) Tell(player, {.order = "shot", .text = Format("{0}/{1}.png", cast.shots, step.words[0])});
+        Tell(player, {.order = "shot", .text = cast.shots.empty() ? "" : Format("{0}/{1}.png", cast.shots, step.words[0])});
     } else if (step.verb == "remember") remembered[Join(step.words, " ")] = Tell(Active(), {.order = "ask", .step = step}).text;
     else if (step.verb == "expect" && step.text == "remembered" && !step.isQuoted) {
         auto* known = remembered.Find(Join(step.words, " "));
@@ -227,7 +248,7 @@ void Performance::Do(const StoryLine& line) {
         same.step.isQuoted = *known != "none";
         Do(same);
     } else {
-        const float patience = step.verb == "wait" && step.text.empty() ? step.amount + 1 : step.verb == "hold" || step.verb == "monkey" || step.verb == "follow" ? step.within + step.amount : step.within;
+        const float patience = step.verb == "wait" && step.text.empty() ? step.amount : step.verb == "hold" || step.verb == "monkey" || step.verb == "follow" ? step.within + step.amount : step.within;
         if (!PlayFrames(step, FramesIn(patience))) throw Error("within {0} s: {1}", patience, Tell(Active(), {.order = "explain", .step = step}).text);
     }
 }

@@ -19,14 +19,14 @@ struct Performance {
     int passed = 0;
 
 private:
-    struct Player { int number = 1; int starts = 0; Child game; };
+    struct Player { int number = 1; int starts = 0; int heard = 0; Child game; };
     void Do(const StoryLine& line);
     void Report(const StoryLine& line, const string& problem);
     Player& Active();                                // its game, started if it is not yet
     void StartGame(Player& player);
     void StartServices();
     void SetClock(long long ticks);
-    struct TurnReply Tell(Player& player, const Turn& turn);
+    struct TurnReply Tell(Player& player, Turn turn);
     bool PlayFrames(const ScriptStep& step, int frames);             // true as soon as the step is done
     void Restart();
     void Service(const List<string>& words);
@@ -51,5 +51,7 @@ private:
     Dictionary<string, string> remembered;           // by what was asked
     std::map<int, std::unique_ptr<Player>> players;
     int active = 1;
+    int spoken = 0;                                  // how often somebody has spoken to the services
+    bool isAnswerLate = false;                       // or will be: the services send it between two frames
     Child services;
 };

@@ -2,6 +2,7 @@
 #include "production/views/CombineViewUI.h"
 #include "production/views/ProduceDrawSelectUI.h"
 #include "production/views/ShipPropTipsUI.h"
+#include "script/Eyes.h"
 #include "script/Script.h"
 #include "ui/RectTransform.h"
 
@@ -11,14 +12,14 @@ static optional<Vector2> Middle(const Ref<Component>& item) {
 }
 
 static const ScriptPlace recipe("recipe", [](const string& combineId, bool) -> optional<Vector2> {
-    for (auto& item : FindAllInScene<BaseProduceDrawSelectItemUI>())
+    for (auto& item : Eyes::FindAll<BaseProduceDrawSelectItemUI>())
         if (item->entity->IsActiveInScene() && item->GetIData<ProduceDrawSelectData>() && item->CombineId() == combineId) return Middle(item);
     return {};
 });
 
 /// A place where goods are made, counted from the left, or the first with a finished good: drag recipe 1301 to slot 1 to slot 3, tap slot done
 static const ScriptPlace slot("slot", [](const string& which, bool) -> optional<Vector2> {
-    auto slots = FindAllInScene<SequenceSelectItemUI>().Where([](auto& item) { return item->entity->IsActiveInScene() && item->template GetIData<SequenceSelectData>(); });
+    auto slots = Eyes::FindAll<SequenceSelectItemUI>().Where([](auto& item) { return item->entity->IsActiveInScene() && item->template GetIData<SequenceSelectData>(); });
     slots.SortCompare([](auto& a, auto& b) { return a->entity->Position().x < b->entity->Position().x ? -1 : 1; });
     if (which == "done") slots.RemoveWhere([](auto& item) { return !item->template GetIData<SequenceSelectData>()->isComplete; });
     const int place = which == "done" ? 0 : ParseNumber<int>(which).value_or(0) - 1;
@@ -28,6 +29,6 @@ static const ScriptPlace slot("slot", [](const string& which, bool) -> optional<
 
 /// What a ship in the harbour wants: tap cargo 1301
 static const ScriptPlace cargo("cargo", [](const string& itemId, bool) -> optional<Vector2> {
-    for (auto& tip : FindAllInScene<ShipPropTipsItemUI>()) if (tip->showChild->IsActiveInScene() && tip->itemId == itemId) return Middle(tip);
+    for (auto& tip : Eyes::FindAll<ShipPropTipsItemUI>()) if (tip->showChild->IsActiveInScene() && tip->itemId == itemId) return Middle(tip);
     return {};
 });

@@ -1,4 +1,5 @@
 #include "scene/Wanderers.h"
+#include "graphics/Screen.h"
 #include "scene/CameraModule.h"
 #include "scene/CameraMoveControl.h"
 #include "scene/ClimateModule.h"
@@ -34,6 +35,15 @@ void Wanderers::OnAwake() {
     }
 }
 
+void Wanderers::OnEnable() {
+    BaseObject::OnEnable();
+    Screen::BeforePicture() += {this, &Wanderers::Wander};
+}
+void Wanderers::OnDisable() {
+    BaseObject::OnDisable();
+    Screen::BeforePicture() -= {this, &Wanderers::Wander};
+}
+
 bool Wanderers::IsHome(Vector2 place) const {
     const auto layout = GridSystem::Layout(BuildingType::SceneObject);
     if (!layout) return false;
@@ -48,8 +58,11 @@ bool Wanderers::IsHome(Vector2 place) const {
 void Wanderers::Update() {
     const bool isTime = DayNightModule->IsDay() == (hours == WandererHours::Day) && !(home == WandererHome::Land && ClimateModule->IsOn("Drizzle"));
     presence = std::clamp(presence + (isTime ? 1 : -1) * Frame::deltaTime / ComingTime, 0.0f, 1.0f);
+}
+void Wanderers::Wander() {
     const auto camera = CameraModule->MoveControl();
-    if (!camera || (presence <= 0 && !all.empty() && !all[0].entity->IsActive() && !isTime)) return;
+    if (!camera || (presence <= 0 && areGone)) return;
+    areGone = presence <= 0;
     const Vector2 view = Vector2(entity->ToLocal(camera->entity->Position())) / Cell;
     for (auto& one : all) Move(one, view);
 }

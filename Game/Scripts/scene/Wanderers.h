@@ -15,7 +15,9 @@ ENUM(WandererHours, Day, Night);
 /// come in again on the other side. Lengths are cells.
 struct Wanderers : BaseObject, ModuleControl {
     void OnAwake() override;
+    void OnEnable() override;
     void Update() override;
+    void OnDisable() override;
 
     Ref<Entity> animal;                  // the pattern; what is called "body" in it flaps and turns
     int count = 8;
@@ -36,7 +38,9 @@ private:
         bool isAtHome = false;
     };
     bool IsHome(Vector2 place) const;
+    void Wander();
     void Move(One& one, Vector2 view);
     std::vector<One> all;
     float presence = 0;                  // they come and go with the hours
+    bool areGone = false;
 };

@@ -21,7 +21,7 @@
 
 using Way = List<Vector2>;
 static Way ToButton(const std::function<bool(const Ref<Button>&)>& test) {
-    for (auto& button : FindAllInScene<Button>()) if (button->entity->IsActiveInScene() && test(button)) if (auto point = Eyes::PointOn(button->entity)) return {*point};
+    for (auto& button : Eyes::FindAll<Button>()) if (button->entity->IsActiveInScene() && test(button)) if (auto point = Eyes::PointOn(button->entity)) return {*point};
     return {};
 }
 static bool Shows(const Ref<Button>& button, string_view skin) {
@@ -42,7 +42,7 @@ static const ScriptCall talk(1, [] {
 
 // The hand of a lesson, and the hand that draws something from here to there
 static const ScriptCall lesson(2, []() -> Way {
-    for (auto& step : FindAllInScene<SubTutorial>()) if (auto target = step->entity->IsActiveInScene() ? step->GetUIPointTransform() : nullptr) {
+    for (auto& step : Eyes::FindAll<SubTutorial>()) if (auto target = step->entity->IsActiveInScene() ? step->GetUIPointTransform() : nullptr) {
         const auto corners = target->WorldCorners();
         return {Vector2((corners[0] + corners[2]) * 0.5f)};
     }
@@ -70,7 +70,7 @@ static const ScriptCall gift(7, []() -> Way {
 
 // What is ready hangs in a bubble over its house
 static const ScriptCall bubble(8, []() -> Way {
-    for (auto& tip : FindAllInScene<CombineSceneTipsUI>()) if (tip->entity->IsActiveInScene()) if (auto point = Eyes::PointOn(tip->entity)) return {*point};
+    for (auto& tip : Eyes::FindAll<CombineSceneTipsUI>()) if (tip->entity->IsActiveInScene()) if (auto point = Eyes::PointOn(tip->entity)) return {*point};
     return ToButton([](const Ref<Button>& button) { return bool(button->entity->GetComponent<StaticBubbleTipItem>()); });
 });
 
