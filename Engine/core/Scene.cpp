@@ -421,6 +421,7 @@ void Entity::Dissolve() {
 struct TreeCopy {
     std::unordered_map<const Object*, Ref<Object>> copies;
     std::vector<std::pair<Component*, Component*>> components;
+    std::unordered_set<const Object*> listeners;             // whose events call parts of the original
 
     Ref<Entity> Make(const Entity& original, const Ref<Entity>& parent) {
         auto copy = New<Entity>(original.name, parent);
@@ -431,6 +432,7 @@ struct TreeCopy {
         copy->localScale = original.localScale;
         copy->isSelfActive = original.isSelfActive;
         copies.emplace(&original, copy);
+        for (auto& binding : original.bindings) listeners.insert(binding.owner.pointer);
         for (auto& component : original.components) {
             if (!component) continue;
             if (!component->make) throw Error("{0} can't be copied: it needs a constructor without values", Class::Of(*component).name);
@@ -447,6 +449,27 @@ struct TreeCopy {
     Ref<Object> Find(const Ref<Object>& original) const {
         auto place = copies.find(original.pointer);
         return place == copies.end() ? original : place->second;
+    }
+
+    /// A record that knows parts of the tree, as a template writes them into its lists. Pictures, rows of tables and the like are shared.
+    bool IsWrittenInside(const Ref<Object>& record) const {
+        if (!record.pointer || copies.contains(record.pointer) || dynamic_cast<Entity*>(record.pointer) || dynamic_cast<Component*>(record.pointer)) return false;
+        if (listeners.contains(record.pointer)) return true;
+        for (auto* field : Class::Of(*record).AllFields()) {
+            if (field->offset < 0) continue;
+            const void* value = reinterpret_cast<const char*>(record.pointer) + field->offset;
+            const auto isPart = [&](const ValueType& type, const void* place) { return type.kind == ValueKind::Reference && copies.contains(type.object(place).pointer); };
+            if (isPart(*field->type, value)) return true;
+            if (field->type->kind == ValueKind::List && field->type->element->kind == ValueKind::Reference)
+                for (int i = 0, count = field->type->count(value); i < count; ++i) if (isPart(*field->type->element, field->type->item(const_cast<void*>(value), i))) return true;
+        }
+        return false;
+    }
+    Ref<Object> CopyRecord(const Ref<Object>& original) {
+        auto made = Class::Of(*original).make();
+        copies.emplace(original.pointer, made);
+        CopyFields(*original, *made);
+        return made;
     }
 
     void CopyFields(const Object& from, Object& to) {
@@ -471,7 +494,7 @@ struct TreeCopy {
             if (isOwnRecord && own != original) {                // the component made it for itself: it keeps one of its own
                 copies.emplace(original.pointer, own);
                 CopyFields(*original, *own);
-            } else type.assign(to, Find(original));
+            } else type.assign(to, IsWrittenInside(original) ? CopyRecord(original) : Find(original));
             break;
         }
         case ValueKind::List:

@@ -37,6 +37,7 @@ struct Pointer : Component {
     List<Ref<Entity>> places;
     Ref<Box> box = New<Box>();
     Ref<Box> shared;
+    List<Ref<Box>> boxes;
     Action<> onClick;
     int clicks = 0;
     void Click() { ++clicks; }
@@ -46,7 +47,7 @@ struct Pointer : Component {
 
 DESCRIBE(Teller, Component, Ring, Stop);
 DESCRIBE(Box, Object, size, lid);
-DESCRIBE(Pointer, Component, other, place, places, box, shared, onClick, clicks, Click);
+DESCRIBE(Pointer, Component, other, place, places, box, shared, boxes, onClick, clicks, Click);
 
 TEST(Scene, HooksInTheirOrder) {
     told.clear();
@@ -159,6 +160,8 @@ TEST(Scene, CopyPointsIntoItself) {
         a->box->size = 5;
         a->box->lid = child;
         a->shared = New<Box>();
+        a->boxes = {New<Box>(), a->shared};
+        a->boxes[0]->lid = child;
         child->Bind(b, *Class::Of(*b).Field("onClick"), {a, Class::Of(*a).Method("Click")});
     }
     const int before = Scene::Count();
@@ -169,7 +172,8 @@ TEST(Scene, CopyPointsIntoItself) {
     EXPECT_EQ(copy->name, "window");
     EXPECT_TRUE(a->other == child->GetComponent<Pointer>() && a->place == child && a->places[1] == copy);
     EXPECT_TRUE(a->box != was->box && a->box->size == 5 && a->box->lid == child);
-    EXPECT_TRUE(a->shared == was->shared);
+    EXPECT_TRUE(a->shared == was->shared && a->boxes[1] == a->shared);
+    EXPECT_TRUE(a->boxes[0] != was->boxes[0] && a->boxes[0]->lid == child && was->boxes[0]->lid == original->Child(0));
     child->GetComponent<Pointer>()->onClick();
     EXPECT_EQ(a->clicks, 1);
     EXPECT_EQ(was->clicks, 0);

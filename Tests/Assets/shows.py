@@ -1,11 +1,11 @@
 """Shows: each has a tree that plays it, and evenings at the fire have their friends."""
 from game.tables import bad, refer
-from game.talks import LINE, SHOW, trees
+from game.talks import LINE, SHOW, lives, trees
 from game.words import check_actions
 
 NODES = '''seq any all loop not wait on send call set log do ActionUnlockNewNPC RandomNextSequence ActionSetEveningPartyNPC BDEveningPartyDialogue BDShowRenameInput BDPlayTween
  BDInitSceneUnit BDInitWishlistSceneUnit BDPlayWishlistBeginsDialogue BDPlayWishlistEndsDialogue BDPlayWishlistWait BDAICheckToWishlistPoint BDAIPlayAnimationAction
- BDSceneUnitTalk BDStaticObjectTalk LCBDActionStoryMode LCBDActionInteractWithBuilding'''.split()              # add what a tree needs
+ BDSceneUnitTalk BDStaticObjectTalk BDPlaytutorial LCBDActionStoryMode LCBDActionInteractWithBuilding'''.split()              # add what a tree needs
 
 
 def trees_say_what_is_there():
@@ -13,12 +13,18 @@ def trees_say_what_is_there():
         for number, words in tree.nodes:
             where = f'Story/{tree.name}.tree line {number}'
             if words[0] not in NODES: bad(where, 'unknown node ' + words[0])
-            if words[0] == 'do': check_actions(where, words[1])
         for number, name, value in tree.fields():
             where = f'Story/{tree.name}.tree line {number}'
             if value.startswith('$') and value[1:] not in tree.variables: bad(where, 'no variable ' + value)
-            if name == 'talkMessage': refer(where, 'Dialogue', value)
             if name == 'sceneUnitId' and value[0] != '$': refer(where, 'SceneUnit', value)
+
+
+def what_trees_do_and_say_is_there():
+    for tree in [*trees.values(), *lives]:
+        for number, words in tree.nodes:
+            if words[0] == 'do': check_actions(f'{tree.name}.tree line {number}', words[1])
+        for number, name, value in tree.fields():
+            if name == 'talkMessage': refer(f'{tree.name}.tree line {number}', 'Dialogue', value)
 
 
 def story_mode_closes_again():

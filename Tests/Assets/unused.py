@@ -59,7 +59,7 @@ class Classes:
     def is_used(self, name, seen=()):
         """A base class is used with its heirs."""
         short = SHORT.fullmatch(name)
-        return name in self.named or name in self.made or bool(short) and short[1] in self.named or any(self.is_used(heir, (*seen, name)) for heir in self.heirs.get(name, ()) if heir not in seen)
+        return name in self.named or name in self.made or bool(short) and (short[1] in self.named or short[1].capitalize() in self.named) or any(self.is_used(heir, (*seen, name)) for heir in self.heirs.get(name, ()) if heir not in seen)
 
 
 def classes_are_used():

@@ -41,6 +41,10 @@ void TalentIconUI::SetData(const string& unitId, const string& buildingId) {
     SetData(unitId);
     SetCanUseLevel(TownHallModule->GetAnimalTalentLevelByBuilding(unitId, buildingId));
 }
+void TalentIconUI::SetDataByCombineId(const string& unitId, const string& combineId) {
+    SetData(unitId);
+    SetCanUseLevel(TownHallModule->GetAnimalTalentLevelByCombineId(unitId, combineId));
+}
 
 // ---- a friend to choose
 

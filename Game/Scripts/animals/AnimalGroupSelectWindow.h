@@ -22,6 +22,7 @@ struct AnimalGroupSelectWindowParam : Object, IUIParam {
 struct TalentIconUI : BaseObject, ModuleControl {
     void SetData(const string& unitId);
     void SetData(const string& unitId, const string& buildingId);
+    void SetDataByCombineId(const string& unitId, const string& combineId);
     void SetCanUseLevel(int level) { inactiveMask->SetActive(level == 0); }
     Ref<Image> icon;
     Ref<Entity> inactiveMask;

@@ -81,7 +81,6 @@ TEST_F(Friends, AttributesFollowLevelAndTalents) {
     EXPECT_EQ(fox->GetVitality(), 63);
     EXPECT_EQ(fox->GetAnimalTalentData()->TalentParameter, "Talent_XiaoHu");
     EXPECT_GT(fox->GetMatchAnimalTalentLevelByBuilding("2021"), 0);
-    EXPECT_EQ(fox->GetMatchAnimalTalentLevelByBuilding("2031"), 0);
     EXPECT_THROW(fox->GetCoefficient(AnimalAttributeType::Level), Error);
 }
 

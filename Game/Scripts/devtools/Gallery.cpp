@@ -1,11 +1,13 @@
 #include "devtools/Gallery.h"
+#include "animation/SpineAnimControl.h"
 #include "behaviour/BehaviorTree.h"
 #include "config/settings/AudiosDataCfg.h"
 #include "config/units/SceneUnitCfg.h"
-#include "figures/SkeletonGraphic.h"
 #include "frame/TumbroLevelManager.h"
 #include "frame/Visitor.h"
 #include "graphics/Sprite.h"
+#include "races/AnimalSportsMeetingModule.h"
+#include "races/QTEUI.h"
 #include "resources/Level.h"
 #include "scene/DayNightModule.h"
 #include "sound/AudioModule.h"
@@ -17,8 +19,8 @@
 #include "units/SceneUnit.h"
 #include "units/UnitModule.h"
 
-DESCRIBE(Gallery, BaseObject, pages, frames, pieceTemplate, iconTemplate, friendTemplate, soundTemplate, lineTemplate, paper, veil, hours, rehearsals, motionLabel, said, valueLabel,
-         ShowPage, ShowFrame, CloseFrame, ShowHour, Rehearse, NextMotion, TurnFriends, PlaySound, Say, ShowValue);
+DESCRIBE(Gallery, BaseObject, pages, frames, pieceTemplate, iconTemplate, friendTemplate, soundTemplate, lineTemplate, paper, veil, hours, rehearsals, motionLabel, said, valueLabel, hurdles,
+         ShowPage, ShowFrame, CloseFrame, ShowHour, Rehearse, NextMotion, TurnFriends, PlaySound, Say, ShowValue, Push);
 
 void Gallery::OnAwake() {
     BaseObject::OnAwake();
@@ -74,6 +76,13 @@ void Gallery::AddLines() {
     }
 }
 void Gallery::ShowValue(float value) { valueLabel->ChangeText(Text(RoundToInt(value))); }
+void Gallery::Push() {
+    if (!std::exchange(AnimalSportsMeetingModule->isOnPlaying, true)) {
+        hurdles->OnInit();
+        hurdles->TimeStart();
+    }
+    hurdles->OnClickScreen({});
+}
 
 // ---- friends: all do the same thing
 
@@ -82,9 +91,8 @@ void Gallery::AddFriends() {
         auto data = Load<SkeletonData>(Format("SceneUnit/{0}/{0}_SkeletonData", unit->SkeletonRes));
         if (!data) continue;
         auto card = AddTo(friendTemplate);
-        auto figure = card->FindComponent<SkeletonGraphic>(true);
-        figure->skeletonData = data;
-        figure->Initialize();
+        auto figure = card->FindComponent<SpineController>(true);
+        figure->Controller()->Reset(data);
         card->Find("textUI")->GetComponent<LocalizationLabel>()->ChangeText(unit->SceneUnitName);
         friends.Add(figure);
         for (auto& one : data->animations) motions.AddOnce(one->name);
@@ -98,14 +106,15 @@ void Gallery::NextMotion() {
 void Gallery::TurnFriends() {
     for (auto& figure : friends) {
         figure->entity->localScale.x *= -1;
-        const auto place = figure->Rectangle();              // the tail needs its room on the other side
+        const auto place = RectTransform::Of(figure->entity);            // the tail needs its room on the other side
         place->AnchoredPosition(place->AnchoredPosition() * Vector2(-1, 1));
     }
 }
 void Gallery::ShowMotion() {
     if (motions.IsEmpty()) return;
     motionLabel->ChangeText(motions[motion]);
-    for (auto& figure : friends) if (figure->skeletonData->FindAnimation(motions[motion])) figure->state->Set(0, motions[motion], true);
+    for (auto& figure : friends)
+        if (auto ctl = figure->Controller(); ctl->SkeletonComponent()->skeletonData->FindAnimation(motions[motion])) ctl->SetAnimation(0, motions[motion], true);
 }
 
 // ---- sounds

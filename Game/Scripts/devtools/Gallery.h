@@ -2,7 +2,7 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct BehaviorTree; struct LocalizationLabel; struct SkeletonGraphic; struct Sprite;
+struct BaseQTEUI; struct BehaviorTree; struct LocalizationLabel; struct SpineController; struct Sprite;
 
 /// Shows every piece of the interface, every friend and sound, and the island by day and by night: ./play --gallery
 /// Whoever draws, writes or lays out something looks at it here.
@@ -19,11 +19,13 @@ struct Gallery : BaseObject, ModuleControl {
     void PlaySound(string audioId);
     void Say(string what);                   // what was pressed last
     void ShowValue(float value);
+    void Push();                             // the bar of the hurdles, as if a race were on
 
     List<Ref<Entity>> pages, frames;
     Ref<Entity> pieceTemplate, iconTemplate, friendTemplate, soundTemplate, lineTemplate;
     Ref<Entity> paper, veil, hours, rehearsals;
     Ref<LocalizationLabel> motionLabel, said, valueLabel;
+    Ref<BaseQTEUI> hurdles;
 private:
     Ref<Entity> AddTo(const Ref<Entity>& pattern) const;
     void AddPictures(const string& folder, const Ref<Entity>& pattern) const;
@@ -32,7 +34,7 @@ private:
     void AddSounds();
     void ShowMotion();
     Routine OpenIsland();
-    List<Ref<SkeletonGraphic>> friends;
+    List<Ref<SpineController>> friends;
     List<string> motions;
     int motion = 0;
     bool hasIsland = false;

@@ -72,7 +72,9 @@ void BuffModule::UnlockBuff(const string& buffId) { Activate(buffId); }
 Task<> BuffModule::Activate(string buffId) {
     if (!IsCanUnlockBuff(buffId) || GetBuffIsUnlock(buffId)) co_return;
     ObjectStateModule->SetUnlock(buffId, true);
-    UpdateBuff(buffId, 1, co_await NetModule->GetNetWorkTime());
+    const auto record = BuffDiskData();
+    const DateTime now = co_await NetModule->GetNetWorkTime();
+    if (record == BuffDiskData()) UpdateBuff(buffId, 1, now);        // another player may have signed in
 }
 
 bool BuffModule::CheckIsCanUpdateBuff(const string& buffId, float toValue) {
@@ -84,8 +86,10 @@ void BuffModule::UpdateBuff(const string& buffId, int toValue, UpdateBuffType ty
     if (CheckIsCanUpdateBuff(buffId, float(toValue))) Update(buffId, toValue, type, !GetBuffIsUnlock(buffId));
 }
 Task<> BuffModule::Update(string buffId, int toValue, UpdateBuffType type, bool isNew) {
+    const auto record = BuffDiskData();
     if (isNew) co_await Activate(buffId);
     const DateTime now = co_await NetModule->GetNetWorkTime();
+    if (record != BuffDiskData()) co_return;
     auto known = BuffDiskData()->GetBuffValueData(buffId);
     if (type == UpdateBuffType::Stage) UpdateBuff(buffId, toValue, known ? known->startTime : now);
     else UpdateBuff(buffId, GetBuffStage(buffId), now);
@@ -99,18 +103,21 @@ Task<> BuffModule::Upgrade(string buffId, int addStage) {
         ~Running() { ids.erase(id); }
     } running{upgrading, buffId};
     upgrading.insert(buffId);
+    const auto record = BuffDiskData();
     if (!GetBuffIsUnlock(buffId)) co_await Activate(buffId);
     else if (IsReachedMaxStage(buffId)) {
         TopMiddleMessage::Show("已达层数上限！");
         co_return;
     } else {
         const DateTime now = co_await NetModule->GetNetWorkTime();
+        if (record != BuffDiskData()) co_return;
         const auto row = GetBuffVO(buffId);
         auto known = BuffDiskData()->GetBuffValueData(buffId);
         const bool getsLonger = row->Duration_S() > 0 && row->IsTimeAdditive;
         const DateTime start = getsLonger ? now.ToUtc().AddSeconds(GetBuffRemainTime(buffId)).ToLocal() : known ? known->startTime : now;
         UpdateBuff(buffId, GetBuffStage(buffId) + addStage, start);
     }
+    if (record != BuffDiskData()) co_return;
     GameStatisticsModule->AddNumber(GameStatisticsKey::ScientificResearch, 1);
     TaskModule->TriggerTaskEvent(TaskEventType::ScientificResearch, {});
 }

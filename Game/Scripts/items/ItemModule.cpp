@@ -127,6 +127,7 @@ bool ItemModule::HasRoomFor(const List<Ref<ItemCount>>& items) const {
     for (auto& [itemId, count] : Sums(items)) if (!HasRoomFor(itemId, count)) return false;
     return true;
 }
+List<Ref<ItemCount>> ItemModule::WhatFits(const List<Ref<ItemCount>>& gift) const { return gift.Where([this](auto& item) { return HasRoomFor(item->ItemId, item->Count); }); }
 List<Ref<ItemCount>> ItemModule::GetMissing(const List<Ref<ItemCount>>& costs) const {
     List<Ref<ItemCount>> missing;
     for (auto& [itemId, count] : Sums(costs))

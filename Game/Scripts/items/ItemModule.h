@@ -36,6 +36,7 @@ struct ItemModule : BaseModule {
     int GetRoomFor(const string& itemId) const;              // how many more the player may have
     bool HasRoomFor(const string& itemId, int count) const;  // else the player hears of the limit
     bool HasRoomFor(const List<Ref<ItemCount>>& items) const;
+    List<Ref<ItemCount>> WhatFits(const List<Ref<ItemCount>>& gift) const;               // a full shelf keeps nobody from the rest; the player hears of it
     void AddItem(const string& itemId, int count, bool withBuff = false);
     void AddItem(const string& itemId, int count, CurrencySourceType sourceType, const string& relatedId, bool withBuff = false) {
         RecordCurrencySource(itemId, count, sourceType, relatedId);

@@ -115,6 +115,14 @@ TEST_F(SmallGames, TheWindowExchangesShells) {
     EXPECT_EQ(games->GetCurrentVitality("Fishing"), 7);
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 17);
     EXPECT_EQ(control->itemIndex, 1);
+    control->OnClickUse();                                               // it comes back by itself while he thinks about it
+    Frame::Run(0.5f);
+    Had(10, 0);
+    AlertWindow::Instance()->OnConfirm();
+    Frame::Run(0.5f);
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 17);
+    Had(7, 0);
+    control->OnVITChanged("Fishing");
     EXPECT_TRUE(use());
     EXPECT_EQ(games->GetCurrentVitality("Fishing"), 10);
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 2);

@@ -59,6 +59,7 @@ void VitalityItemSelectItemUI::OnClickExchangeVIT() {
 }
 void VitalityItemSelectItemUI::Exchange(int price) {
     const string game = GetIData<VitalityItemSelectData>()->gameId;
+    if (BuiltInGameModule->GetReleaseVitality(game) <= 0) return TopMiddleMessage::Show("当前体力已满！");      // it has come by itself meanwhile
     if (BuiltInGameModule->GetDailyVITNeedShell(game) != price) return OnClickExchangeVIT();             // a new day has begun meanwhile
     if (!BuiltInGameModule->ExchangeVITByDiamond(game)) return;
     BuiltInGameModule->SetDailyExchangeVITCount(game, 1);

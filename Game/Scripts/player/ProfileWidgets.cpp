@@ -69,24 +69,24 @@ void AvatarHeadUI::SetAvatar(const string& avatarId) { headImage->sprite = Anima
 void AvatarHeadUI::SetAvatarFrame(const string& frameId) { ShowFrame(frameImage, PlayerModule->GetAvatarFrame(frameId)); }
 void AvatarHeadUI::ShowOwn() { SetHeadImage(PlayerModule->GetPlayerAvatarId(), PlayerModule->GetWendleGameUserId(), nullptr, PlayerModule->GetPlayerAvatarFrameId()); }
 
-void AvatarHeadUI::OnClickToInfoWindow() {
+static void ShowInfo(const string& playerId) {
     auto param = New<PlayerInfoUIParam>();
-    param->wendleGameSystemId = showPlayerId;
+    param->wendleGameSystemId = playerId;
     PlayerInfoWindow::Instance()->Show(param);
 }
+void AvatarHeadUI::OnClickToInfoWindow() { ShowInfo(showPlayerId); }
 Task<> AvatarHeadUI::SelectHead() {
     if (isPlayerHead) {
         AvatarSelectWindow::Instance()->Show();
         co_return;
     }
+    const string playerId = showPlayerId;                // a list may show somebody else here when the answer comes
+    const auto user = userData;
     try {
-        if (co_await FriendModule->IsFriend(showPlayerId)) {
-            OnClickToInfoWindow();
-            co_return;
-        }
+        if (co_await FriendModule->IsFriend(playerId)) co_return ShowInfo(playerId);
         auto stranger = New<OtherPlayerData>();
-        stranger->playerId = showPlayerId;
-        stranger->userData = userData;
+        stranger->playerId = playerId;
+        stranger->userData = user;
         OtherPlayerWindow::Instance()->Show(stranger);
     } catch (const std::exception& problem) { LogError("{0}", problem.what()); }
 }

@@ -39,9 +39,11 @@ void SLGModule::AddScorecard(int value) {
 Task<> SLGModule::UploadProductionPoints() {
     if (!isProductionPointsDirty) co_return;
     Log("<color=#00ff00>[1/4] 上传生产点数据</color>");
+    const auto record = SLGDiskData();
     co_await CheckReset();
     const int points = ProductionPointsCache();
     auto row = co_await GetProductionData();
+    if (record != SLGDiskData()) co_return;              // another player's row gets his own
     row->ProductionPoints(points);
     if (!co_await row->TrySave()) co_return;             // the next upload brings them
     isProductionPointsDirty = ProductionPointsCache() != points;

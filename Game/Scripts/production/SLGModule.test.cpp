@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
+#include "animals/AnimalModule.h"
 #include "config/town/BuildingTypes.h"
 #include "graphics/Camera.h"
 #include "items/ItemModule.h"
@@ -143,4 +144,39 @@ TEST_F(Production, HelpersGoOnAfterARestart) {
     EXPECT_TRUE(DataFactory::Instance()->TownHallDiskData->IsWorking("MaiTun"));
     SLGModule->CheckAllProduceCountdownTime();
     EXPECT_FALSE(DataFactory::Instance()->TownHallDiskData->IsWorking("MaiTun")) << "the second bread never let him go";
+}
+
+/// What a friend is gifted for shows where he works, and only there.
+TEST_F(Production, TalentsChangeTheWork) {
+    HeardLog log{"获得道具"};                                // the tea master never comes empty-pawed
+    ItemModule->AddItem(Wheat, 20);
+    struct { const char *who, *building, *recipe; float done; int coins, gifts; } cases[] = {
+        {"MuXu", "field", Wheat, 0.05f, 0, 0}, {"MuXu", "bakery", Bread, 0, 0, 0}, {"XiaoHu", "bakery", Bread, 0.05f, 0, 0}, {"XiaoHu", "mill", Flour, 0, 0, 0},
+        {"MuDun", "mill", Flour, 0.05f, 0, 0}, {"YuXue", "mill", Flour, 0, 1, 0}, {"YeLou", "bakery", Bread, 0.12f, 0, 0}, {"LaoCha", "bakery", Bread, -0.05f, 0, 1}};
+    const auto crops = [] { return ItemModule->GetItemCount("1101") + ItemModule->GetItemCount("1102") + ItemModule->GetItemCount("1104"); };
+    for (auto& c : cases) {
+        SCOPED_TRACE(Format("{0} in the {1}", c.who, c.building));
+        const string building = c.building;
+        AnimalModule->UnlockAnimal(c.who);
+        TownHallModule->SetSlotUnitList(PlayerModule->GetBuildingObjectId(building), {c.who});
+        const int coins = ItemModule->GetCoin();
+        if (building == "field") SLGModule->AddFarmItem(building, c.recipe);
+        else Make(building, c.recipe, {0});
+        EXPECT_NEAR(1 - SLGModule->GetProduceCountdownTime(building, 0) / SLGModule->GetProduceCountdownTimeMax(building, 0), c.done, 0.01f);
+        EXPECT_EQ(ItemModule->GetCoin() - coins, c.coins);
+        if (building == "field") continue;
+        SLGModule->JumpProduceCountdownTime(building, 0);
+        const int before = crops();
+        EXPECT_TRUE(SLGModule->HarvestProduce(building, 0, nullptr));
+        EXPECT_EQ(crops() - before, c.gifts);
+    }
+}
+TEST_F(Production, SomeTireLess) {
+    for (auto& [helpers, cost] : {std::pair(List<string>{"XiaoHu"}, 10.0f), {{"XiaoHu", "ZhenBo"}, 10.0f}, {{"XiaoHu", "TanTan"}, 9.0f}, {{"ZhenBo"}, 8.0f}}) {
+        auto work = New<BaseCombineData>();
+        work->combineId = Flour;
+        work->InitUnits(helpers);
+        for (auto& id : helpers) AnimalModule->UnlockAnimal(id);
+        EXPECT_NEAR(TownHallModule->CheckCostVitality(10, "mill", work, helpers[0]), cost, 0.01f) << Join(helpers, " ");
+    }
 }

@@ -42,8 +42,8 @@ bool WishModule::HasWishSceneUnit(const string& sceneUnitId) const {
     Log("[心愿任务] HasWishSceneUnit: 传入sceneUnitId={0}, 当前wishSceneUnitId={1}, 匹配结果={2}", sceneUnitId, waiting, waiting == sceneUnitId);
     return waiting == sceneUnitId;
 }
-string WishModule::DialogueOf(const string& beginning) const {
-    const string own = beginning + GetWishWaitSceneUnitId() + "_1";
+string WishModule::DialogueOf(const string& beginning, const string& unitId) const {
+    const string own = beginning + unitId + "_1";
     return DialogueCfg::Instance()->HasData(own) ? own : beginning + "Default_1";
 }
 
@@ -101,4 +101,5 @@ void WishModule::SetInteract(bool isIn, const string& buildingId) {
 void WishModule::OnPlayerLeft() {
     IsInInteractMode = false;
     playingWishBuildings.Clear();
+    saidAtBoard.Clear();
 }

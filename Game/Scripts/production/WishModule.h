@@ -26,9 +26,9 @@ struct WishModule : BaseModule {
     bool HasWishSceneUnit() const { return !GetWishWaitSceneUnitId().empty(); }
     bool HasWishSceneUnit(const string& sceneUnitId) const;
     bool IsWishSceneUnit(const string& sceneUnitId) const { return GetWishWaitSceneUnitId() == sceneUnitId; }
-    string GetWishDialogueBegins() const { return DialogueOf("WishDialogueBegins_"); }
-    string GetWishDialogueEnds() const { return DialogueOf("WishDialogueEnds_"); }
-    string GetWishDialogueWait() const { return DialogueOf("WishDialogueWait_"); }
+    string GetWishDialogueBegins() const { return DialogueOf("WishDialogueBegins_", GetWishWaitSceneUnitId()); }
+    string GetWishDialogueEnds(const string& unitId) const { return DialogueOf("WishDialogueEnds_", unitId); }
+    string GetWishDialogueWait() const { return DialogueOf("WishDialogueWait_", GetWishWaitSceneUnitId()); }
     void CompleteWishWaitSceneUnit();                        // the player has heard him out
 
     // Friends at play
@@ -45,7 +45,8 @@ struct WishModule : BaseModule {
     Ref<EventCenter> WishEventCenter = New<EventCenter>();
     bool IsInInteractMode = false;
     List<Ref<CellObject>> playingWishBuildings;              // in the order of the taps
+    List<string> saidAtBoard;                                // by friends who wait there, in this visit of the town
 private:
-    string DialogueOf(const string& beginning) const;
+    string DialogueOf(const string& beginning, const string& unitId) const;
     void SetInteract(bool isIn, const string& buildingId);
 };

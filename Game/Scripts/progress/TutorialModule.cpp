@@ -73,9 +73,10 @@ void TutorialModule::ShowTutorial(const string& tutorialId, bool reset, const Ac
     if (CheckIsFinished(tutorialId) && !reset) return;
     ShowNextTutorialDirectly(tutorialId);
     CheckNeedPauseTime(tutorialId);
-    if (onFinished) onTutorialFinishedMap[tutorialId] = onFinished;
+    if (onFinished) onTutorialFinishedMap[tutorialId] += onFinished;
+    if (onFinished && callBackOnFinished) awaited.AddOnce(tutorialId);
     if (!CheckIsFinished(tutorialId)) return;
-    if (callBackOnFinished) OnTutorialShowFinished(tutorialId);
+    if (callBackOnFinished || awaited.Contains(tutorialId)) OnTutorialShowFinished(tutorialId);
     OnTutorialFinishedPostEvent(tutorialId);
 }
 void TutorialModule::ShowNextTutorialDirectly(const string& tutorialId) {
@@ -100,6 +101,7 @@ void TutorialModule::CheckUnlockBtn(const string& tutorialId) {
 void TutorialModule::OnTutorialShowFinished(const string& tutorialId) {
     const auto onFinished = onTutorialFinishedMap.Get(tutorialId);
     onTutorialFinishedMap.Remove(tutorialId);                // first: it may begin the next lesson
+    awaited.Remove(tutorialId);
     onFinished();
 }
 void TutorialModule::OnTutorialFinishedPostEvent(const string& tutorialId) {
@@ -109,8 +111,8 @@ void TutorialModule::OnTutorialFinishedPostEvent(const string& tutorialId) {
 void TutorialModule::TriggerTutorial(const string& tutorialBaseId, const string& trigger) {
     const auto running = GetRunningTutorialByBaseId(tutorialBaseId);
     if (!running && CheckIsFinished(tutorialBaseId)) return;
-    const int next = running ? GetTutorialIndex(running->TutorialId) + 1 : 0;
     const auto steps = TutorialCfg::Instance()->GetSubVOs(tutorialBaseId);
+    const int next = running ? steps.IndexOf(running) + 1 : 0;
     if (next >= steps.Count()) return;
     if (steps[next]->TriggerType.empty() || steps[next]->TriggerType == trigger) ShowTutorial(tutorialBaseId);
 }
@@ -128,6 +130,7 @@ void TutorialModule::ResetTutorial(const string& stateId) {
 void TutorialModule::OnPlayerLeft() {
     for (auto& id : List(onScreen)) SetOnScreen(id, false);
     onTutorialFinishedMap.Clear();
+    awaited.Clear();
 }
 
 // ---- the clock
@@ -199,6 +202,7 @@ void TutorialModule::OpenTutorialPageWindow(const string& pageWindowId, const Ac
     onShow();
 }
 void TutorialModule::OpenTutorialPageSummaryWindow(const List<string>& pageWindowIds, const Action<>& onClose, const Action<>& onShow) {
+    if (pageWindowIds.Count() == 1) return OpenTutorialPageWindow(pageWindowIds[0], onClose, onShow);        // there is nothing to choose
     auto param = New<TutorialPageSummaryUIParam>();
     param->onClose = onClose;
     for (auto& id : pageWindowIds) {

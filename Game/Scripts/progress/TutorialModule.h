@@ -49,7 +49,7 @@ struct TutorialModule : BaseModule {
     void StartTutorial(const string& tutorialId);            // from its first step on, when nothing else is going on
     void EnterTutorial(const string& tutorialId, const Action<>& onFinished = {});       // only one that has not begun
     void StartTutorialIfFirstUnlock(const string& tutorialId, const Action<>& onEnd = {}, bool callBackOnFinished = false);
-    /// One step on. Whoever waits for the end hears of it if callBackOnFinished is set, or when the lesson is skipped.
+    /// One step on. Who waits for the end hears of it if he has set callBackOnFinished, or when the lesson is skipped.
     void ShowTutorial(const string& tutorialId, bool reset = false, const Action<>& onFinished = {}, bool callBackOnFinished = false);
     void TriggerTutorial(const string& tutorialBaseId, const string& trigger = {});      // one step on, if the next one waits for this
     void SkipTutorial(const string& tutorialId);
@@ -88,6 +88,6 @@ private:
 
     Dictionary<string, Action<>> onTutorialFinishedMap;
     List<Ref<SubTutorial>> subTutorialResources;
-    List<string> onScreen;
+    List<string> onScreen, awaited;
     bool hasPaused = false;
 };

@@ -42,6 +42,19 @@ TEST_F(Lessons, GoStepByStepToTheirEnd) {
     EXPECT_EQ(At(), 5);
 }
 
+TEST_F(Lessons, TellTheirEndToWhoeverWaits) {
+    int ends = 0;
+    TutorialModule->ShowTutorial("T", false, {nullptr, [&ends] { ++ends; }}, true);
+    TutorialModule->TriggerTutorial("T", "Hook");
+    EXPECT_EQ(At(), 3);
+    TutorialModule->TriggerTutorial("T", "Hook");            // the last step waits for nothing
+    EXPECT_EQ(At(), 4);
+    EXPECT_EQ(ends, 0);
+    TutorialModule->ShowTutorial("T");                       // the player has tapped the last one away, and passed no listener
+    TutorialModule->ShowTutorial("T");
+    EXPECT_EQ(ends, 1);
+}
+
 TEST_F(Lessons, StopTheClockOnlyWhileTheyAreSeen) {
     ObjectStateModule->ChangeState("T", 3);                  // thrown out in the middle
     TutorialModule->Init();

@@ -129,10 +129,13 @@ List<Ref<AnimalSportsMVPValue>> AnimalSportsMeetingModule::GetMVP() const {
     const auto scene = CompetitionScene::Instance();
     const auto track = scene ? scene->GetCurrentTrack() : nullptr;
     if (!track) return {};
+    const bool hasFinished = std::max(track->WayOf(Side::Self), track->WayOf(Side::Opponent)) > 0.99f;           // else it was skipped
     Ref<AnimalSportsMVPValue> best;
     for (auto [side, athletes] : {std::pair{Side::Self, &track->selfAthletes}, {Side::Opponent, &track->opponentAthletes}}) {
-        for (auto& athlete : *athletes) {
-            if (!athlete->IsShown()) continue;
+        const float reached = hasFinished ? track->WayOf(side) * float(athletes->Count()) : float(athletes->Count());         // who has not run is not the best
+        for (int i = 0; i < athletes->Count(); ++i) {
+            const auto& athlete = (*athletes)[i];
+            if (!athlete->IsShown() || reached <= float(i)) continue;
             const int score = GetCurrentSportScoreByAnimalId(athlete->UnitId(), side);
             if (best && score <= best->score) continue;      // of equal ones the player's
             best = New<AnimalSportsMVPValue>();

@@ -96,8 +96,8 @@ Task<Ref<ParticipateInfo>> AnimalSportsMeetingModule::GetOpponentParticipateInfo
     OpponentAnimal = found->animalInfo;
     co_return found;
 }
-Task<Ref<ParticipateInfo>> AnimalSportsMeetingModule::GetSuitableOpponent(::RankType, int) {
-    return ParticipateAnimal_AICfg::Instance()->GetSuitableOpponent(RankType(), AnimalSportsMeetingDiskData()->integral);
+Task<Ref<ParticipateInfo>> AnimalSportsMeetingModule::GetSuitableOpponent(::RankType rankType, int integral) {
+    return ParticipateAnimal_AICfg::Instance()->GetSuitableOpponent(rankType, integral);
 }
 string AnimalSportsMeetingModule::FindNonRepititiveOpponentId(List<string> ids) const {
     ids.Remove(opponentIdCache);

@@ -116,7 +116,9 @@ bool AnimalSportsMeetingModule::ShowAnimalSportScene(const string& sportItemId) 
 Ref<Entity> AnimalSportsMeetingModule::GetScene(const string& sportItemId) {
     if (animalSportScene) return animalSportScene;
     InitNextSport(sportItemId);
-    if (auto pattern = BuiltInGameModule->GetGameResouces(BuiltInGameResourceId::SportsMeetingScene)) animalSportScene = Instantiate(pattern);
+    const auto running = GetCurrentRunningType();
+    const string way = running == CompetitionRunningType::Weighted || running == CompetitionRunningType::Mud ? "_" + string(NameOf(running)) : "";
+    if (auto pattern = BuiltInGameModule->GetGameResouces(BuiltInGameResourceId::SportsMeetingScene + way)) animalSportScene = Instantiate(pattern);
     return animalSportScene;
 }
 void AnimalSportsMeetingModule::ShowScene() {

@@ -24,7 +24,7 @@
 
 DESCRIBE(CompetitionUI, BaseObject, sportsItem, sportsItemCalculateText, headerLabel, summaryHeaderLabel, matchResultLabel, mvpNameLabel, mvpScoreLabel, secondMVPNameLabel,
          secondMvpScoreLabel, selfCompetitionScene, opponentCompetitionScene, selfUsername, selfTotalScore, opponentUsername, opponentTotalScore, countingDownLabel, mvpIcon,
-         secondMVPIcon, selfRank, opponentRank, selfAvatar, opponentAvatar, clickArea, scoreInfoParent, secondMVP, skipBtn, clickTipParent, continueTip, battleInfoPanelTween,
+         secondMVPIcon, selfRank, opponentRank, selfAvatar, opponentAvatar, clickArea, scoreInfoParent, secondMVP, skipBtn, clickTipParent, continueTip, howToCheer, battleInfoPanelTween,
          headerTween, summaryTween, clickTipTween, defaultQTEUI, selfPoints, oppponentPoints, selfWay, opponentWay, pointsGain, medalsGain, selfMVPColor, opponentMVPColor, winColor, drawColor, failColor, defaultScoreColor,
          winScoreColor, ClickScreen, OnClickSkip, ShowScoreBoard);
 DESCRIBE(CompetitionWindow, BaseGamePopupWindow);
@@ -60,7 +60,7 @@ void CompetitionUI::InitDisplay() {
     summaryTween->Stop();
     summaryTween->SetupToBeginning();
     UpdateUserInfo();
-    for (auto& part : {skipBtn, clickTipParent, continueTip, Ref<Entity>(summaryTween->entity), Ref<Entity>(headerTween->entity), Ref<Entity>(countingDownLabel->entity)}) part->SetActive(false);
+    for (auto& part : {skipBtn, clickTipParent, continueTip, howToCheer, Ref<Entity>(summaryTween->entity), Ref<Entity>(headerTween->entity), Ref<Entity>(countingDownLabel->entity)}) part->SetActive(false);
     scoreInfoParent->SetActive(true);
     for (auto& label : {selfCompetitionScene, opponentCompetitionScene}) label->ChangeText(0);
     ShowWays({});
@@ -164,13 +164,22 @@ Routine CompetitionUI::StartCountingDown(string item) {
         ObjectStateModule->SetFirstLock(UnlockId::AnimalSportsMeeting, true);
     }
     lastClickTime = Frame::unscaledTime;
-    TutorialModule->StartTutorialIfFirstUnlock(Lesson, {Weak(this), [this] {
-        qteUI->OnContinue();
-        StartRoutine(ClickTipCorouine());
-    }}, true);
+    Teach();
     if (TutorialModule->CheckIsInTutorial(Lesson)) countingDownLabel->entity->SetActive(false);      // it stands in the way
     co_await Seconds(0.7f);
     countingDownLabel->entity->SetActive(false);
+}
+/// In the first race. A lesson that was broken off begins anew in the next one.
+void CompetitionUI::Teach() {
+    howToCheer->SetActive(true);
+    const Action<> goOn{Weak(this), [this] {
+        if (!qteUI) return;
+        qteUI->OnContinue();
+        StartRoutine(ClickTipCorouine());
+    }};
+    if (!TutorialModule->CheckIsInTutorial(Lesson)) return TutorialModule->StartTutorialIfFirstUnlock(Lesson, goOn, true);
+    TutorialModule->ResetTutorial(Lesson);
+    TutorialModule->ShowTutorial(Lesson, true, goOn, true);
 }
 void CompetitionUI::OnHeaderTweenEnd(const string& item) {
     qteUI->SetShown(true);

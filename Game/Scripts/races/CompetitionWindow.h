@@ -21,7 +21,7 @@ struct CompetitionUI : BaseObject, ModuleControl {
     Ref<SkeletonGraphic> mvpIcon, secondMVPIcon;
     Ref<Image> selfRank, opponentRank;
     Ref<AvatarHeadUI> selfAvatar, opponentAvatar;
-    Ref<Entity> clickArea, scoreInfoParent, secondMVP, skipBtn, clickTipParent, continueTip;
+    Ref<Entity> clickArea, scoreInfoParent, secondMVP, skipBtn, clickTipParent, continueTip, howToCheer;
     Ref<VokPlayTween> battleInfoPanelTween, headerTween, summaryTween, clickTipTween;
     List<Ref<Image>> selfWay, opponentWay;                   // how far both teams have come
     Ref<LocalizationLabel> pointsGain, medalsGain;
@@ -34,6 +34,7 @@ private:
     void StartCompetition(const string& item);
     Routine StartCountingDown(string item);
     void OnHeaderTweenEnd(const string& item);
+    void Teach();
     Routine ClickTipCorouine();
     void HideClickTip();
     void OnOneRoundEnd();

@@ -18,15 +18,15 @@ DESCRIBE(ParticipateAnimalDisplay, BaseObject, (normalEager), (normalIdle), (nor
          (normal_run_weighted_idle), (normal_run_mud), sceneUnit, score, defaultFontColor, winFontColor, rateBar, baseBar, readyTween, backTween, winTween, winPosition, (load));
 
 void SceneBar::Fill(float share) {
-    share = Clamp01(share);
-    if (std::abs(share - fill) < 0.002f && (share > 0) == (fill > 0)) return;
-    fill = share;
+    fill = Clamp01(share);
+    if (std::abs(fill - drawn) < 0.002f && (fill > 0) == (drawn > 0)) return;            // nobody would see it
+    drawn = fill;
     Redraw();
 }
 void SceneBar::Draw(DrawList& list, const Brush& brush) {
-    if (fill <= 0) return;
+    if (drawn <= 0) return;
     const Vector2 whole = size;
-    size.x = std::max(size.y, whole.x * fill);
+    size.x = std::max(size.y, whole.x * drawn);
     Brush part = brush;
     part.matrix = glm::translate(brush.matrix, {(size.x - whole.x) / 2, 0, 0});
     SpriteRenderer::Draw(list, part);
@@ -115,7 +115,7 @@ void ParticipateAnimalDisplay::MeetAt(const Ref<Entity>& place, const Action<>& 
     constexpr float Sight = 18;                              // half of what the camera shows
     const Vector3 spot = place->Position(), now = sceneUnit->entity->Position();
     sceneUnit->entity->Position({std::max(now.x, spot.x - Sight), spot.y, spot.z});
-    HideScore();
+    score->entity->Parent()->SetParent(sceneUnit->entity, false);            // his points come along
     ChangeSpineAnimTimeScale(1);
     PlayRunningAnim();
     InitWinPoint(place);
@@ -176,6 +176,7 @@ void ParticipateAnimalDisplay::Update() {
         Ease(baseBar, currentScore, 0.7f);
         ShowNumber(ToInt(std::ceil(startTimeCountdown / scene->totalTime() * float(currentScore))));
     } else if (scene->competitionState == CompetitionState::AfterBattle && isSelf) {
+        ShowNumber(finalScore);
         Ease(rateBar, finalScore, 3);
         if (maxBarValue > 0 && float(finalScore) / maxBarValue - rateBar->Fill() <= 0.001f) ratebarUpdated = true;
         if (ratebarUpdated) Ease(baseBar, finalScore, 4);

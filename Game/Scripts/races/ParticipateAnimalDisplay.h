@@ -12,7 +12,7 @@ struct SceneBar : SpriteRenderer {
     float Fill() const { return fill; }
     void Draw(DrawList& list, const Brush& brush) override;
 private:
-    float fill = 0;
+    float fill = 0, drawn = 0;
 };
 
 /// A friend at his place on the track, with his score above him.
@@ -98,6 +98,7 @@ struct ParticipateAnimalDisplay_RelayRace : ParticipateAnimalDisplay {
     int layerMask = -1;                                      // who can take the baton
     int index = 0;                                           // 1: he begins
     bool isCanRun = false;                                   // he has the baton
+    Vector3 cameFrom{0};                                     // where he stood in the last frame
     float currentSpeed = 0, runningNeedTime = 0, timeProportion = 1, startRunTime = 0;
     float qteRate = 0;                                       // how the player cheers; 1 for the others
     int rankIndex = 0;

@@ -48,12 +48,44 @@ TEST_F(Race, IsRunByTapsAndCountsOnce) {
     EXPECT_EQ(AnimalSportsMeetingModule->GetCompleteMatchCount(), races);
 }
 
+TEST_F(Race, EachWayToRunHasItsScene) {
+    AnimalModule->Init();
+    AnimalSportsMeetingModule->Init();
+    for (auto& [race, way] : {std::pair{"Skiing", CompetitionRunningType::Normal}, {"TyreRolling", CompetitionRunningType::Weighted}, {"MudRunning", CompetitionRunningType::Mud}}) {
+        RaceGround::Meet(3, 3);
+        ASSERT_TRUE(AnimalSportsMeetingModule->ShowAnimalSportScene(race));
+        EXPECT_EQ(CompetitionScene::Instance()->RunningType(), way) << race;
+        std::exchange(AnimalSportsMeetingModule->animalSportScene, nullptr)->DestroyNow();
+    }
+}
+
+/// On a slow device nobody runs past the line unseen.
+TEST_F(Race, IsWonInLongFramesToo) {
+    RaceGround ground;
+    ground.Start();
+    for (int i = 0; i < 400 && AnimalSportsMeetingModule->isOnPlaying; ++i) {
+        if (ground.Pointer()->localPosition.x < 110) ground.Tap();
+        Frame::Step(0.2f);
+    }
+    EXPECT_EQ(AnimalSportsMeetingModule->finalMatchResult, MatchResults::Win);
+}
+
+TEST_F(Race, BarsGrowOnFastDevicesToo) {
+    RaceGround ground;
+    ground.Start();
+    const auto runner = ground.Track()->opponentAthletes[0];
+    for (int i = 0; i < 12 * 144; ++i) Frame::Step(1 / 144.0f);
+    EXPECT_NEAR(runner->baseBar->Fill(), float(runner->currentScore) / runner->maxBarValue, 0.01f);
+}
+
 TEST_F(Race, IsLostWithoutCheering) {
     RaceGround ground;
     ground.Start();
     Frame::Run(100);
     EXPECT_EQ(AnimalSportsMeetingModule->finalMatchResult, MatchResults::Fail);
     EXPECT_EQ(Shown("matchResultLabel"), "失败");
+    const auto shown = CompetitionWindow::Instance()->competitionUI();
+    EXPECT_EQ(shown->mvpNameLabel->entity->GetComponent<Graphic>()->color, shown->opponentMVPColor) << "nobody else has run";
     EXPECT_EQ(Points(), 0);
 }
 

@@ -148,7 +148,7 @@ void ParticipateAnimalDisplay_RelayRace::Run() {
     if (!IsSelf() && index == 1) currentSpeed += (speed - currentSpeed) * Clamp01(2 * Frame::deltaTime);
     else currentSpeed = speed;
     if (!IsSelf() && !std::exchange(isOpponentRunning, true)) SetDustParticle(true);
-    Vector3 place = entity->Position();
+    Vector3 place = cameFrom = entity->Position();
     place.x = std::min(linkTrack->endPoint->Position().x, place.x + currentSpeed * Frame::deltaTime);
     entity->Position(place);
     if (!isExchangeBefore && place.x - initialPos.x > way * (1 - SprintShare)) Sprint();
@@ -168,16 +168,17 @@ void ParticipateAnimalDisplay_RelayRace::Sprint() {
 
 void ParticipateAnimalDisplay_RelayRace::CheckIsTouchedNextAthlete() {
     if (!isCanRun) return;
-    const Ray arm{entity->Position(), {1, 0, 0}};
-    if (const auto hit = Physics::Raycast(arm, ArmLength); hit && hit->collider->Name() == "FinishLine") {
+    const Ray way{cameFrom, {1, 0, 0}};                      // a long frame may have carried him past what he was to touch
+    const float reach = entity->Position().x - cameFrom.x + ArmLength;
+    if (Physics::RaycastAll(way, reach).Any([](auto& hit) { return hit.collider->Name() == "FinishLine"; })) {
         AnimalSportsMeetingModule->OnExchangeNextAthleteBefore_RelayRace(this);
         AnimalSportsMeetingModule->OnReachedFinishLine_RelayRace(this);
         OnReachedFinishLine();
         return CheckTimeDuration();
     }
-    const auto hit = Physics::Raycast(arm, ArmLength, layerMask);
-    const auto next = hit && !isExchanging ? hit->collider->FindComponentAbove<ParticipateAnimalDisplay_RelayRace>() : nullptr;
-    if (next && next != this && next->type == type) HandOverTo(next);
+    if (isExchanging) return;
+    for (auto& hit : Physics::RaycastAll(way, reach, layerMask))
+        if (auto next = hit.collider->FindComponentAbove<ParticipateAnimalDisplay_RelayRace>(); next && next != this && next->type == type) return HandOverTo(next);
 }
 void ParticipateAnimalDisplay_RelayRace::HandOverTo(const Ref<ParticipateAnimalDisplay_RelayRace>& next) {
     isExchanging = true;

@@ -128,12 +128,13 @@ bool TumbroSceneInput::ClickAnimal(const Ref<IOptionalUnit>& unit) {
     if (WishModule->HasWishSceneUnit(id)) {
         Log("[心愿任务] 该动物是心愿动物，开始播放心愿表演: {0}", id);
         SceneActionModule->PlayWishPerformance(id);
-    } else if (TaskModule->HasClickTaskEvent(id)) TaskModule->TriggerClickTaskEvent(id);
-    else {
+        if (TaskModule->HasClickTaskEvent(id)) return true;  // he tells the other thing when he is tapped again
+    } else if (!TaskModule->HasClickTaskEvent(id)) {
         CloseSelectView();
         UnitModule->SelectSceneUnit(animal);
         animal->ClickSceneUnit();
     }
+    TaskModule->TriggerClickTaskEvent(id);                   // any greeting counts for the calendar, too
     return true;
 }
 

@@ -1,5 +1,6 @@
 #include "scene/Wanderers.h"
 #include "graphics/Screen.h"
+#include "outings/Outing.h"
 #include "scene/CameraModule.h"
 #include "scene/CameraMoveControl.h"
 #include "scene/ClimateModule.h"
@@ -10,13 +11,17 @@
 
 DESCRIBE(Wanderers, BaseObject, animal, count, area, height, reach, pace, flaps, glows, home, hours, (margin));
 
-DESCRIBE(AroundTheView, BaseObject);
+DESCRIBE(AroundTheView, BaseObject, isInTheAir);
 
 void AroundTheView::OnEnable() {
     BaseObject::OnEnable();
     Update();
 }
-void AroundTheView::Update() { if (auto rig = CameraModule->MoveControl()) entity->Position(rig->entity->Position()); }
+void AroundTheView::Update() {
+    if (Outing::IsAway()) {                                  // there one looks from the side, not down on the ground
+        if (auto camera = isInTheAir ? Camera::Main() : nullptr) entity->Position({Vector2(camera->entity->Position()), entity->Parent()->Position().z});
+    } else if (auto rig = CameraModule->MoveControl()) entity->Position(rig->entity->Position());
+}
 
 constexpr float Cell = 5.12f;                                // below the island's objects
 constexpr float ComingTime = 3;                              // seconds until all are there, or gone

@@ -6,6 +6,7 @@
 struct AroundTheView : BaseObject, ModuleControl {
     void OnEnable() override;
     void Update() override;
+    bool isInTheAir = false;                                 // then it is seen at the races, too
 };
 
 ENUM(WandererHome, Land, Sea);

@@ -57,7 +57,7 @@ Task<> FriendUIViewSelectItemUI::Load(Ref<FriendUIViewSelectData> data) {
         if (data == IData) child->SetActive(true);       // his name and face are known
         throw;
     }
-    child->SetActive(true);
+    if (data == IData) child->SetActive(true);
 }
 void FriendUIViewSelectItemUI::ShowGone() {
     LogError("没有找到用户数据：{0}", IData->WendleGameSystemId());

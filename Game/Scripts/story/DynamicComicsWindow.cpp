@@ -1,5 +1,4 @@
 #include "story/DynamicComicsWindow.h"
-#include "animation/SpineAnimControl.h"
 #include "config/story/DialogueCfg.h"
 #include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"

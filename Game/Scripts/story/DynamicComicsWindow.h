@@ -1,7 +1,6 @@
 #pragma once
+#include "animation/SpineAnimControl.h"
 #include "ui/VokWindow.h"
-
-struct SkAnimData; struct SkeletonData;
 
 struct OpenDynamicComicsData : Object, IUIParam {
     bool WaitsItsTurn() const override { return true; }
@@ -14,7 +13,7 @@ struct DynamicComicsUI : BaseObject {
     void OnClickSkip() { onPlayEndAction(); }
     void OnClick() {}
     bool IsPlaying() const { return isPlaying; }
-    Ref<SkAnimData> skAnimData;
+    Ref<SkAnimData> skAnimData = New<SkAnimData>();
     List<string> needPlayActAnimList, needPlayNormalAnimList;
 private:
     bool Load(const string& dynamicComicsId);

@@ -1,5 +1,5 @@
 // How scripted play sees whatever the tables tell, also what was added today:
-//   let talk M101_End      let talk every      let show Guide_AdventureTent      let show every
+//   let talk M101_End      let talk every      let show Guide_AdventureTent      let show every      let comic every
 //   expect story = none within 20m      until all of it is told
 //   habit answer 1                      whatever is asked; also: tap answer 2
 //   expect traces = none                no house hidden, no clock stopped
@@ -24,8 +24,7 @@ using Modules = ModuleControl;
 
 namespace {
 struct Story {
-    string id;
-    bool isShow = false;
+    string id, action;                               // none: a show
 };
 PerGame<List<Story>> stories;                        // the first one is being told
 }  // namespace
@@ -80,9 +79,9 @@ static List<string> SpeakersOf(string line) {
 static void TellNext() {
     const auto story = stories->First();
     Log("{0} begins", story.id);
-    if (story.isShow) return PlayShow(story.id);
+    if (story.action.empty()) return PlayShow(story.id);
     for (auto& unitId : SpeakersOf(story.id)) if (!Modules::UnitModule->GetSceneUnit(unitId)) Modules::SceneBuildLinkModule->AddNotBuildLinkSceneUnit(unitId, false);
-    BehaviorActionModule::Instance()->StartBehaviorActions("Dialogue#" + story.id, {.Complete = {nullptr, &OnEnded}});
+    BehaviorActionModule::Instance()->StartBehaviorActions(story.action + "#" + story.id, {.Complete = {nullptr, &OnEnded}});
 }
 
 /// Where talks begin. What friends only say in passing is none.
@@ -100,18 +99,22 @@ static List<string> AllTalks() {
     };
     return lines.Where([&](auto& row) { return !isInPassing(row->DialogueId) && !later.Contains(row->DialogueId); }).Select([](auto& row) { return row->DialogueId; });
 }
-static void Tell(const List<string>& ids, bool isShow) {
+static void Tell(const List<string>& ids, const string& action) {
     const bool isIdle = stories->IsEmpty();
-    for (auto& id : ids) stories->Add({id, isShow});
+    for (auto& id : ids) stories->Add({id, action});
     if (isIdle && !ids.IsEmpty()) TellNext();
 }
 static const ScriptWish talk("talk", [](const string& id) {
     if (id != "every" && !DialogueCfg::Instance()->HasData(id)) throw Error("there is no talk {0}", id);
-    Tell(id == "every" ? AllTalks() : List<string>{id}, false);
+    Tell(id == "every" ? AllTalks() : List<string>{id}, "Dialogue");
+});
+static const ScriptWish comic("comic", [](const string& id) {
+    if (id != "every" && !DynamicComicsCfg::Instance()->HasData(id)) throw Error("there is no comic {0}", id);
+    Tell(id == "every" ? DynamicComicsCfg::Instance()->ConfigList().Select([](auto& row) { return row->Id; }) : List<string>{id}, "PlayDynamicComics");
 });
 static const ScriptWish show("show", [](const string& id) {
     if (id != "every" && !ScenePerformanceCfg::Instance()->HasData(id)) throw Error("there is no show {0}", id);
-    Tell(id == "every" ? ScenePerformanceCfg::Instance()->ConfigList().Select([](auto& row) { return row->Id; }) : List<string>{id}, true);
+    Tell(id == "every" ? ScenePerformanceCfg::Instance()->ConfigList().Select([](auto& row) { return row->Id; }) : List<string>{id}, "");
 });
 static const ScriptEye story("story", [](const string&) -> Value { return stories->IsEmpty() ? Value() : Value(stories->First().id); });
 static const ScriptPlace answer("answer", [](const string& number, bool) -> optional<Vector2> {

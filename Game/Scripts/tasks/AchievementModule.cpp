@@ -50,7 +50,8 @@ Task<> AchievementModule::RecordAchievementTime(string taskId) {
     } catch (const std::exception& error) { LogWarning("no date for the achievement {0}: {1}", taskId, error.what()); }      // the next run finds it again
 }
 string AchievementModule::GetAchievementTime(const string& taskId) const {
-    return DateTime::FromOfficeDate(AchievementDiskData()->GetAchivementTime(taskId)).ToText("yy-MM-dd");
+    const double day = AchievementDiskData()->GetAchivementTime(taskId);
+    return day > 0 ? DateTime::FromOfficeDate(day).ToText("yy-MM-dd") : string();
 }
 
 Task<List<string>> AchievementModule::GetLCCompletecAchievements(Ref<LCUserData> user) {

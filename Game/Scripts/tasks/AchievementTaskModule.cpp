@@ -43,15 +43,15 @@ void AchievementTaskModule::TriggerTaskEvent(TaskEventType taskEventType, const 
     BaseTaskEventModule::TriggerTaskEvent(taskEventType, values);
     TestDebugLog::Log(DebugLogType::TaskLog, [&] { return Format("触发成就任务: {0}", taskEventType); });
     const List<string> completed = GetTriggerCompleteTaskEvents();
-    for (auto& id : completed) if (Announce(id)) break;      // the others are listed again by the next report
+    for (auto& id : completed) Announce(id);
     CheckTold(completed);
 }
 void AchievementTaskModule::CheckTold(const List<string>& completed) {
     if (const auto news = completed.Where([this](auto& id) { return toldAchievements.AddOnce(id); }); !news.IsEmpty()) TellOthers(news);
 }
-bool AchievementTaskModule::Announce(const string& taskEventId) {
+void AchievementTaskModule::Announce(const string& taskEventId) {
     // What has its date was announced in an earlier run, and only waits for the player to take its reward
-    if (AchievementDiskData()->IsAchievementCompleted(taskEventId) || !showedAchievements.AddOnce(taskEventId)) return false;
+    if (AchievementDiskData()->IsAchievementCompleted(taskEventId) || !showedAchievements.AddOnce(taskEventId)) return;
     const string achievementId = C_TaskEventCfg()->GetDataT(taskEventId)->TaskEventListId;
     if (ObjectStateModule->IsUnlock("Achievement")) {
         const Tip tip = {this, [achievementId, taskEventId](CheckActionEnd end) {
@@ -66,9 +66,8 @@ bool AchievementTaskModule::Announce(const string& taskEventId) {
     }
     TestDebugLog::Log(DebugLogType::TaskLog, [&] { return "完成成就： " + taskEventId; });
     AchievementModule->RecordAchievementTime(taskEventId);
-    if (achievementId.empty()) return false;
-    const auto waiting = GetBeginTaskEventList(achievementId);
-    return !waiting.IsEmpty() && StartTaskEvent(waiting[0], true, false);
+    const auto waiting = achievementId.empty() ? List<string>() : GetBeginTaskEventList(achievementId);
+    if (!waiting.IsEmpty()) StartTaskEvent(waiting[0], true, false);
 }
 void AchievementTaskModule::OnLoadingStateChanged() {
     if (UIExtensionModule->HasLongLoading()) return;

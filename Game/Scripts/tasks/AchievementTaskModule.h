@@ -28,7 +28,7 @@ struct AchievementTaskModule : BaseTaskEventModule {
 
 private:
     using Tip = Action<CheckActionEnd>;
-    bool Announce(const string& taskEventId);                // true: the next step has begun
+    void Announce(const string& taskEventId);
     void OnLoadingStateChanged();
     void CheckTold(const List<string>& completed);
     Task<> TellOthers(List<string> completed);

@@ -31,15 +31,17 @@ TEST_F(Album, EachStepIsDatedOnceAndTheNextOneBegins) {
     Harvest(20);
     EXPECT_EQ(AchievementModule->GetAchievementTime("ATFarm1"), "26-05-01");
     EXPECT_EQ(AchievementTaskModule->GetRunningTaskEventByTagId("Farm"), "ATFarm2");       // the first one's reward still waits
+    Harvest(200);                                            // and with the same ear the wheat's
+    for (auto& id : {"ATFarm2", "ATWheat1"}) EXPECT_EQ(AchievementModule->GetAchievementTime(id), "26-05-01") << id;
 
     Today(2);
     Frame::Step();
     AchievementTaskModule->OnPlayerLeft();                   // another run
     AchievementTaskModule->Init();
-    Harvest(21);
+    Harvest(201);
     EXPECT_EQ(AchievementModule->GetAchievementTime("ATFarm1"), "26-05-01");
     AchievementTaskModule->CollectTaskEventReward("ATFarm1");
-    EXPECT_EQ(AchievementModule->GetAllCompletedAchievements(), List<string>{"ATFarm1"});
+    EXPECT_EQ(AchievementModule->GetAllCompletedAchievements(), (List<string>{"ATFarm1", "ATFarm2", "ATWheat1"}));
     EXPECT_GT(AchievementTaskModule->GetAchievementProgressByTagGroupId("Land"), 0);
     EXPECT_EQ(AchievementTaskModule->GetAchievementProgressByTagGroupId("nowhere"), 0);
 }

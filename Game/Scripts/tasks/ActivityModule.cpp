@@ -19,6 +19,10 @@ Task<bool> ActivityModule::CheckActivityDateStatusAsync(Ref<ActivityVO> activity
     catch (const std::exception& error) { LogError("获取网络时间失败: {0}", error.what()); }
     co_return activity->CheckActivityDateStatus(now);
 }
+Task<> ActivityModule::WhileItLasts(string activityId, Action<> act) {
+    const auto record = ActivityDiskData();
+    if (co_await CheckActivityDateStatusAsync(activityId) && record == ActivityDiskData()) act();            // another player may have signed in
+}
 Task<int> ActivityModule::GetActivityDaysSinceStart(string activityId) {
     const auto now = co_await NetModule->GetNetWorkTime();
     co_return int(now.DaysSince(GetActivityVO(activityId)->GetStartDateTime()));

@@ -17,6 +17,8 @@ struct ActivityModule : BaseModule {
     int GetLoginDays() const;
     Task<bool> CheckActivityDateStatusAsync(string activityId) { return CheckActivityDateStatusAsync(GetActivityVO(activityId)); }
     Task<bool> CheckActivityDateStatusAsync(Ref<ActivityVO> activity);
+    /// Does it as long as the activity lasts; else the player hears why not.
+    Task<> WhileItLasts(string activityId, Action<> act);
     Task<int> GetActivityDaysSinceStart(string activityId);
     Task<double> GetActivityRemainTime(string activityId);               // seconds; -1 before it begins
     Task<string> GetActivityRemainTimeDisplay(string activityId);

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
+#include "config/tasks/DailyTaskEventCfg.h"
 #include "items/ItemModule.h"
 #include "progress/GameStatisticsModule.h"
 #include "tasks/ActivityModule.h"
@@ -27,6 +28,27 @@ TEST(Activities, SayWhenTheyAre) {
         EXPECT_EQ(activity->GetDates(), c.shown);
         EXPECT_TRUE(activity->CheckActivityDateStatus(activity->GetStartDateTime().AddDays(3)));
     }
+}
+
+TEST(Activities, PayOnlyWhileTheyLast) {
+    HeardLog log{"活动暂未开启", "活动已经结束"};
+    FillTable<ActivityCfg>("ActivityId,ActivityName,Description,RewardsPreview,Resource,StartDate,EndDate,LinkUnlockId\n"
+        "Over,a,,,,2020/1/1,2020/1/9,\nOn,b,,,,2020/1/1,,\nLater,c,,,,2999/1/1,,\n");
+    string paid;
+    for (string id : {"Over", "On", "Later"}) ModuleControl::ActivityModule->WhileItLasts(id, {nullptr, [&paid, id] { paid += id; }});
+    Frame::Run(1);
+    EXPECT_EQ(paid, "On");
+}
+
+TEST(Calendar, AFullShelfKeepsNobodyFromTheRestOfAPrize) {
+    HeardLog log{"获得建筑物道具"};
+    FillTable<DailyLoginTaskEventRewardCfg>("RewardId,Activity,Reward\nLR1,0,9503#1;5106#3\nLR2,0,9503#1\n");
+    using M = ModuleControl;
+    M::ItemModule->AddItem("9503", 1);                       // nobody has two of them
+    for (auto id : {"LR1", "LR2"}) M::DailyLoginActivityModule->CollectActivityReward(id);
+    EXPECT_EQ(M::ItemModule->GetItemCount("5106"), 3);
+    EXPECT_TRUE(M::DailyLoginActivityModule->IsCollectAwardReward("LR1"));
+    EXPECT_FALSE(M::DailyLoginActivityModule->IsCollectAwardReward("LR2")) << "it waits until there is room";
 }
 
 TEST(Calendar, OpensALeafForEachVisit) {

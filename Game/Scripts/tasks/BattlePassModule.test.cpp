@@ -105,6 +105,14 @@ TEST_F(SeasonPass, AFullWeekAsksOnce) {
     EXPECT_EQ(BattlePassModule->GetSumExp(), 20);
 }
 
+TEST_F(SeasonPass, WhatJustFitsIsTakenWithoutAQuestion) {
+    Record()->weekExpMap = 300 - BattlePassTaskCfg::RowOf("BT01")->Exp;
+    Harvested("BT01", 30);
+    BattlePassTaskModule->CompleteBattlePassTaskEvents({"BT01"});
+    EXPECT_TRUE(BattlePassTaskModule->IsCollect("BT01"));
+    EXPECT_EQ(BattlePassModule->GetWeekExp(), 300);
+}
+
 TEST_F(SeasonPass, WeeksAndSeasonsBeginAnew) {
     const auto prepare = [] {
         for (auto* id : {"BT01", "BT13"}) if (!BattlePassTaskModule->IsCollect(id)) BattlePassTaskModule->CollectTaskEventReward(id);

@@ -32,7 +32,8 @@ void BattlePassTaskModule::CompleteBattlePassTaskEvents(const List<string>& task
         Take(done);
         taken();
     }};
-    if (exp == 0 || !BattlePassModule->CheckReachedToMaxWeekExp(exp)) return take();
+    const bool isLost = exp > 0 && BattlePassModule->GetWeekExp() + exp > BattlePassModule->MaxWeekExp() && !BattlePassModule->CheckLevelIsMax();
+    if (!isLost) return take();
     AlertWindow::Show({.content = Localized("本周经验已达上限，超出经验不再累计，是否继续领取？"), .buttonType = AlertButtonType::confirmAndCancel, .confirmAction = take});
 }
 void BattlePassTaskModule::Take(const List<string>& taskEventIds) {

@@ -31,7 +31,7 @@ void DailyLoginActivityModule::AddDailyAward(int points) { ItemModule->AddItem(I
 void DailyLoginActivityModule::CompleteDailyLoginTaskEvent(const string& taskEventId) {
     if (GetTaskEventState(taskEventId) != TaskEventState::Complete) return;
     const auto row = DailyLoginTaskEventCfg::Instance()->GetData(taskEventId);
-    if (!ItemModule->HasRoomFor(row->RewardItemList)) return;
+    if (!row->RewardItemList.IsEmpty() && ItemModule->WhatFits(row->RewardItemList).IsEmpty()) return;
     AddDailyAward(row->Activity);
     CollectTaskEventReward(taskEventId);
 }
@@ -53,8 +53,8 @@ AwardRewardState DailyLoginActivityModule::GetAwardRewardState(const string& rew
     return IsCollectAwardReward(rewardId) ? AwardRewardState::CollectEnd : AwardRewardState::CanGet;
 }
 void DailyLoginActivityModule::CollectAwardReward(const string& rewardId) {
-    const auto rewards = DailyLoginTaskEventRewardCfg::Instance()->GetData(rewardId)->Reward;
-    if (!ItemModule->HasRoomFor(rewards)) return;
+    const auto rewards = ItemModule->WhatFits(DailyLoginTaskEventRewardCfg::Instance()->GetData(rewardId)->Reward);
+    if (rewards.IsEmpty()) return;                           // it waits
     ItemModule->AddItem(rewards, CurrencySourceType::DailyActivityReward, rewardId);
     auto tip = New<TaskCompleteTipsData>();
     tip->taskName = Localized("累计登录奖励");

@@ -12,6 +12,7 @@
 #include "production/SLGModule.h"
 #include "progress/GameStatisticsModule.h"
 #include "progress/ObjectStateModule.h"
+#include "story/DynamicComicsWindow.h"
 #include "story/dialogue/DialogueUI.h"
 #include "story/dialogue/DialogueWindow.h"
 #include "tasks/TaskModule.h"
@@ -94,6 +95,7 @@ struct FirstHour : testing::Test, ModuleControl {
             Frame::Run(0.3f);
             if (LevelUpTipsWindow::Instance()->IsOpen()) LevelUpTipsWindow::Instance()->Close(false);
             if (DialogueWindow::Instance()->IsReading()) DialogueWindow::Instance()->dialogueUI->SetDialogueToEnd();
+            if (DynamicComicsWindow::Instance()->IsOpen()) DynamicComicsWindow::Instance()->dynamicComicsUI->OnClickSkip();
         }
     }
     string task;

@@ -81,7 +81,10 @@ void BaseSceneUnit::MoveToPoint(Vector3 point, bool isRecheck) {
         OnCheckDo();
         UpdateMoveDirection();
     } else if (isRecheck) ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this, point] { MoveToPoint(point, false); }});
-    else OnMoveEnd();
+    else {
+        LogWarning("{0} stands at {1}, where nobody can walk, and stays there", Name(), entity->Position());
+        OnMoveEnd();
+    }
 }
 
 void BaseSceneUnit::LateUpdate() {

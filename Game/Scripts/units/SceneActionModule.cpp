@@ -40,6 +40,7 @@ void SceneActionModule::Created() {
 }
 void SceneActionModule::MapInited() {
     isTownOpen = true;
+    ++visit;
     CheckStartGame();
     SceneActionEvent->PostEvent(SceneActionEventName::InitedMap);
 }
@@ -52,7 +53,9 @@ Task<> SceneActionModule::CheckStartGame() {
     EveningPartyModule->Init();
     DayNightModule->Init();
     TaskModule->Init();
+    const int here = visit;
     co_await StartDay(isNewDay);
+    if (!isTownOpen || here != visit) co_return;             // he has gone back to the menu before the services knew what day it is
     CheckBehaviorOnStartGame();
     CheckUnlockAnimalOnStartGame();
     CheckTaskStateOnStartGame();
@@ -86,8 +89,10 @@ Task<> SceneActionModule::StartDay(bool isNewDay) {
     GuildModule->CheckGuildItemHelp();
     if (!isNewDay) co_return;
     ExecuteDailyRefresh();
+    const auto record = PlayerDiskData();
     const bool isNewWeek = co_await CheckWeeklyRefresh(), isNewMonth = co_await CheckMonthlyRefresh();
     Log("刷新标志 - 每周:{0} 每月:{1}", isNewWeek, isNewMonth);
+    if (record != PlayerDiskData()) co_return;               // another player has signed in
     if (isNewWeek) ExecuteWeeklyRefresh();
     if (isNewMonth) ExecuteMonthlyRefresh();
 }
@@ -101,7 +106,9 @@ void SceneActionModule::OnTick() {
 Task<> SceneActionModule::TurnDay() {
     BeginPeriods();
     if (!CountDay()) co_return;
+    const int here = visit;
     co_await StartDay(true);
+    if (!isTownOpen || here != visit) co_return;
     ExecuteDailyRefreshRewards();
 }
 

@@ -72,6 +72,7 @@ private:
     void OnClickConfirmSkipAlert(const Ref<ScenePerformance>& performance);
     Ref<Entity> Stage();
     bool isHearingWish = false, isTownOpen = false;
+    int visit = 0;                                           // who has left the town meanwhile hears nothing more of it
     Ref<::SceneBuildLink> sceneBuildLink;
     Ref<::UnlockNewNPCPerformance> unlockNewNPCPerformance;
 };

@@ -2,7 +2,7 @@
 import os
 import re
 
-from game.tables import CONFIG, by_key, setting, tables
+from game.tables import ASSETS, CONFIG, by_key, setting, tables
 from game.words import ACTION_COLUMN, keys_of
 
 LINE, SHOW = by_key('Dialogue'), by_key('ScenePerformance')
@@ -13,10 +13,10 @@ WISH = re.compile(r'^WishDialogue(Begins|Wait|Ends)_[A-Za-z]+_1$')
 
 
 class Tree:
-    """A show, node by node: [line, words]"""
-    def __init__(self, file):
-        self.name = file[:-5]
-        with open(os.path.join(CONFIG, 'Story', file), encoding='utf-8') as lines:
+    """A show, or how a friend lives, node by node: [line, words]"""
+    def __init__(self, path):
+        self.name = os.path.basename(path)[:-5]
+        with open(path, encoding='utf-8') as lines:
             nodes = [(number + 1, line.split('//')[0].split()) for number, line in enumerate(lines)]
         self.variables = {words[1] for _, words in nodes if words[:1] == ['var']}
         self.nodes = [(number, words) for number, words in nodes if words and words[0] != 'var']
@@ -33,7 +33,11 @@ class Tree:
                 if words[0] == 'do' and word.startswith('StoryMode#') or words[0] == 'LCBDActionStoryMode' and word.startswith('isEnter=')]
 
 
-trees = {file[:-5]: Tree(file) for file in sorted(os.listdir(os.path.join(CONFIG, 'Story'))) if file.endswith('.tree')}
+def _trees_in(folder): return [Tree(os.path.join(place, name)) for place, _, names in sorted(os.walk(folder)) for name in sorted(names) if name.endswith('.tree')]
+
+
+trees = {tree.name: tree for tree in _trees_in(os.path.join(CONFIG, 'Story'))}
+lives = _trees_in(os.path.join(ASSETS, 'AI'))
 
 
 def next_lines(line): return [key for key in [LINE[line]['NextDialogueId']] + [LINE[line]['SelectDialogue' + answer] for answer in ANSWERS] if key in LINE]
@@ -59,7 +63,7 @@ def _first_lines():
     yield from keys_of('Dialogue', setting('StartGameBehavior'))
     yield from (line for line in LINE if BUBBLE.match(line) or WISH.match(line))
     yield from (show for show in SHOW if show.startswith('EveningParty_'))
-    for tree in trees.values():
+    for tree in [*trees.values(), *lives]:
         for action in tree.actions(): yield from keys_of('Dialogue', action)
         yield from (value for _, name, value in tree.fields() if name == 'talkMessage')
 

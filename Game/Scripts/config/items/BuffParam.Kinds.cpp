@@ -170,7 +170,6 @@ struct BuffParam_Value_RawMat : BuffParam_ValueData {
     }
     int rawCount = 0;
 };
-struct BuffParam_Value_GetItem_Pct : BuffParam_Value_Number {};
 /// One of several goods that the player knows already.
 struct BuffParam_Value_GetItem_Pro : BuffParam_ValueData {
     void OnRead() override {
@@ -232,6 +231,5 @@ DESCRIBE(BuffParam_Value_NoScorecard, BuffParam_ValueData);
 DESCRIBE(BuffParam_Value_GoldCoin, BuffParam_ValueData);
 DESCRIBE(BuffParam_Value_GetItem, BuffParam_ValueData);
 DESCRIBE(BuffParam_Value_RawMat, BuffParam_ValueData);
-DESCRIBE(BuffParam_Value_GetItem_Pct, BuffParam_ValueData);
 DESCRIBE(BuffParam_Value_GetItem_Pro, BuffParam_ValueData);
 DESCRIBE(BuffParam_Value_HP, BuffParam_ValueData);

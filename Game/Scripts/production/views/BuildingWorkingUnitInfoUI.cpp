@@ -1,12 +1,14 @@
 #include "production/views/BuildingWorkingUnitInfoUI.h"
 #include "animals/AnimData.h"
+#include "animals/AnimalGroupSelectWindow.h"
+#include "animals/AnimalInfoWindow.h"
 #include "animals/AnimalModule.h"
 #include "config/units/SceneUnitCfg.h"
 #include "production/TownHallModule.h"
 #include "production/views/UnitWorkStateUI.h"
 #include "ui/LocalizationLabel.h"
 
-DESCRIBE(BuildingWorkingUnitSelectItemUI, PlaySelectItemUI, unitWorkStateUI);
+DESCRIBE(BuildingWorkingUnitSelectItemUI, PlaySelectItemUI, unitWorkStateUI, talentIconUI);
 DESCRIBE(BuildingWorkingUnitSelectUI, BaseGameSelectUIAT);
 DESCRIBE(BuildingWorkingUnitInfoUI, BaseActiveEffectUI, buildingWorkingUnitSelectUI, efficiencyLabel);
 
@@ -14,6 +16,11 @@ void BuildingWorkingUnitSelectItemUI::OnLoadData() {
     PlaySelectItemUIAT::OnLoadData();
     SetData(IData->animData->SceneUnitVO()->GetIcon());
     unitWorkStateUI->SetUnitWorkState(IData->animData);
+    talentIconUI->SetDataByCombineId(IData->animData->npcUnit, IData->combineId);
+}
+void BuildingWorkingUnitSelectItemUI::OnClick() {
+    PlaySelectItemUIAT::OnClick();
+    AnimalInfoWindow::ShowAnimal(IData->animData->npcUnit);
 }
 
 Ref<BuildingWorkingUnitInfoUI> BuildingWorkingUnitInfoUI::Instance() { return FindInScene<BuildingWorkingUnitInfoUI>(); }

@@ -4,7 +4,7 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct AnimData; struct UnitWorkStateUI;
+struct AnimData; struct TalentIconUI; struct UnitWorkStateUI;
 
 struct BuildingWorkingUnitSelectData : SelectItemData {
     Ref<AnimData> animData;
@@ -12,7 +12,9 @@ struct BuildingWorkingUnitSelectData : SelectItemData {
 };
 struct BuildingWorkingUnitSelectItemUI : PlaySelectItemUIAT<BuildingWorkingUnitSelectData>, ModuleControl {
     void OnLoadData() override;
+    void OnClick() override;                                 // to his page
     Ref<UnitWorkStateUI> unitWorkStateUI;
+    Ref<TalentIconUI> talentIconUI;
 };
 struct BuildingWorkingUnitSelectUI : GameSelectUIAT<BuildingWorkingUnitSelectItemUI, BuildingWorkingUnitSelectData> {};
 

@@ -56,7 +56,10 @@ void CombineTipsUI::OnAwake() {
 
 void CombineTipsUI::ShowTips(const string& combineId, const Ref<Entity>& follow) {
     SetShowData(combineId, follow);
-    if (auto helpers = BuildingWorkingUnitInfoUI::Instance()) helpers->SetTipsCombineInfo(combineId);
+    if (auto helpers = BuildingWorkingUnitInfoUI::Instance()) {
+        helpers->SetTipsCombineInfo(combineId);
+        pointDownAndNotBlockRaycast->includingAreas = helpers->buildingWorkingUnitSelectUI->GetListAT().Select([](auto& helper) { return Ref<Entity>(helper->entity); });
+    }
     pointDownAndNotBlockRaycast->SetActive(false);           // the press that opens it is not one beside it
     BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] { pointDownAndNotBlockRaycast->SetActive(true); }});
 }

@@ -63,10 +63,13 @@ Vector3 ShipPropTipsData::Place() const {
 
 // ---- a friend's delivery
 
-void FriendHelpInfo::SetData(const string& helpUserId) { if (!helpUserId.empty()) Show(helpUserId); }
+void FriendHelpInfo::SetData(const string& helpUserId) {
+    helper = helpUserId;
+    if (!helpUserId.empty()) Show(helpUserId);
+}
 Task<> FriendHelpInfo::Show(string helpUserId) {
     const auto user = co_await NetModule->FindUserData(helpUserId);
-    if (!user || IsDestroyed()) co_return;
+    if (!user || IsDestroyed() || helper != helpUserId) co_return;
     playerName = user->PlayerName();
     userNameLabel->ChangeText(playerName);
     if (auto avatar = TumbroAvatarCfg::Instance()->GetData(user->PlayerAvatarId())) userIcon->sprite = avatar->GetAvatarImage();

@@ -26,7 +26,7 @@ struct FriendHelpInfo : BaseObject, ModuleControl {
     Action<Ref<FriendHelpInfo>> OnClickAction;
 private:
     Task<> Show(string helpUserId);
-    string playerName;
+    string helper, playerName;
 };
 
 /// What a good brings, and what can be done about it. One for all slots.

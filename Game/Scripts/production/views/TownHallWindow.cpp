@@ -3,6 +3,7 @@
 #include "animals/AnimalGroupSelectWindow.h"
 #include "animals/AnimalInfoWindow.h"
 #include "animals/AnimalModule.h"
+#include "animals/StarInfo.h"
 #include "config/animals/AnimalStarLevelUpCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_CombineCfg.h"
@@ -24,7 +25,7 @@ DESCRIBE(TownHallBuildingSelectItemUI, PlaySelectItemUI, unitSelectUI, workingNu
          nothingMade, pageIndexSelectUI, tagIcon, ClickEfficiencyDetail, ClickWorkingNumber, ClickProductPreview);
 DESCRIBE(TownHallBuildingSelectUI, BaseGameSelectUIAT);
 DESCRIBE(TownHallUI, BaseObject, buildingSelectUI);
-DESCRIBE(TownHallAnimalInfoSelectItemUI, PlaySelectItemUI, talentName, talentDesc, addStack, produceLabel, scrollbar, ClickAnimalInfo);
+DESCRIBE(TownHallAnimalInfoSelectItemUI, PlaySelectItemUI, talentName, talentDesc, addStack, produceLabel, scrollbar, starInfo, ClickAnimalInfo);
 DESCRIBE(TownHallAnimalInfoSelectUI, BaseGameSelectUIAT);
 DESCRIBE(TownHallBuildingInfoUI, BaseObject, title, addStack, buildingIcon, animalInfoSelectUI, notObjectShow);
 
@@ -162,6 +163,7 @@ void TownHallAnimalInfoSelectItemUI::OnLoadData() {
     const auto talent = animal ? animal->GetAnimalTalentDataByLast(0) : nullptr;
     talentName->ChangeText(talent ? talent->TalentName : string());
     talentDesc->ChangeText(talent ? talent->TalentDesc : string());
+    starInfo->UpdateStarInfo(animal ? animal->StarLevel() : 0);
     const float share = animal ? animal->GetProduceToMagnification() : 0;
     scrollbar->Fill(share);
     produceLabel->ChangeText(Format(Localized("生产 {0}"), animal ? animal->GetProduce() : 0));

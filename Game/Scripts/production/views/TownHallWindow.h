@@ -6,7 +6,7 @@
 #include "ui/lists/PageSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct LocalizationLabel; struct PageIndexSelectUI; struct UnitWorkStateUI;
+struct LocalizationLabel; struct PageIndexSelectUI; struct StarInfo; struct UnitWorkStateUI;
 
 /// A place for a helper.
 struct TownHallUnitSelectData : SelectItemData { Ref<TownHallBuildingSlotData> slotData; };
@@ -61,6 +61,7 @@ struct TownHallAnimalInfoSelectItemUI : PlaySelectItemUIAT<TownHallAnimalInfoSel
     void ClickAnimalInfo();
     Ref<LocalizationLabel> talentName, talentDesc, addStack, produceLabel;
     Ref<Image> scrollbar;
+    Ref<StarInfo> starInfo;
 };
 struct TownHallAnimalInfoSelectUI : GameSelectUIAT<TownHallAnimalInfoSelectItemUI, TownHallAnimalInfoSelectData> {};
 

@@ -9,12 +9,14 @@
 #include "sound/AudioModule.h"
 #include "story/dialogue/DialogueWindow.h"
 #include "tasks/TaskModule.h"
+#include "town/build/BuildEvents.h"
 #include "ui/AlertWindow.h"
 #include "ui/Controls.h"
 #include "ui/WindowManager.h"
 #include "units/IDObject.h"
 #include "units/PlayModule.h"
 #include "units/UnitModule.h"
+#include "views/LevelSceneView.h"
 
 DESCRIBE(TutorialIdAnchorMap, BaseObject, tutorialId, (anchor), (sceneToUIMask));
 DESCRIBE(TutorialController, BaseActiveEffectUI, tutorialId, autoStartOnActived, subTutorialTransform, uiGuideMask, skipBtn, effectiveNames, learntWith, learntBy, OnClickSKip);
@@ -44,7 +46,8 @@ bool TutorialController::IsItsTurn() const {
 /// The last window has faded, and the button that it points at has come.
 bool TutorialController::IsCalm() {
     static constexpr float Rests = 0.3f, Patience = 5;       // then the words come alone
-    if (checkWindow && (DialogueWindow::Instance()->IsComing() || PlayerModule->IsCelebrating())) busyAt = Frame::unscaledTime;       // it would vanish at once, and be read twice
+    const bool isInTheWay = checkWindow && (BuildingNow::IsBuildingMode() || BuildingNow::HasCellView() || LevelSceneView::Instance()->IsOpenPadMode());      // over what it points at
+    if (isInTheWay || (checkWindow && (DialogueWindow::Instance()->IsComing() || PlayerModule->IsCelebrating()))) busyAt = waitsSince = Frame::unscaledTime;        // it would vanish at once, and be read twice
     if (Frame::unscaledTime - busyAt < Rests) return false;
     const auto step = CurrentStep();
     return !step || step->actionIdPoint.empty() || UnitModule->GetIdObject<ActionPoint>(step->actionIdPoint) || Frame::unscaledTime - waitsSince > Patience;
@@ -73,7 +76,7 @@ void TutorialController::OnShow() {
 }
 void TutorialController::OnClose() {
     BaseActiveEffectUI::OnClose();
-    TutorialModule->SetOnScreen(tutorialId, false);
+    if (!isAsking) TutorialModule->SetOnScreen(tutorialId, false);           // the clock stands still for the question, too
     currentTutorial = nullptr;
     for (auto& step : ShowingTutorials()) step->entity->SetActive(false);
 }
@@ -179,6 +182,7 @@ void TutorialController::OnClickSKip() {
         .closeAction = {Weak(this), [this] {
             isAsking = false;
             UpdateIsActive();
+            if (!IsOpen()) TutorialModule->SetOnScreen(tutorialId, false);
         }}});
 }
 void TutorialController::Skip() { TutorialModule->SkipTutorial(tutorialId); }

@@ -24,7 +24,7 @@ void UIGuideMask::SetOutTarget(const Ref<RectTransform>& target, const Ref<Butto
 }
 void UIGuideMask::OnEnable() {
     Graphic::OnEnable();
-    isPressed = false;
+    press = {};
 }
 void UIGuideMask::OnDisable() {
     SetOutTarget(nullptr, nullptr);
@@ -57,12 +57,13 @@ void UIGuideMask::Draw(DrawList& list, const Brush& brush) {
 bool UIGuideMask::IsRaycastLocationValid(Vector2 screenPoint, Ref<Camera>) {
     return finishType != GuideFinishType::Anywhere && !(outValue.width > 0 && outValue.Contains(screenPoint));
 }
-/// Where any touch will do, it is watched, not caught: it does what it always does.
+/// Where any touch will do, it is watched, not caught: it does what it always does. Whoever moves the island still needs the hint.
 void UIGuideMask::Update() {
     if (finishType != GuideFinishType::Anywhere) return;
     for (auto& event : Input::Events()) {
-        if (event.kind == InputKind::PointerDown) isPressed = true;
-        if (event.kind != InputKind::PointerUp || !isPressed) continue;
+        if (event.kind == InputKind::PointerDown) press = Input::Touches().Count() > 1 ? std::nullopt : optional(event.position);
+        if (press && glm::distance(*press, event.position) >= EventSystem::DragThreshold()) press = {};
+        if (event.kind != InputKind::PointerUp || !std::exchange(press, {})) continue;
         if (skipBtn && RectTool::Contains(skipBtn->rect, event.position)) continue;
         return onClickCb();
     }

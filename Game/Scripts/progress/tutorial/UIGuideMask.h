@@ -27,7 +27,7 @@ private:
     void OnClickTarget() { onClickCb(); }
     Weak<Button> currentHighlightBtn;
     Rect outValue;                                           // the hole on the screen
-    bool isPressed = false;                                  // since the step is seen: the touch that has opened it is none
+    optional<Vector2> press;                                 // a touch that has begun here since the step is seen, and has not moved
 };
 
 /// Where something of the scene is seen on the screen: a named point, or the first building of a kind; of fields the first that is empty.

@@ -76,6 +76,7 @@ Task<> ChatMessageSelectItemUI::UpdateShowData() {
     chatItemHelpUI_Ship->SetActive(type == LCMessageType::ItemHelp_Ship);
     if (type == LCMessageType::OperationNotify) co_await FormatOperationNotifyText(ConfigUtil::ParserToKeyData<ChatInfoMessage>(message->Value()));
     else SetData(message->content.starts_with("UI_Guild_") ? Localized(message->content) : message->content);           // a guild's first greeting
+    if (IData->message != message) co_return;
 
     avatarHeadUI->SetHeadImage(user ? user->PlayerAvatarId() : "", message->senderId, user, "");
     avatarHeadUI->isPlayerHead = message->senderId == PlayerModule->GetWendleGameUserId();
@@ -102,6 +103,7 @@ Task<string> ChatMessageSelectItemUI::GetTimeText() {
 /// The line is turned around as a whole, and what must stay readable is turned back.
 Task<> ChatMessageSelectItemUI::CheckFlip(string senderId) {
     const auto own = co_await NetModule->GetPlayerLC();
+    if (IData->message->senderId != senderId) co_return;
     const bool isOwn = own && senderId == own->WendleGameSystemId();
     for (auto& part : {selfFlip, headFlip, nameFlip, timeFlip, messageFlip, messageBgFlip, chatInfo}) part->localScale = {isOwn ? -1 : 1, 1, 1};
     ownLook->SetActive(isOwn);
@@ -158,8 +160,10 @@ void ChatMessageSelectItemUI::ShowNotice(const string& who, const string& a, con
     infoMessageB->entity->SetActive(!b.empty());
 }
 Task<> ChatMessageSelectItemUI::FormatOperationNotifyText(Ref<ChatInfoMessage> notice) {
+    const auto message = IData->message;
     const string ownId = co_await NetModule->GetUserSystemId();
     const string who = co_await GetUserDisplayName(notice->operatorId, ownId), toWhom = co_await GetUserDisplayName(notice->targetId, ownId);
+    if (IData->message != message) co_return;            // the entry shows another line by now
     switch (notice->operationType) {
         case ChatInfoType::VisitIsland: co_return ShowNotice(who, Localized("前来拜访"));
         case ChatInfoType::LeaveIsland: co_return ShowNotice(who, Localized("离开小岛"));

@@ -8,8 +8,10 @@
 #include "story/TextCGWindow.h"
 #include "story/dialogue/DialogueCGWindow.h"
 #include "story/dialogue/DialogueWindow.h"
+#include "ui/LoadingWindow.h"
 #include "ui/UIExtensionModule.h"
 #include "units/PlayModule.h"
+#include "util/CheckActionList.h"
 
 // A record finds them by these names
 DESCRIBE(ActionOpenWindow, ActionObject, windowName, cotrolType);
@@ -23,6 +25,15 @@ DESCRIBE(ActionShowDialogueCGWindow, ActionObject, dialogueIds);
 static void Fail(ActionObject& action, const string& reason) {
     LogError("{0}", reason);
     action.ActionFail();
+}
+/// Nobody would see a film behind the clouds: it begins when they have parted.
+static bool IsTooEarly(const Action<>& act) {
+    if (!LoadingWindow::Instance()->IsShowLoading()) return false;
+    CheckActionList::AddAction(CheckActionKey::OpenList, {nullptr, [act](CheckActionEnd end) {
+        act();
+        end();
+    }});
+    return true;
 }
 
 void ActionOpenWindow::OnTriggerAct() {
@@ -72,11 +83,13 @@ void ActionDialogue::OnTriggerAct() {
 }
 
 void ActionPlayTextCG::OnTriggerAct() {
+    if (IsTooEarly({this, &ActionPlayTextCG::OnTriggerAct})) return;
     if (textCGId.IsEmpty()) return Fail(*this, "ActionPlayTextCG error: textCGId is null");
     TextCGWindow::Show({this, &ActionPlayTextCG::ActionSuccess}, textCGId);
 }
 
 void ActionPlayDynamicComics::OnTriggerAct() {
+    if (IsTooEarly({this, &ActionPlayDynamicComics::OnTriggerAct})) return;
     const Action<> ended{this, &ActionPlayDynamicComics::ActionSuccess};
     const string video = dynamicComicsId.empty() ? string() : DynamicComicsCfg::Instance()->GetData(dynamicComicsId)->VideoName;
     if (!video.empty()) return CGVideoWindow::Show(ended, video);

@@ -27,20 +27,21 @@ struct BDInitWishlistSceneUnit : BaseBDInitSceneUnit {
 
 /// He tells what he wishes for; later, how glad he is. Over when all is read.
 struct BDPlayWishlistBeginsDialogue : BDAction, ModuleControl {
-    void OnActionStart() override { Tell(WishModule->GetWishDialogueBegins(), false); }
+    void OnActionStart() override { Tell(WishModule->GetWishDialogueBegins(), WishModule->GetWishWaitSceneUnitId()); }
 protected:
-    void Tell(const string& dialogueId, bool isAlwaysHim);
+    void Tell(const string& dialogueId, const string& unitId);
 };
+/// The show is about him; at the board somebody else may wait already.
 struct BDPlayWishlistEndsDialogue : BDPlayWishlistBeginsDialogue {
-    void OnActionStart() override { Tell(WishModule->GetWishDialogueEnds(), true); }
+    void OnActionStart() override {
+        const string unitId = Owner()->GetVariable<string>("SceneUnitId");
+        Tell(WishModule->GetWishDialogueEnds(unitId), unitId);
+    }
 };
 /// What he says while he waits at the board: once, however often he comes back to it.
 struct BDPlayWishlistWait : BaseBDStaticObjectTalk {
     BDPlayWishlistWait() { waitTime = 3; }
-    void OnActionStart() override {
-        static PerGame<List<string>> said;
-        said->AddOnce(TalkMessageId()) ? BaseBDStaticObjectTalk::OnActionStart() : TaskSuccess();
-    }
+    void OnActionStart() override { WishModule->saidAtBoard.AddOnce(TalkMessageId()) ? BaseBDStaticObjectTalk::OnActionStart() : TaskSuccess(); }
     string TalkMessageId() const override { return WishModule->GetWishDialogueWait(); }
 };
 
@@ -68,12 +69,12 @@ string BDInitSceneUnit::SceneUnitId() const {
     return index >= 0 && index < ids.Count() ? ids[index] : string();
 }
 
-void BDPlayWishlistBeginsDialogue::Tell(const string& dialogueId, bool isAlwaysHim) {
+void BDPlayWishlistBeginsDialogue::Tell(const string& dialogueId, const string& unitId) {
     if (!DialogueCfg::Instance()->HasData(dialogueId)) {
         LogError("ActionDialogue error: dialogueId = {0}", dialogueId);
         return TaskFailure();
     }
     auto data = OpenDialogueData::Of(dialogueId, {this, &BDPlayWishlistBeginsDialogue::TaskSuccess});
-    if (isAlwaysHim || data->dialogueData->SceneUnitId.empty()) data->dialogueData->SceneUnitId = WishModule->GetWishWaitSceneUnitId();
+    if (data->dialogueData->SceneUnitId.empty()) data->dialogueData->SceneUnitId = unitId;
     DialogueWindow::Show(data);
 }

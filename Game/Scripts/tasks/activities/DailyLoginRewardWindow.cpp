@@ -6,6 +6,7 @@
 #include "localization/LocalizationManager.h"
 #include "sound/AudioKey.h"
 #include "sound/AudioModule.h"
+#include "tasks/ActivityModule.h"
 #include "tasks/DailyLoginActivityModule.h"
 #include "tasks/activities/ActivityWindow.h"
 #include "ui/Graphic.h"
@@ -60,7 +61,9 @@ void DailyLoginRewardTaskSelectItemUI::ClickJump() {
     task->JumpToTarget();
 }
 void DailyLoginRewardTaskSelectItemUI::ClickComplete() {
-    const string id = IData->taskId;
+    ActivityModule->WhileItLasts(ActivityId::DailyLogin, {Weak(this), [this, id = IData->taskId] { Complete(id); }});
+}
+void DailyLoginRewardTaskSelectItemUI::Complete(const string& id) {
     if (DailyLoginActivityModule->GetTaskEventState(id) != TaskEventState::Complete) return;
     DailyLoginActivityModule->CompleteDailyLoginTaskEvent(id);
     if (!DailyLoginActivityModule->IsCollect(id)) return;    // there was no room
@@ -74,7 +77,9 @@ void DailyLoginRewardTaskSelectItemUI::ClickComplete() {
 // ---- a reward for points
 
 AwardRewardState DailyLoginRewardTotalRewardSelectItemUI::State() const { return DailyLoginActivityModule->GetAwardRewardState(IData->submitOrderRewardId); }
-void DailyLoginRewardTotalRewardSelectItemUI::Collect() { DailyLoginActivityModule->CollectActivityReward(IData->submitOrderRewardId); }
+void DailyLoginRewardTotalRewardSelectItemUI::Collect() {
+    ActivityModule->WhileItLasts(ActivityId::DailyLogin, {this, [id = IData->submitOrderRewardId] { DailyLoginActivityModule->CollectActivityReward(id); }});
+}
 
 // ---- the calendar
 

@@ -22,6 +22,8 @@ struct DailyLoginRewardTaskSelectItemUI : PlaySelectItemUIAT<DailyLoginRewardTas
     Ref<RewardSelectUI> rewardList;
     Ref<LocalizationLabel> countLabel;
     Ref<Entity> jumpToBtn, completeBtn, collectedTip;
+private:
+    void Complete(const string& taskId);
 };
 struct DailyLoginRewardTaskSelectUI : GameSelectUIAT<DailyLoginRewardTaskSelectItemUI, DailyLoginRewardTaskSelectData> {};
 

@@ -27,8 +27,11 @@ void SevenDayLoginSelectItemUI::OnLoadData() {
 void SevenDayLoginSelectItemUI::OnClick() {
     if (!IsReached() || IsCollected()) return;
     PlaySelectItemUIAT::OnClick();
-    ActivityModule->CollectReward(ActivityId::SevenDayLogin, IData->sevenDayId, Activity_SevenDayLoginCfg::RowOf(IData->sevenDayId)->Rewards);
-    OnLoadData();
+    ActivityModule->WhileItLasts(ActivityId::SevenDayLogin, {Weak(this), [this, id = IData->sevenDayId] {
+        if (ActivityModule->IsRewardCollected(ActivityId::SevenDayLogin, id)) return;            // two quick touches
+        ActivityModule->CollectReward(ActivityId::SevenDayLogin, id, Activity_SevenDayLoginCfg::RowOf(id)->Rewards);
+        OnLoadData();
+    }});
 }
 
 void SevenDayLoginUIControl::OnEnable() {

@@ -36,6 +36,8 @@ void AchievementItemDetailSelectItemUI::OnLoadData() {
     SelectItemUI::OnLoadData();
     const auto place = GetIData<AchievementItemDetailSelectData>();
     SetData(AchievementCfg::Instance()->GetData(place->achievementId)->GetStamp());
+    const string day = place->isCollected ? AchievementModule->GetAchievementTime(place->taskId) : string();
+    SetData(place->isSmall && !day.empty() ? day.substr(3) : day);
     imageUI->color = Color().WithAlpha(place->isCollected ? 1 : StampToCome);
 }
 
@@ -51,6 +53,8 @@ void AchievementItemSelectItemUI::OnLoadData() {
     fourDetailSelectUI->entity->SetActive(isMany);
     (isMany ? fourDetailSelectUI : detailSelectUI)->OpenEach(steps, [&](auto& taskId, auto& place) {
         place->achievementId = achievement->AchievementId;
+        place->taskId = taskId;
+        place->isSmall = isMany;
         place->isCollected = AchievementTaskModule->CheckTaskMatchState(taskId, TaskEventState::CollectEnd);
     });
     redPoint->SetRedPointPath(Format("{0}{1}/{2}/{3}", RedPath::Achievement, tag->AchievementTagGroup, tag->AchievementTag, achievement->AchievementId));

@@ -15,10 +15,10 @@ struct AchievementTagSelectUI : GameSelectUIAT<AchievementTagSelectItemUI, Achie
 
 /// The place of a stamp, pale until its step is done and its reward taken.
 struct AchievementItemDetailSelectData : SelectItemData {
-    string achievementId;
-    bool isCollected = false;
+    string achievementId, taskId;
+    bool isCollected = false, isSmall = false;               // there is no room for the year
 };
-struct AchievementItemDetailSelectItemUI : SelectItemUI { void OnLoadData() override; };
+struct AchievementItemDetailSelectItemUI : SelectItemUI, ModuleControl { void OnLoadData() override; };
 struct AchievementItemDetailSelectUI : GameSelectUIAT<AchievementItemDetailSelectItemUI, AchievementItemDetailSelectData> {};
 
 /// One achievement and its stamps.

@@ -253,7 +253,7 @@ void EventCompletionParameter_ClickUnit::OnJumpToTarget() {
     BaseEventCompletionParameter::OnJumpToTarget();
     const auto unit = UnitModule->GetSceneUnit(unitId);
     if (!unit) return;
-    const Vector3 point = unit->entity->Position();
+    const Vector3 point = unit->GetTalkPoint();
     InputControlModule->FocusToPoint(point, true);
     if (!UnitModule->HasSceneUnitHasClickTipsUI(unitId)) InputControlModule->ShowSceneArrowTips(point, 3);
 }

@@ -114,7 +114,8 @@ void BattlePassRewardView::Refresh(bool isScrolling) {
     lockedNote->SetActive(!hasAdvanced);
     buyPassBtn->SetActive(!hasTop || !hasAdvanced);
     collectAllBtn->SetActive(BattlePassModule->HasCanCollectRewards());
-    rewardList->ShowRows(BattlePassRewardCfg::Instance()->ConfigList());
+    const auto& rows = BattlePassRewardCfg::Instance()->ConfigList();
+    rewardList->ShowRows(rows.Range(0, rows.Count() - 1));   // the last one has its place beside the list
     lastBigRewardNumber = 0;
     needScroll |= isScrolling;
 }
@@ -133,7 +134,7 @@ void BattlePassRewardView::ShowBigReward() {
     const auto& rows = BattlePassRewardCfg::Instance()->ConfigList();
     const auto scroll = rewardList->GetComponent<ScrollView>();
     const float whole = scroll->content->Size().x, seen = scroll->Viewport()->Size().x, place = Clamp01(scroll->HorizontalPosition());
-    const int lastSeen = int((place * (whole - seen) + seen) / whole * float(rows.Count()));
+    const int lastSeen = int((place * (whole - seen) + seen) / whole * float(rewardList->GetListAT().Count()));
     const int number = std::min((lastSeen / bigRewardInterval + 1) * bigRewardInterval, rows.Count());
     if (std::exchange(lastBigRewardNumber, number) == number) return;
     bigReward->ShowRows({rows[number - 1]});

@@ -1,19 +1,29 @@
 #include "tasks/todo/LeisurelyDailyUI.h"
+#include "config/animals/RankTypeItemCfg.h"
 #include "config/tasks/ActivityCfg.h"
+#include "config/tasks/SportSeasonTaskEventCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "localization/LocalizationManager.h"
+#include "online/RankingModule.h"
+#include "outings/BuiltInGameModule.h"
 #include "player/PlayerModule.h"
+#include "races/AnimalSportsMeetingModule.h"
+#include "races/AnimalSportsWindow.h"
 #include "scene/EveningPartyModule.h"
 #include "sound/AudioModule.h"
+#include "tasks/SportSeasonStageModule.h"
 #include "town/build/JumpTo.h"
 #include "ui/LocalizationId.h"
 #include "ui/TopMiddleMessage.h"
+#include "ui/UIExtensionModule.h"
 #include "ui/widgets/RewardSelectUI.h"
+#include "views/hud/VITUI.h"
 
 DESCRIBE(LeisurelyDailyTagSelectItemUI, PlaySelectItemUI);
 DESCRIBE(LeisurelyDailyTagSelectUI, BaseGameSelectUIAT);
 DESCRIBE(LeisurelyDailyUI, TodoListPartsUI, tagSelectUI, views);
 DESCRIBE(LeisurelyView, BaseObject, buildingId, (activityId), hasRest, rewardItemsSelectUI, ClickJump);
+DESCRIBE(LeisurelyDailySportUI, LeisurelyView, stamina, RankTypeUI, medalCount, currentPoints, toNextPoints, taskTip, ClickStaminaStrengthBtn, ToStadiumClick, ToTrainingClick, ToRankTypeClick);
 
 void LeisurelyView::OnEnable() {
     BaseObject::OnEnable();
@@ -35,3 +45,32 @@ void LeisurelyView::ClickJump() {
     TodoListWindow::CloseForJump();
     JumpTo::Building(buildingId);
 }
+
+// ---- the races
+
+void LeisurelyDailySportUI::OnEnable() {
+    LeisurelyView::OnEnable();
+    stamina->CheckShow(BuiltInGameId::Sport);
+    Listen(AnimalSportsMeetingModule->EventCenter, AnimalSportsMeetingEventName::RankScoreChanged, {this, &LeisurelyDailySportUI::Refresh});
+    Refresh();
+}
+void LeisurelyDailySportUI::Refresh() {
+    const auto rank = std::max(AnimalSportsMeetingModule->RankType(), RankType::Bronze);
+    RankTypeUI->SetData(RankTypeItemCfg::Instance()->GetRankTypeName(rank), RankTypeItemCfg::Instance()->GetRankTypeIcon(rank));
+    currentPoints->ChangeText(Format(Localized("赛季活跃度：{0}"), AnimalSportsMeetingModule->IntegralValue()));
+    const int next = ::AnimalSportsMeetingModule::GetNextRankIntegralValue(rank);
+    toNextPoints->entity->SetActive(next > 0);
+    toNextPoints->ChangeText(Format(Localized("下一组：{0}分"), next));
+    medalCount->ChangeText(AnimalSportsMeetingModule->GetMedalCount());
+    taskTip->ChangeText(Format("{0}/{1}", SportSeasonStageModule->GetSeasonTaskRewardReceivedCount(), SportSeasonTaskEventCfg::Instance()->ConfigList().Count()));
+}
+void LeisurelyDailySportUI::GoTo(const Action<>& place) {
+    AudioModule->PlayEffect(AudioKey::Button_NormalClick);
+    if (!CheckUnlock()) return;
+    TodoListWindow::CloseForJump();
+    place();
+}
+void LeisurelyDailySportUI::ClickStaminaStrengthBtn() { if (CheckUnlock()) stamina->ClickAddVIT(); }
+void LeisurelyDailySportUI::ToStadiumClick() { GoTo({nullptr, [] { AnimalSportsWindow::Instance()->Show(); }}); }
+void LeisurelyDailySportUI::ToTrainingClick() { GoTo({nullptr, [] { UIExtensionModule->ShowWindow("AnimalEncyclopediaWindow"); }}); }
+void LeisurelyDailySportUI::ToRankTypeClick() { if (CheckUnlock()) RankingModule->ShowRankingWindow(RankingType::AnimalGames); }

@@ -1,7 +1,7 @@
 #pragma once
 #include "tasks/todo/TodoListWindow.h"
 
-struct RewardSelectUI;
+struct RewardSelectUI; struct VITUI;
 
 struct LeisurelyDailyTagSelectItemUI : PlaySelectItemUI {};
 struct LeisurelyDailyTagSelectUI : GameSelectUIAT<LeisurelyDailyTagSelectItemUI, SelectItemData> {};
@@ -22,6 +22,21 @@ struct LeisurelyView : BaseObject, ModuleControl {
     string buildingId, activityId;                           // where it is; whose rewards are shown
     bool hasRest = true;                                     // closed in the evening
     Ref<RewardSelectUI> rewardItemsSelectUI;
-private:
+protected:
     bool CheckUnlock() const;                                // else the player knows why
+};
+
+/// The races: how the season stands for the player, and short ways.
+struct LeisurelyDailySportUI : LeisurelyView {
+    void OnEnable() override;
+    void ClickStaminaStrengthBtn();
+    void ToStadiumClick();
+    void ToTrainingClick();
+    void ToRankTypeClick();
+    Ref<VITUI> stamina;
+    Ref<TextUI> RankTypeUI;
+    Ref<LocalizationLabel> medalCount, currentPoints, toNextPoints, taskTip;
+private:
+    void Refresh();
+    void GoTo(const Action<>& place);
 };

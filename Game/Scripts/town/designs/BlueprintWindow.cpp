@@ -117,8 +117,9 @@ void BlueprintMapItemUI::UpdateShowData() {
 }
 Task<> BlueprintMapItemUI::ShowPicture() {
     const auto layout = SceneBuildModule->GetBuildingBlueprintData(index);
+    const string id = layout->imageSaveTextureId;
     const auto picture = co_await layout->LoadBlueprintSpriteAsync();
-    if (!blueprintImage) co_return;
+    if (!blueprintImage || SceneBuildModule->GetBuildingBlueprintData(index)->imageSaveTextureId != id) co_return;           // a newer one comes
     blueprintImage->sprite = picture;
     blueprintImage->entity->SetActive(bool(picture));
 }
@@ -316,7 +317,7 @@ Task<> LandscapingView::FindLandscapingByUI(string uid) {
         if (const auto design = co_await LandscapingModule->FindLandscapingByUId(uid)) {
             if (!entity->IsActiveInScene()) co_return;
             ShowLandscapingInfo(design->landscapingUId, LandscapingViewType::FavoriteLandscaping);
-            uidInputField->Text("");
+            if (Trim(uidInputField->Text()) == uid) uidInputField->Text("");         // he may look for the next one already
         } else TopMiddleMessage::Show("未找到该布景，请检查UID是否正确");
     } catch (const std::exception& error) {
         LogWarning("搜索布景时发生异常: {0}", error.what());

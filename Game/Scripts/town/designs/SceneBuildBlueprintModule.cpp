@@ -43,6 +43,8 @@ struct LoadingNotice {
 Task<> SceneBuildBlueprintModule::PublishBlueprint(int slot) {
     const LoadingNotice loading(ShortLoadKey::PublishBlueprint, Localized("发布中..."));
     const string userId = PlayerModule->GetWendleGameUserId();
+    const auto record = BuildingDiskData();              // what he sees now is what he shows
+    auto copy = record->GetBuildingSaveData(slot)->Copy();
     auto shared = co_await OwnRow(slot);
     if (!shared) {
         const int number = co_await NetWorkToolModule->BuildUID(NetWorkUIDKey::BlueprintCode);
@@ -52,13 +54,14 @@ Task<> SceneBuildBlueprintModule::PublishBlueprint(int slot) {
         shared->ShowIndex(slot);
         shared->Code(MakeCode(number, userId, slot));
     }
-    auto copy = BuildingDiskData()->GetBuildingSaveData(slot)->Copy();
+    if (record != BuildingDiskData()) co_return;         // somebody else plays by now
     copy->SetIsShare(true);
     copy->SetCode(shared->Code());
     shared->SetSLGDiskData(SLGDiskData());
     shared->BuildingSaveData(copy);
     shared->IsShare(true);
     co_await SaveRow(shared);
+    if (record != BuildingDiskData()) co_return;
 
     BuildingDiskData()->GetBuildingSaveData(slot)->SetCode(shared->Code());
     BuildingDiskData()->SetBuildingDataIsShare(slot, true);
@@ -67,10 +70,12 @@ Task<> SceneBuildBlueprintModule::PublishBlueprint(int slot) {
 }
 
 Task<> SceneBuildBlueprintModule::StopPublishBlueprint(int slot) {
+    const auto record = BuildingDiskData();
     if (auto shared = co_await OwnRow(slot)) {
         shared->IsShare(false);
         co_await SaveRow(shared);
     }
+    if (record != BuildingDiskData()) co_return;
     BuildingDiskData()->SetBuildingDataIsShare(slot, false);
     InputControlModule->SaveWhatStands();
     SceneBuildBlueprintEvent->PostEvent(SceneBuildBlueprintEventName::StopPublishBlueprint, slot);

@@ -29,7 +29,23 @@ void SceneUnitLinkShipSkAnim::InitUnit(const List<string>& unitIds, const List<R
     currnetShipIndex = SLGModule->GetShipDatas().FindIndex([](auto& ship) { return !ship->isTransporting; });
     isOnShip = currnetShipIndex >= 0 && currnetShipIndex < seagullIdleAnims.Count();
     if (!isOnShip) currnetShipIndex = -1;
+    hasLanded = !isOnShip || !seagullTweener;
     SpineAnimControl::PlayAnimation(Figure(Gull), isOnShip ? seagullIdleAnims[currnetShipIndex] : seagullIdle, true);
+}
+
+void SceneUnitLinkShipSkAnim::Update() {
+    SceneUnitLinkWorkSkAnim::Update();
+    if (hasLanded || !AimAtShip(currnetShipIndex)) return;
+    hasLanded = true;
+    seagullTweener->SetupToEnd();
+}
+/// false: there is no such ship
+bool SceneUnitLinkShipSkAnim::AimAtShip(int shipIndex) {
+    static const Vector3 Rail(-3.4f, 0.8f, -1.6f);           // of a ship
+    const auto harbour = SceneBuildLinkModule->shipsLinkObject;
+    const auto ship = harbour ? harbour->GetShip(shipIndex) : nullptr;
+    if (const auto way = seagullTweener->GetComponent<TweenPosition>(); way && ship) way->to = way->entity->Parent()->ToLocal(ship->entity->ToWorld(Rail));
+    return bool(ship);
 }
 
 void SceneUnitLinkShipSkAnim::PlayThen(int number, const string& once, const string& loop) {
@@ -41,6 +57,7 @@ void SceneUnitLinkShipSkAnim::PlayTradeStartAnim(int shipIndex) {
     PlayThen(Loader, startWork, workIdle);
     if (!isOnShip || shipIndex != currnetShipIndex) return;
     isOnShip = false;
+    hasLanded = true;
     if (seagullTweener) seagullTweener->PlayReverse();
     PlayThen(Gull, seagullBackAnims[currnetShipIndex], seagullIdle);
 }
@@ -53,10 +70,7 @@ void SceneUnitLinkShipSkAnim::PlaySeagullEndAnim(int shipIndex) {
     if (isOnShip || shipIndex != currnetShipIndex || shipIndex >= seagullFlyAnims.Count()) return;           // it knows the way to three ships
     isOnShip = true;
     if (seagullTweener) {
-        static const Vector3 Rail(-3.4f, 0.8f, -1.6f);       // of a ship
-        const auto harbour = SceneBuildLinkModule->shipsLinkObject;
-        const auto ship = harbour ? harbour->GetShip(shipIndex) : nullptr;
-        if (const auto way = seagullTweener->GetComponent<TweenPosition>(); way && ship) way->to = way->entity->Parent()->ToLocal(ship->entity->ToWorld(Rail));
+        AimAtShip(shipIndex);
         seagullTweener->PlayForward();
     }
     PlayThen(Gull, seagullFlyAnims[shipIndex], seagullIdleAnims[shipIndex]);

@@ -7,6 +7,7 @@ struct ShipDataChangedEvent; struct VokPlayTween;
 struct SceneUnitLinkShipSkAnim : SceneUnitLinkWorkSkAnim {
     void OnEnable() override;
     void InitUnit(const List<string>& unitIds, const List<Ref<LinkUnitBones>>& bones) override;
+    void Update() override;
     bool AutoPlayWorkAnim() const override { return false; }
 
     void PlayTradeStartAnim(int shipIndex);
@@ -19,10 +20,11 @@ struct SceneUnitLinkShipSkAnim : SceneUnitLinkWorkSkAnim {
     string seagullIdle1 = "normal_idle1", seagullIdle2 = "normal_idle2", seagullIdle3 = "normal_idle3";
     List<string> seagullFlyAnims, seagullBackAnims, seagullIdleAnims;        // by the ships' numbers
     int currnetShipIndex = -1;                       // the gull sits there, or will fly there
-    bool isOnShip = false;
+    bool isOnShip = false, hasLanded = true;         // at a start the ships come after it
     Ref<VokPlayTween> seagullTweener;                // from its perch to the ships
 private:
     void OnEndTrade(Ref<ShipDataChangedEvent> ship);
     Ref<SkeletonAnimation> Figure(int number) const { return number < workAnimations.Count() ? workAnimations[number]->skAnimation : nullptr; }
     void PlayThen(int figure, const string& once, const string& loop);
+    bool AimAtShip(int shipIndex);
 };

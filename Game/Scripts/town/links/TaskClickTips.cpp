@@ -148,6 +148,12 @@ void SceneUnitClickTips::OnUnitCame(Ref<SceneUnit> unit) {
     needShowUnitTips.Remove(unit->sceneUnitId);
     UpdateClickTips(task);
 }
+/// A guest goes home, and comes back as a neighbour with another figure.
+void SceneUnitClickTips::Update() {
+    BaseTaskClickTips::Update();
+    for (auto& [task, tip] : Dictionary(_buildingClickTips)) if (!tip->linkSceneUnit.Lock()) UpdateClickTips(task);
+    for (auto& [friendId, task] : Dictionary(needShowUnitTips)) if (auto unit = UnitModule->GetSceneUnit(friendId)) OnUnitCame(unit);
+}
 void SceneUnitClickTips::UpdateClickTips(string taskEventId) {
     if (!TaskEventCfg::Instance()->HasData(taskEventId)) return;
     const auto value = TaskEventCfg::Instance()->GetData(taskEventId)->TaskEventValue;
@@ -157,7 +163,7 @@ void SceneUnitClickTips::UpdateClickTips(string taskEventId) {
     const bool isRunning = TaskModule->GetTaskEventState(taskEventId) == TaskEventState::Running;
     if (isRunning && !unit) needShowUnitTips[wanted->unitId] = taskEventId;
     SetHasTips(taskEventId, isRunning && unit, wanted->unitId);
-    if (auto tip = isRunning && unit ? _buildingClickTips.Get(taskEventId) : nullptr) tip->LinkUnit(unit);
+    if (isRunning && unit) _buildingClickTips.Get(taskEventId)->LinkUnit(unit);
 }
 void SceneUnitClickTips::SetHasTips(const string& taskEventId, bool isShown, const string& unitId) {
     auto known = _buildingClickTips.Get(taskEventId);

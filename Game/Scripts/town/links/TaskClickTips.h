@@ -36,9 +36,10 @@ private:
     Ref<Entity> currentClickTip;                                     // the last one
 };
 
-/// Over the friend whom a task wants the player to talk to; once he is in town.
+/// Over the friend whom a task wants the player to talk to, while he is in town.
 struct SceneUnitClickTips : BaseTaskClickTips {
     void OnEnable() override;
+    void Update() override;
     void UpdateClickTips(string taskEventId) override;
 private:
     void SetHasTips(const string& taskEventId, bool isShown, const string& unitId);

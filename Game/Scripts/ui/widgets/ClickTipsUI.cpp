@@ -19,6 +19,6 @@ void BaseClickTips::OnDestroy() {
 
 void ClickTipsUI::LinkUnit(const Ref<SceneUnit>& unit) {
     linkSceneUnit = unit;
-    targetTransform = unit->Transform();
+    targetTransform = unit->GetTalkTransform();
 }
 void ClickTipsUI::Update() { if (targetTransform) entity->Position(targetTransform->Position()); }

@@ -142,11 +142,9 @@ void BDAIPlayRandomAnim::OnActionStart() {
     if (!unit) return;
     const List<string> special = unit->SceneUnitVO()->SpecialAnims;
     if (special.IsEmpty()) return;
-    if (playedAnims.Count() >= special.Count()) playedAnims.Clear();
+    if (playedAnims.Count() >= special.Count()) playedAnims = special.Count() > 1 ? List{playedAnims.Last()} : List<string>();       // never one twice in a row
     const auto fresh = special.Where([this](auto& name) { return !playedAnims.Contains(name); });
-    const auto isAlone = [&](auto& name) { return IsAlone(*unit, name); };
-    auto choice = fresh.Where(isAlone);
-    if (choice.IsEmpty()) choice = special.Where(isAlone);
+    auto choice = fresh.Where([&](auto& name) { return IsAlone(*unit, name); });
     if (choice.IsEmpty()) choice = fresh;
     const string chosen = choice[Random(0, choice.Count())];
     playedAnims.Add(chosen);
