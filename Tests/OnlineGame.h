@@ -41,6 +41,12 @@ struct Online : testing::Test, ModuleControl {
         Ask(name);
         ASSERT_TRUE(Wait([] { return NetModule->IsInited() && !NetModule->IsLogining; }));
     }
+    /// The game goes on with this player.
+    void Change(const string& name) {
+        if (NetModule->IsInited()) OwnServices::Get(NetModule->CheckLogOut());
+        SignIn(name);
+        Play(1);
+    }
     static void SetLevel(int level) { DataFactory::Instance()->PlayerDiskData->SetLevel(level); }
     static int Level() { return DataFactory::Instance()->PlayerDiskData->GetLevel(); }
     static bool IsSaved() {

@@ -98,8 +98,10 @@ struct TestGame : Component {
         auto login = answer["data"].To<Value::Fields>();
         token = login["token"].ToText();
         user = player.Get() = login["data"].To<Value::Fields>()["userId"].ToText();
+        WriteFileSafely(Profile::Folder() + "-id", user);             // for the other
+        // The first is everybody's friend.
+        co_await Execute("create", "INSERT INTO UserData (objectId, Friends) VALUES (?, ?)", {nullptr, ToJson(List{IdOf("player1")})});
         Say(token.empty() ? "refused: " + reply.body : "signed up");
-        WriteFileSafely(Profile::Folder() + "-id", user);             // for the friend
     }
     Task<> Join() {
         line = New<WebSocket>(Replace(Program::services, "http", "ws") + "/im/ws?projectName=wendle&token=" + token);
@@ -108,11 +110,17 @@ struct TestGame : Component {
         Say(co_await line->Open() ? "joined" : "not joined: " + line->error);
     }
     void CallFriend() {
-        const string other = ReadFile(Replace(Profile::Folder(), "player2", "player1") + "-id").value_or("");
+        const string other = IdOf("player2");
         line->Send(ToJson(Value::Fields{{"event", "EVENT_MESSAGE"}, {"requestId", "1"}, {"body", Value::Fields{{"eventType", 1}, {"targetUseridList", Value::Items{other}},
                                        {"params", Value::Fields{{"ChatChannelId", "Friend_" + other + "_" + user}}}}}}));
     }
+    static string IdOf(const string& player) { return ReadFile(Profile::Path("../" + player + "-id")).value_or(""); }
     Task<> Save() {
+        auto reply = co_await Execute("update", "UPDATE GameSaveData SET WendleGameSystemUserId = ?, DataFactory_ItemDiskData = ? WHERE objectId = ?",
+                                      {user, Text(Preferences::Get("baskets", 0)), user});
+        Say(reply.IsOk() && Contains(reply.body, "\"code\":\"200\"") ? "saved" : "refused: " + reply.error + reply.body);
+    }
+    Task<WebReply> Execute(string verb, string sql, Value::Items values) {
         auto keys = FromJson<Dictionary<string, string>>(ReadFile(Program::servicesFolder + "/keys.json").value_or("{}"));
         const string time = Text((long long)(DateTime::UtcNow().ToUnixSeconds() * 1000));
         unsigned char digest[EVP_MAX_MD_SIZE];
@@ -121,12 +129,10 @@ struct TestGame : Component {
         EVP_Digest(signedText.data(), signedText.size(), digest, &length, EVP_md5(), nullptr);
         string sign;
         for (unsigned i = 0; i < length; ++i) sign += Format("{0:x2}", int(digest[i]));
-        const Value::Fields body{{"sql", "UPDATE GameSaveData SET WendleGameSystemUserId = ?, DataFactory_ItemDiskData = ? WHERE objectId = ?"},
-                                 {"placeholderParamList", Value::Items{user, Text(Preferences::Get("baskets", 0)), user}}, {"className", nullptr}};
-        auto request = New<WebRequest>("POST", Program::services + "/cloud-storage/execute/update", ToJson(body));
+        const Value::Fields body{{"sql", sql}, {"placeholderParamList", values}, {"className", nullptr}};
+        auto request = New<WebRequest>("POST", Program::services + "/cloud-storage/execute/" + verb, ToJson(body));
         request->headers = {{"token", token}, {"App-Id", keys["appId"]}, {"timestamp", time}, {"sign", sign + "," + time + ",master"}};
-        auto reply = co_await request->Send();
-        Say(reply.IsOk() && Contains(reply.body, "\"code\":\"200\"") ? "saved" : "refused: " + reply.error + reply.body);
+        co_return co_await request->Send();
     }
     Ref<SdfText> status;
     Ref<WebSocket> line;
@@ -292,10 +298,11 @@ tap "Sign up"
 see "signed up"
 tap "Join"
 see "joined"
+client 1
 tap "Call"
 see "answered"
 tap "Ask"
-client 1
+client 2
 see "called"
 tap "Ask"
 see "time {"

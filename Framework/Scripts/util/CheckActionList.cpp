@@ -34,8 +34,9 @@ void CheckActionList::AddAction(const string& showitem, Action<::CheckActionEnd>
 bool CheckActionList::CheckActionEnd(const string& showitem) { return !Instance()->actionList.Contains(showitem); }
 void CheckActionList::CleanAction(const string& showitem) { if (CheckActionEnd(showitem)) CleanActionImmediately(showitem); }
 void CheckActionList::CleanActionImmediately(const string& showitem) { Instance()->actionList.Remove(showitem); }
-void CheckActionList::Clear() {
-    for (auto& [key, data] : std::exchange(Instance()->actionList, {})) {
+void CheckActionList::Clear() { Instance()->Forget(); }
+void CheckActionList::Forget() {
+    for (auto& [key, data] : std::exchange(actionList, {})) {
         data->checkActions.Clear();
         data->runingActions.Clear();
     }

@@ -19,6 +19,7 @@ private:
 
 /// Work that ends later than it begins, one after the other for each key: questions, rewards, tutorials.
 struct CheckActionList : Object {
+    ~CheckActionList() override { Forget(); }                    // what runs and the list know each other
     static Ref<CheckActionList> Instance();
     /// Idle ones wait until nothing of their key runs; others begin at once.
     static void AddAction(const string& showitem, Action<::CheckActionEnd> action, bool isIdle = true);
@@ -28,5 +29,6 @@ struct CheckActionList : Object {
     static void Clear();                                         // also what still runs has nothing after it
     static void CheckActionDebug();
 private:
+    void Forget();
     Dictionary<string, Ref<CheckActionData>> actionList;
 };

@@ -1,5 +1,6 @@
 #include "frame/PlayerLeft.h"
 #include <gtest/gtest.h>
+#include "Tests/Town.h"
 #include "frame/LevelManager.h"
 #include "frame/TumbroLevelManager.h"
 #include "frame/Visitor.h"
@@ -17,15 +18,7 @@
 #include "views/MainMenuView.h"
 
 namespace {
-struct Leaving : testing::Test, ModuleControl {
-    static bool IsBuilt() { return GridSystem::Instance() && !GridSystem::Instance()->IsInitingCellObject() && !SceneBuildModule->IsLoadingMap(); }
-    static void Enter() {
-        Visitor::Level()->LoadScene(TumbroLevelManager::Town);
-        for (int i = 0; i < 4000 && !(Visitor::View->IsCurrentView<LevelSceneView>() && IsBuilt()); ++i) Frame::Step();
-        Frame::Run(4);
-        ASSERT_TRUE(IsBuilt());
-    }
-};
+struct Leaving : testing::Test, ModuleControl {};
 }  // namespace
 
 TEST_F(Leaving, EndsATownThatIsStillOnItsWay) {
@@ -40,12 +33,12 @@ TEST_F(Leaving, EndsATownThatIsStillOnItsWay) {
         EXPECT_FALSE(Visitor::Window->HasShowWindow()) << frames << " " << Visitor::Window->TopWindowName();
         EXPECT_FALSE(GridSystem::Instance()) << frames;
     }
-    Enter();                                             // and the next one comes
+    Town::Enter();                                       // and the next one comes
     EXPECT_TRUE(Visitor::View->IsCurrentView<LevelSceneView>());
 }
 
 TEST_F(Leaving, PutsBackWhatIsInTheHandAndForgets) {
-    Enter();
+    Town::Enter();
     const auto house = SceneBuildModule->GetCellObjectByUId("1");
     const Point2D place = house->Point();
     LevelSceneView::Instance()->OpenBuildingMode();
@@ -67,7 +60,7 @@ TEST_F(Leaving, PutsBackWhatIsInTheHandAndForgets) {
     EXPECT_TRUE(PlayerModule->buildingPlaceDatas.IsEmpty());
     EXPECT_EQ(SceneBuildModule->GetBuildingSaveData()->GetDynamicCellObjectSaveData("1")->point, place);
 
-    Enter();
+    Town::Enter();
     EXPECT_FALSE(LevelSceneView::Instance()->IsOpenPadMode());
     EXPECT_TRUE(PlayerModule->IsPlaceBuilding("1"));
     EXPECT_EQ(SceneBuildModule->GetCellObjectByUId("1")->Point(), place);

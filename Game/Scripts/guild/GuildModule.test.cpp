@@ -12,12 +12,6 @@ namespace {
 constexpr const char* Amber = "amber03";
 
 struct Guild : Online {
-    /// The game goes on with this player.
-    void Change(const string& name) {
-        if (NetModule->IsInited()) OwnServices::Get(NetModule->CheckLogOut());
-        SignIn(name);
-        Play(1);
-    }
     string Meet(const string& name) {
         SignUp(name);
         Change(name);

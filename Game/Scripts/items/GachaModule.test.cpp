@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
+#include "Tests/Town.h"
 #include "animals/AnimalModule.h"
 #include "config/items/BannerCfg.h"
 #include "frame/Visitor.h"
@@ -11,10 +12,8 @@
 #include "online/NetModule.h"
 #include "player/PlayerModule.h"
 #include "progress/GameStatisticsModule.h"
-#include "resources/Level.h"
 #include "save/DataFactory.h"
 #include "town/grid/CellObject.h"
-#include "town/grid/GridSystem.h"
 #include "ui/AlertWindow.h"
 #include "ui/WindowManager.h"
 #include "units/SceneUnit.h"
@@ -210,8 +209,7 @@ TEST_F(Wishing, RemembersTheLastEighty) {
 
 /// Friends who stand far from the town are brought home. The one on the stage stays there.
 TEST_F(Wishing, TheStageShowsTheBestOfEachBanner) {
-    Level::LoadNow("LevelScene_GridSystem");
-    for (int i = 0; i < 2000 && (!GridSystem::Instance() || GridSystem::Instance()->IsInitingCellObject()); ++i) Frame::Step();
+    Town::Load();
     for (auto& banner : BannerCfg::Instance()->ConfigList()) {
         SCOPED_TRACE(banner->BannerId);
         const auto isOnStage = [&] {

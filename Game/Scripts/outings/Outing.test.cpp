@@ -1,10 +1,10 @@
 #include "outings/Outing.h"
 #include <gtest/gtest.h>
 #include "Tests/RaceGround.h"
+#include "Tests/Town.h"
 #include "config/items/BannerCfg.h"
 #include "frame/LevelManager.h"
 #include "frame/PlayerLeft.h"
-#include "frame/TumbroLevelManager.h"
 #include "frame/Visitor.h"
 #include "items/GachaModule.h"
 #include "items/fountain/GachaCGScene.h"
@@ -12,8 +12,6 @@
 #include "scene/DayNightModule.h"
 #include "scene/TumbroSceneInput.h"
 #include "sound/AudioModule.h"
-#include "town/grid/GridSystem.h"
-#include "town/map/SceneBuildModule.h"
 #include "ui/ViewManager.h"
 #include "ui/WindowManager.h"
 #include "units/PlayModule.h"
@@ -26,12 +24,8 @@ struct Outings : testing::Test, ModuleControl {
         AnimalModule->Init();
         AnimalSportsMeetingModule->Init();
     }
-    static bool IsBuilt() { return GridSystem::Instance() && !GridSystem::Instance()->IsInitingCellObject() && !SceneBuildModule->IsLoadingMap(); }
     static void EnterTown() {
-        Visitor::Level()->LoadScene(TumbroLevelManager::Town);
-        for (int i = 0; i < 4000 && !(Visitor::View->IsCurrentView<LevelSceneView>() && IsBuilt()); ++i) Frame::Step();
-        Frame::Run(4);
-        ASSERT_TRUE(IsBuilt());
+        Town::Enter();
         DayNightModule->SetDayNightTimeH(11);                // when the sun shines
         ClimateModule->ClearClimate();
     }

@@ -1,24 +1,19 @@
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
+#include "Tests/Town.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
-#include "frame/Visitor.h"
 #include "items/ItemModule.h"
 #include "player/PlayerModule.h"
 #include "progress/GameStatisticsModule.h"
 #include "progress/ObjectStateModule.h"
-#include "resources/Level.h"
 #include "town/build/ObstacleConstructionSite.h"
 #include "town/grid/CellObjectSaveData.h"
-#include "town/grid/GridSystem.h"
-#include "town/ground/GroundObjectMap.h"
 #include "town/map/SceneBuildModule.h"
 
 TEST(Ruins, AreClearedAndPaidForOnce) {
-    Visitor::IsReady(true);
-    Level::LoadNow("LevelScene_GridSystem");
+    Town::Load();
     auto& town = ModuleControl::SceneBuildModule;
     auto& player = ModuleControl::PlayerModule;
-    for (int i = 0; i < 2000 && (!GroundObjectMap::Instance()->IsIndexed() || GridSystem::Instance()->IsInitingCellObject() || town->IsLoadingMap()); ++i) Frame::Step();
 
     const auto ruins = town->GetCellObjects(BuildingType::ObstacleObject);
     const auto ruin = ruins.Find([](auto& one) { return !BuildingObject_CleanObstacleCfg::Instance()->GetData(one->GetUId())->Rewards.IsEmpty(); });

@@ -196,29 +196,32 @@ void TumbroSceneInput::HandleTouches(const List<Touch>& touches) {
 
 void TumbroSceneInput::HandleTwoFingers(const Touch& a, const Touch& b) {
     const Vector2 middle = (a.position + b.position) / 2.0f;
-    if (b.phase == TouchPhase::Began) {
+    const float distance = glm::distance(a.position, b.position);
+    const auto& action = cameraMoveControl->cameraActionType;
+    if (lastPointCount != Input::Touches().Count()) {                                       // one of the two is new
         lastTouchPoint0 = a.position;
         lastTouchPoint1 = b.position;
         zoomTouchDistance = rotateTouchDistance = 0;
+        if (action == CameraActionType::Zoom) cameraMoveControl->StartZoomByTouch(middle, distance);
+        else if (action == CameraActionType::Rotate) cameraMoveControl->OnRotatePointDown(middle);
         return;
     }
     if (a.phase != TouchPhase::Moved && b.phase != TouchPhase::Moved) return;
-    if (zoomTouchDistance == 0 && rotateTouchDistance == 0) startCheckTouchViewTime = Frame::unscaledTime;
-    if (Frame::unscaledTime < startCheckTouchViewTime + TwoFingerWindow) {                  // do they part, or travel together?
-        zoomTouchDistance += glm::distance(a.position, b.position) - glm::distance(lastTouchPoint0, lastTouchPoint1);
-        rotateTouchDistance += glm::distance(middle, (lastTouchPoint0 + lastTouchPoint1) / 2.0f);
-        lastTouchPoint0 = a.position;
-        lastTouchPoint1 = b.position;
-        return;
-    }
-    const auto action = cameraMoveControl->cameraActionType;
     if (action == CameraActionType::None || action == CameraActionType::Move) {
+        if (zoomTouchDistance == 0 && rotateTouchDistance == 0) startCheckTouchViewTime = Frame::unscaledTime;
+        if (Frame::unscaledTime < startCheckTouchViewTime + TwoFingerWindow) {              // do they part, or travel together?
+            zoomTouchDistance += distance - glm::distance(lastTouchPoint0, lastTouchPoint1);
+            rotateTouchDistance += glm::distance(middle, (lastTouchPoint0 + lastTouchPoint1) / 2.0f);
+            lastTouchPoint0 = a.position;
+            lastTouchPoint1 = b.position;
+            return;
+        }
         if (std::abs(rotateTouchDistance) < std::abs(zoomTouchDistance)) {
             CloseSelectView();
-            cameraMoveControl->StartZoomByTouch(middle, glm::distance(a.position, b.position));
+            cameraMoveControl->StartZoomByTouch(middle, distance);
         } else cameraMoveControl->OnRotatePointDown(middle);
     }
-    if (cameraMoveControl->cameraActionType == CameraActionType::Zoom) cameraMoveControl->ZoomByTouch(a.position, b.position);
+    if (action == CameraActionType::Zoom) cameraMoveControl->ZoomByTouch(a.position, b.position);
     else cameraMoveControl->OnRotatePointMove(middle);
 }
 

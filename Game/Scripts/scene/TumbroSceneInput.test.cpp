@@ -1,8 +1,7 @@
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
-#include "frame/Visitor.h"
+#include "Tests/Town.h"
 #include "graphics/Screen.h"
-#include "resources/Level.h"
 #include "resources/Template.h"
 #include "save/DataFactory.h"
 #include "scene/CameraModule.h"
@@ -45,12 +44,9 @@ TEST(TumbroSceneInput, ForgetsAPressThatEndedBehindAStory) {
 
 TEST(TumbroSceneInput, AFriendBeforeAFenceAnswersFirst) {
     using Modules = ModuleControl;
-    Visitor::IsReady(true);
     Screen::SetSize(1920, 1080);
-    Level::LoadNow("LevelScene_GridSystem");
-    const auto fences = [] { return Modules::SceneBuildModule->GetCellObjects("4401"); };
-    for (int i = 0; i < 2000 && (fences().IsEmpty() || GridSystem::Instance()->IsInitingCellObject()); ++i) Frame::Step();
-    const auto fence = fences()[0];
+    Town::Load();
+    const auto fence = Modules::SceneBuildModule->GetCellObjects("4401")[0];
     const Vector3 place = fence->entity->Position() + Vector3(0, 0, -0.7f);
     auto fox = Modules::UnitModule->CreateSceneUnit("XiaoHu", GridSystem::Instance()->dynamicObjectParent, place, false);
     Frame::Step();
@@ -67,12 +63,10 @@ TEST(TumbroSceneInput, AFriendBeforeAFenceAnswersFirst) {
 namespace {
 struct Fingers : testing::Test, ModuleControl {
     void SetUp() override {
-        Visitor::IsReady(true);
         Screen::SetSize(1920, 1080);
         ObjectStateModule->Mark(StateMarkId::StartGameBehavior);             // nobody talks
         ObjectStateModule->SetUnlock(UnlockId::BuildButton, true);
-        Level::LoadNow("LevelScene_GridSystem");
-        for (int i = 0; i < 2000 && (SceneBuildModule->GetCellObjects("4401").IsEmpty() || GridSystem::Instance()->IsInitingCellObject() || SceneBuildModule->IsLoadingMap()); ++i) Frame::Step();
+        Town::Load();
         fence = SceneBuildModule->GetCellObjects("4401")[0];
         input = TumbroSceneInput::Instance();
         input->FocusToPoint(fence->entity->Position(), false, {}, false);
@@ -153,6 +147,36 @@ TEST_F(Fingers, LeadTheViewInTurns) {
     Touch(InputKind::PointerMove, 1, middle + Vector2(700, 0));
     Frame::Step();
     EXPECT_GT(ViewMoved(), 1);
+}
+
+TEST_F(Fingers, ZoomInTurns) {
+    const Vector2 middle(960, 300);
+    const auto zoom = [] { return CameraModule->CameraDistanceLerp(); };
+    const float before = zoom();
+    const auto part = [&](int finger, float from) {
+        Touch(InputKind::PointerDown, finger, middle + Vector2(from, 0));
+        Frame::Step();
+        for (int i = 1; i <= 30; ++i) {
+            Touch(InputKind::PointerMove, finger, middle + Vector2(from + 10 * float(i), 0));
+            Frame::Step();
+        }
+    };
+    Touch(InputKind::PointerDown, 0, middle);
+    Frame::Step();
+    part(1, 100);
+    const float nearer = zoom();
+    EXPECT_LT(nearer, before);
+    Touch(InputKind::PointerDown, 2, middle + Vector2(0, 100));      // a third makes no difference, until it is one of two
+    Frame::Step();
+    Touch(InputKind::PointerUp, 1, middle + Vector2(400, 0));
+    Frame::Run(0.1f);
+    Touch(InputKind::PointerMove, 2, middle + Vector2(0, 101));
+    Frame::Step();
+    EXPECT_NEAR(zoom(), nearer, 0.01f);
+    Touch(InputKind::PointerUp, 2, middle + Vector2(0, 101));
+    Frame::Run(0.1f);
+    part(3, 0);
+    EXPECT_LT(zoom(), nearer);
 }
 
 TEST_F(Fingers, LetGoOfAHouseThatGoesHome) {

@@ -7,12 +7,6 @@
 
 namespace {
 struct Friendship : Online {
-    /// The game goes on with this player.
-    void Change(const string& name) {
-        if (NetModule->IsInited()) OwnServices::Get(NetModule->CheckLogOut());
-        SignIn(name);
-        Play(1);
-    }
     void Meet() {
         SignUp(Russet);
         SignUp(Slate);

@@ -1,4 +1,5 @@
 #include "Tests/OnlineGame.h"
+#include "Tests/Town.h"
 #include "animals/AnimalCultivateAttributeDetailWindow.h"
 #include "animals/AnimalGroupSelectWindow.h"
 #include "animals/AnimalInfoLevelUpWindow.h"
@@ -49,7 +50,6 @@
 #include "town/designs/LandscapingDataDiskData.h"
 #include "town/designs/LandscapingInfoWindow.h"
 #include "town/designs/LandscapingModule.h"
-#include "town/grid/GridSystem.h"
 #include "town/map/BuildingSaveData.h"
 #include "town/map/SceneBuildModule.h"
 #include "tweens/VokTweener.h"
@@ -239,19 +239,11 @@ const std::set<string> ByChance{"GuildSearchWindow"}, Short{"InGameTipsWindow", 
 const std::set<string> Empty{"CGVideoWindow", "DynamicComicsWindow"};
 
 struct EveryWindow : Online {
-    void Change(const string& name) {
-        if (NetModule->IsInited()) OwnServices::Get(NetModule->CheckLogOut());
-        SignIn(name);
-        Play(1);
-    }
     void EnterTown(const string& name) {
         Change(name);
         SetLevel(20);
         Visitor::Level()->LoadScene(TumbroLevelManager::Town);
-        ASSERT_TRUE(Wait([] {
-            const auto grid = GridSystem::Instance();
-            return Visitor::View->IsCurrentView<LevelSceneView>() && grid && !grid->IsInitingCellObject() && !SceneBuildModule->IsLoadingMap();
-        }));
+        ASSERT_TRUE(Wait([] { return Visitor::View->IsCurrentView<LevelSceneView>() && Town::IsBuilt(); }));
         Play(5);
         for (auto* id : {"XiaoHu", "TanTan", "MuXu"}) AnimalModule->UnlockAnimal(id);
         Play(1);
@@ -386,7 +378,8 @@ TEST_F(EveryWindow, ShowsNothingOfTheLastPlayer) {
     EXPECT_TRUE(his["GuildMainWindow"].Contains("蜗牛旧友"));
     for (auto& [window, words] : after)
         for (auto& word : words) {
-            const bool isPersonal = Contains(word, "蜜桃") || Contains(word, "老栗子") || Contains(word, "蜗牛旧友") || Contains(word, Russet);
+            const bool isOffered = ByChance.contains(window);            // his guild is open: everybody may find it
+            const bool isPersonal = Contains(word, "蜜桃") || Contains(word, "老栗子") || (Contains(word, "蜗牛旧友") && !isOffered) || Contains(word, Russet);
             EXPECT_FALSE(isPersonal && !before[window].Contains(word)) << window << ": " << word;
         }
 }

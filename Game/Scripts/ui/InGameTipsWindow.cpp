@@ -42,7 +42,7 @@ void InGameTipsWindow::OnShowed() {
     VokWindow::OnShowed();
     if (!data) return;
     auto pages = New<InGameTipsOpenData>();
-    pages->onClose = {this, [this, told = data->onClose] {
+    pages->onClose = {Weak(this), [this, told = data->onClose] {
         told();
         Close(false);
     }};

@@ -81,7 +81,8 @@ void BuildingPickUpTipsControl::UpdateTips(const Ref<PickUpBuildingData>& shape,
     auto* tint = shapes.Find(shape);
     if (!tint || !tint->renderer) return;
     Place(*shape, *tint->renderer->entity);
-    const bool isFree = otherObstacles.IsEmpty();
+    const bool isFree = otherObstacles.IsEmpty()
+        && (shape->customMaterial || SceneBuildModule->IsCanPlaceBuilding(shape->point.x, shape->point.y, shape->offset.x, shape->offset.y, shape->size.x, shape->size.y));
     tint->renderer->material = shape->customMaterial ? shape->customMaterial : Look(isFree ? "CanPlace" : "NotCanPlace");
     UpdatePickUpAlphaEffect(tint->renderer, isFree);
     ShowNeighbours(otherObstacles, nearbyObstacles);

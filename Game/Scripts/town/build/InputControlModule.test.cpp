@@ -1,10 +1,9 @@
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
-#include "frame/Visitor.h"
+#include "Tests/Town.h"
 #include "items/ItemModule.h"
 #include "online/NetModule.h"
 #include "player/PlayerModule.h"
-#include "resources/Level.h"
 #include "save/DataFactory.h"
 #include "scene/TumbroSceneInput.h"
 #include "town/build/CellViewSystem.h"
@@ -30,12 +29,6 @@ struct CountingNet : ::NetModule {
 };
 
 struct Building : testing::Test, ModuleControl {
-    static void Enter() {
-        Visitor::IsReady(true);
-        Level::LoadNow("LevelScene_GridSystem");
-        Frame::Run(0.1f);
-        for (int i = 0; i < 2000 && (GridSystem::Instance()->IsInitingCellObject() || SceneBuildModule->IsLoadingMap()); ++i) Frame::Step();
-    }
     static Ref<CellObject> Place(const string& id, Point2D cell, Vector2 offset = Vector2(0)) {
         auto object = SceneBuildModule->CreateDynamicCellObject(id, "", cell, "", offset);
         SceneBuildModule->CheckSave(object);
@@ -57,7 +50,7 @@ TEST_F(Building, GoesOnTheWayThePlayerBuilds) {
 }
 
 TEST_F(Building, JoinsFencesOfOneKindToTheNextPiece) {
-    Enter();
+    Town::Load();
     const auto fence = As<CellObject_Fence>(Place("4401", {58, 32}));
     ASSERT_TRUE(fence);
     const auto reaches = [&] { return string(fence->rightHasActive->IsActive() ? "right " : "") + (fence->upHasActive->IsActive() ? "up" : ""); };
@@ -73,7 +66,7 @@ TEST_F(Building, JoinsFencesOfOneKindToTheNextPiece) {
 }
 
 TEST_F(Building, OffersTheNextPieceOnTheSameGround) {
-    Enter();
+    Town::Load();
     const auto map = SceneBuildModule->GetMapSize();
     const auto layout = GridSystem::Layout(BuildingType::SceneObject);
     int shores = 0;
@@ -88,7 +81,7 @@ TEST_F(Building, OffersTheNextPieceOnTheSameGround) {
 }
 
 TEST_F(Building, StaysUnderTheFingerAmongManyThings) {
-    Enter();
+    Town::Load();
     const Vector2 wanted(54, 33);
     for (int row = 0; row < 3; ++row) Place("4401", {54 + row / 2, 33 + row}, {row % 2 ? 0.5f : 0, 0});       // each pushes by half a cell
     const auto house = SceneBuildModule->CreateBuildingObject("2021", "");
@@ -98,7 +91,7 @@ TEST_F(Building, StaysUnderTheFingerAmongManyThings) {
 }
 
 TEST_F(Building, EndsWhileTheTownIsHidden) {
-    Enter();
+    Town::Load();
     const auto house = Place("2021", {54, 33});
     Frame::Run(1);
     ASSERT_TRUE(house->buildingConstructionSite);
@@ -111,7 +104,7 @@ TEST_F(Building, EndsWhileTheTownIsHidden) {
 }
 
 TEST_F(Building, KeepsAHouseWhereThePlayerMovedIt) {
-    Enter();
+    Town::Load();
     const auto house = SceneBuildModule->GetCellObjectByUId("1");
     const auto store = DataFactory::Instance()->buildingDiskData;
     const Point2D place = house->Point() + Point2D{1, 0};
@@ -124,7 +117,7 @@ TEST_F(Building, KeepsAHouseWhereThePlayerMovedIt) {
 }
 
 TEST_F(Building, StandsAsBeforeWhenThePlayerThinksBetterOfIt) {
-    Enter();
+    Town::Load();
     const auto house = SceneBuildModule->GetCellObjectByUId("1");
     const Point2D place = house->Point();
     TumbroSceneInput::Instance()->ChangePick(house);
@@ -137,7 +130,7 @@ TEST_F(Building, StandsAsBeforeWhenThePlayerThinksBetterOfIt) {
 
 /// One that may not stand goes back to where it was: there the next one could stand by then.
 TEST_F(Building, SeveralAreMovedOnlyTogether) {
-    Enter();
+    Town::Load();
     const auto first = Place("4401", {54, 33}), second = Place("4401", {55, 33});
     const auto layout = GridSystem::Layout(BuildingType::SceneObject);
     Point2D pond;
@@ -157,7 +150,7 @@ TEST_F(Building, SeveralAreMovedOnlyTogether) {
 }
 
 TEST_F(Building, IsSentAsSoonAsItStands) {
-    Enter();
+    Town::Load();
     const auto net = New<CountingNet>();
     ModuleControl::NetModule = net;
     InputControlModule->isBuildingMode = true;
@@ -171,7 +164,7 @@ TEST_F(Building, IsSentAsSoonAsItStands) {
 /// The next one lies in the hand as soon as one stands: a quick second tap buys no second one, and no more are sold than the player may have.
 TEST_F(Building, IsBoughtOnceForEachTapAndWithinItsLimit) {
     const HeardLog log{"未登录，不能上传玩家存档数据"};
-    Enter();
+    Town::Load();
     const auto buy = [](const char* id) {
         if (!InputControlModule->HasPickUpCellObject()) {
             InputControlModule->isBuildingMode = true;
@@ -205,7 +198,7 @@ TEST_F(Building, IsBoughtOnceForEachTapAndWithinItsLimit) {
 /// Whoever has bought some from the menu and then moves one that stands wants no other.
 TEST_F(Building, IsMovedWithoutSellingAnother) {
     const HeardLog log{"未登录，不能上传玩家存档数据"};
-    Enter();
+    Town::Load();
     ItemModule->AddItem(ItemId::Coin, 1000);
     InputControlModule->isBuildingMode = true;
     InputControlModule->SetEditingFromBuildingList(true);
@@ -218,7 +211,7 @@ TEST_F(Building, IsMovedWithoutSellingAnother) {
 
 /// A card in the menu was tapped: the building goes where there is room, and shows that there is.
 TEST_F(Building, IsGreenWhereItHasRoom) {
-    Enter();
+    Town::Load();
     const auto cottage = SceneBuildModule->GetCellObject("1001");
     InputControlModule->SetCreateMode(true);
     const auto held = SceneBuildModule->CreateBuildingObjectAndPickUp("1001", "", cottage->entity->localPosition);
@@ -235,8 +228,21 @@ TEST_F(Building, IsGreenWhereItHasRoom) {
     EXPECT_EQ(look(), "CanPlace");
 }
 
+TEST_F(Building, ForgetsANeighbourThatWasPutAway) {
+    Town::Load();
+    const auto cottage = SceneBuildModule->GetCellObject("1001");
+    const Vector3 place = cottage->entity->localPosition;
+    InputControlModule->SetCreateMode(true);
+    const auto held = SceneBuildModule->CreateBuildingObjectAndPickUp("1001", "", place);
+    SceneBuildModule->UpdatePickUpBuilding(held, place + Vector3(1, 0, 0), true, true);
+    SceneBuildModule->RecycleCellObject(cottage, false);
+    Frame::Step();
+    SceneBuildModule->UpdatePickUpBuilding(held, place - Vector3(1000, 0, 0), true, true);       // beyond the map: nothing more is asked there
+    EXPECT_TRUE(SceneBuildModule->GetCellLayout(BuildingType::SceneObject)->GetCacheNearbyObjects().IsEmpty());
+}
+
 TEST_F(Building, AnswersATapByWhatItIs) {
-    Enter();
+    Town::Load();
     const auto views = InputControlModule->GetCellViewSystem();
     for (auto& [id, view] : {std::pair{"4601", BuildingViewType::GachaBuilding}, {"4504", BuildingViewType::WishBuilding}, {"3017", BuildingViewType::Campfire}, {"4401", BuildingViewType::Others}}) {
         const auto object = SceneBuildModule->CreateDynamicCellObject(id, "", {54, 33}, "");

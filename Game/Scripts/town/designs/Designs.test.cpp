@@ -1,12 +1,11 @@
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
+#include "Tests/Town.h"
 #include "config/town/BuildingObjectCfg.h"
-#include "frame/Visitor.h"
 #include "graphics/Sprite.h"
 #include "items/ItemModule.h"
 #include "player/PlayerDiskData.h"
 #include "player/PlayerModule.h"
-#include "resources/Level.h"
 #include "save/DataFactory.h"
 #include "town/build/BuildingGroup.h"
 #include "town/build/InputControlModule.h"
@@ -18,19 +17,12 @@
 #include "town/designs/SceneBuildBlueprintModule.h"
 #include "town/designs/SharedLayout.h"
 #include "town/grid/CellLayout.h"
-#include "town/grid/GridSystem.h"
 #include "town/ground/GroundObjectSaveData.h"
 #include "town/map/BuildingDiskData.h"
 #include "town/map/SceneBuildModule.h"
 
 namespace {
 struct Designs : testing::Test, ModuleControl {
-    static void Enter() {
-        Visitor::IsReady(true);
-        Level::LoadNow("LevelScene_GridSystem");
-        Frame::Run(0.1f);
-        for (int i = 0; i < 2000 && (GridSystem::Instance()->IsInitingCellObject() || SceneBuildModule->IsLoadingMap()); ++i) Frame::Step();
-    }
     static Ref<CellObject> Provisional(const string& id, Point2D cell, Vector2 offset = Vector2(0)) {
         auto object = SceneBuildModule->CreateDynamicCellObject(id, "", cell, "", offset);
         object->UpdateToPosition();
@@ -146,7 +138,7 @@ TEST_F(Designs, AreSharedUnderACodeOfThreeParts) {
 }
 
 TEST_F(Designs, UseWhatIsInStockBeforeTheyBuy) {
-    Enter();
+    Town::Load();
     ItemModule->AddItem(ItemCount::Of(ItemId::Coin, 1000));
     PlayerModule->AddBuildingObjectToStorage("4101");
     const string stored = PlayerModule->GetStorageBuildingObjectUId("4101");
@@ -167,7 +159,7 @@ TEST_F(Designs, UseWhatIsInStockBeforeTheyBuy) {
 }
 
 TEST_F(Designs, DressTheSameHouse) {
-    Enter();
+    Town::Load();
     const auto house = SceneBuildModule->GetCellObjects("1001")[0];
     const string uid = house->GetUId();
     const int owned = PlayerModule->GetBuildingObjectCount("1001"), comfort = PlayerModule->GetLivability();

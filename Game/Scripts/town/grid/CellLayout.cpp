@@ -288,10 +288,12 @@ bool CellLayout::CheckPickDownBuilding(const ICellObject& object) const {
 }
 
 bool CellLayout::IsCanPlaceBuilding(int x, int y, Vector2 offset, Vector2 size) {
+    if (isCleanPointCache) CleanCaches();                    // also when the ground already forbids it
     const Vector2 start = Vector2(float(x), float(y)) + offset;
     return !IsBlockOther(start.x, start.y, size.x, size.y) && CheckPlacement(start, start + size, GetCellObjectsByPoints(x, y, {RoundToInt(size.x), RoundToInt(size.y)}));
 }
 bool CellLayout::IsCanPlaceBuilding(const ICellObject& object) {
+    if (isCleanPointCache) CleanCaches();
     return !HasBlockOther(object)
         && CheckPlacement(object.LeftDownPos(), object.LeftDownPos() + object.Size(), GetCellObjectsByPoints(object.X(), object.Y(), object.dmapData->decorateData->size.GetPoint2D()));
 }

@@ -1,11 +1,9 @@
 #include "town/ground/GroundWalkableMeshGenerator.h"
 #include "Tests/HeardLog.h"
-#include "frame/Visitor.h"
+#include "Tests/Town.h"
 #include "graphics/Mesh.h"
 #include "navigation/Navigation.h"
-#include "resources/Level.h"
 #include "town/grid/CellLayout.h"
-#include "town/grid/GridSystem.h"
 #include "town/ground/GroundObjectMap.h"
 #include "town/links/SceneBuildLinkModule.h"
 #include "town/map/SceneBuildModule.h"
@@ -49,10 +47,8 @@ TEST(GroundWalkableMeshGenerator, IsLandWithoutTheWater) {
 
 TEST(GroundWalkableMeshGenerator, FriendsWalkWhereNothingStands) {
     auto& town = ModuleControl::SceneBuildModule;
-    Visitor::IsReady(true);
-    Level::LoadNow("LevelScene_GridSystem");
+    Town::Load();
     const auto ground = GroundObjectMap::Instance();
-    for (int i = 0; i < 2000 && (!ground->IsIndexed() || GridSystem::Instance()->IsInitingCellObject() || town->IsLoadingMap()); ++i) Frame::Step();
     Frame::Run(2);                                           // each thing has to rest for a moment before it is walked around
     Navigation::Refresh();
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
+#include "Tests/Town.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/SceneObstacleConfig.h"
 #include "frame/Visitor.h"
@@ -27,19 +28,6 @@ struct TownMap : testing::Test, ModuleControl {
     static Ref<BuildingSaveData> Layout() { return Store()->GetBuildingSaveData(); }
     static Ref<GroundObjectMap> Ground() { return GroundObjectMap::Instance(); }
 
-    void Enter() {
-        Visitor::IsReady(true);
-        Level::LoadNow("LevelScene_GridSystem");
-        Build();
-    }
-    /// Until the last ruin stands and the last cell is shown.
-    static void Build() {
-        for (int i = 0; i < 2000; ++i) {
-            Frame::Step();
-            if (Ground()->IsIndexed() && !GridSystem::Instance()->IsInitingCellObject() && !SceneBuildModule->IsLoadingMap()) return;
-        }
-        ADD_FAILURE() << "the island is never ready";
-    }
     static Ref<CellObject> Movable() {
         return SceneBuildModule->FindCellObjects([](auto& one) { return !one->ConfigData()->NotMoveByRuntime && !one->IsWaterBuilding(); }, BuildingType::SceneObject)[0];
     }
@@ -63,12 +51,12 @@ TEST_F(TownMap, ComesWithoutItsFoundersMapWhenThatIsBroken) {
     const HeardLog log{"Config/DefaultMap.json读不出来", "没有找到默认地图数据"};
     WriteFileSafely(Profile::Path("Assets/Config/DefaultMap.json"), "{\"dynamic");
     AssetFolders::Add(Profile::Path("Assets"));
-    Enter();
+    Town::Load();
     EXPECT_TRUE(Layout()->IsEmpty());                        // the next start tries again
 }
 
 TEST_F(TownMap, StandsAsItsFoundersLeftItAndIsSavedSo) {
-    Enter();
+    Town::Load();
     const auto founders = SceneBuildModule->LoadDefaultMapData();
     EXPECT_EQ(Replace(TextOf(founders), "null", "\"\""), TextOf(Layout()));
     ASSERT_EQ(SceneBuildModule->GetCellObjects().Count(), founders->dynamicCellObjectSaveDatas.Count());
@@ -84,7 +72,7 @@ TEST_F(TownMap, StandsAsItsFoundersLeftItAndIsSavedSo) {
     SceneBuildModule->CheckSave();
     EXPECT_EQ(TextOf(Layout()), TextOf(founders));
     SceneBuildModule->SceneBuildEvent->PostEvent(SceneBuildEventName::ChangeBlueprint);
-    Build();
+    Town::Build();
     EXPECT_EQ(SceneBuildModule->GetCellObjects().Count(), founders->dynamicCellObjectSaveDatas.Count());
     SceneBuildModule->CheckSave();
     EXPECT_EQ(TextOf(Layout()), TextOf(founders));
@@ -105,7 +93,7 @@ TEST_F(TownMap, IsNotSavedBeforeItStands) {
 }
 
 TEST_F(TownMap, KeepsItsGroundApartFromAFriends) {
-    Enter();
+    Town::Load();
     const string own = TextOf(Layout());
     ASSERT_EQ(Ground()->GetShowGroundId({54, 17}), GroundId::Water);
     Store()->ClearDirty();
@@ -113,7 +101,7 @@ TEST_F(TownMap, KeepsItsGroundApartFromAFriends) {
     auto bare = New<BuildingSaveData>();
     bare->mapVerNumber = 4;
     SceneBuildModule->LoadMapByFriendMode(bare, true);
-    Build();
+    Town::Build();
     EXPECT_TRUE(SceneBuildModule->IsVisitorFriend());
     EXPECT_TRUE(SceneBuildModule->GetCellObjects().IsEmpty());
     EXPECT_EQ(Ground()->GetShowGroundId({54, 17}), GroundId::Default);
@@ -122,7 +110,7 @@ TEST_F(TownMap, KeepsItsGroundApartFromAFriends) {
     EXPECT_TRUE(PlayerModule->GetStorageBuildingObjects(PlayerModule->GetLinkBuildingId("1")).IsEmpty()) << "at home the house still stands";
 
     SceneBuildModule->ReLoadMapByPlayer();
-    Build();
+    Town::Build();
     EXPECT_FALSE(SceneBuildModule->IsVisitorFriend());
     SceneBuildModule->CheckSave();
     EXPECT_EQ(TextOf(Layout()), own);
@@ -138,7 +126,7 @@ TEST_F(TownMap, PutsWhatCannotStandIntoTheStock) {
     Layout()->dynamicCellObjectSaveDatas["903"] = nullptr;
     Layout()->groundObjectSaveDatas.Add(nullptr);
     DataFactory::Instance()->buildingDiskData->OnLoadAfter();
-    Enter();
+    Town::Load();
     EXPECT_TRUE(SceneBuildModule->GetCellObjectByUId("1"));
     for (const char* uid : {"900", "901"}) {
         EXPECT_FALSE(SceneBuildModule->GetCellObjectByUId(uid));
@@ -151,7 +139,7 @@ TEST_F(TownMap, PutsWhatCannotStandIntoTheStock) {
 }
 
 TEST_F(TownMap, KeepsAtTheShoreWhatCouldBePlacedThere) {
-    Enter();
+    Town::Load();
     auto layout = SceneBuildModule->GetCellLayout(BuildingType::SceneObject);
     const Point2D map = SceneBuildModule->GetMapSize();
     const Vector2 size(2, 3);
@@ -164,7 +152,7 @@ TEST_F(TownMap, KeepsAtTheShoreWhatCouldBePlacedThere) {
 
 TEST_F(TownMap, KnowsNothingBeyondItsEdges) {
     const HeardLog log{"建筑物超出索引：96,40", "建筑物超出索引：96,41"};
-    Enter();
+    Town::Load();
     const int last = SceneBuildModule->GetMapSize().x - 1;
     auto field = SceneBuildModule->CreateDynamicCellObject("2010", "", {last, 40}, "");
     field->UpdateToPosition();
@@ -175,7 +163,7 @@ TEST_F(TownMap, KnowsNothingBeyondItsEdges) {
 }
 
 TEST_F(TownMap, SlidesAHouseOffTwoNeighboursOnce) {
-    Enter();
+    Town::Load();
     Point2D meadow;
     while (SceneBuildModule->HasBlock(meadow, {6, 5})) meadow = meadow.x < 90 ? meadow + Point2D{1, 0} : Point2D{0, meadow.y + 1};
     auto field = [&](Point2D cell) {
@@ -198,7 +186,7 @@ TEST_F(TownMap, HasEachRuinOnceWhenItIsBuiltAnewMeanwhile) {
     for (int i = 0; i < 2000 && (!SceneObstacleLoader::Instance() || SceneObstacleLoader::Instance()->obstacleList.Count() < ruins); ++i) Frame::Step();
     ASSERT_TRUE(SceneBuildModule->IsLoadingMap());
     SceneBuildModule->SceneBuildEvent->PostEvent(SceneBuildEventName::ChangeBlueprint);
-    Build();
+    Town::Build();
     EXPECT_EQ(SceneBuildModule->GetCellObjects(BuildingType::ObstacleObject).Count(), ruins);
 }
 
@@ -214,7 +202,7 @@ TEST_F(TownMap, IsCompleteThoughItWasHiddenMeanwhile) {
     Frame::Run(2);
     EXPECT_TRUE(SceneBuildModule->IsLoadingMap());
     town->SetActive(true);
-    Build();
+    Town::Build();
     EXPECT_EQ(SceneBuildModule->GetCellObjects(BuildingType::ObstacleObject).Count(), SceneObstacleConfig::Instance()->obstacleInfoList.Count());
 }
 
@@ -272,7 +260,7 @@ TEST_F(TownMap, BringsOlderLayoutsUpToDate) {
 }
 
 TEST_F(TownMap, PaintsItsGroundAndTakesItBack) {
-    Enter();
+    Town::Load();
     auto picture = Ground()->groundChunkRoot->GetComponent<GroundMap>();
     const Point2D meadow = Ground()->defaultGroundPointsList.Find([](auto& cell) {
         return Ground()->GetShowGroundId(cell.point) == GroundId::Default && !SceneBuildModule->IsObstacle(cell.point);
@@ -297,7 +285,7 @@ TEST_F(TownMap, PaintsItsGroundAndTakesItBack) {
 }
 
 TEST_F(TownMap, ShowsWhatWasPaintedLast) {
-    Enter();
+    Town::Load();
     const auto picture = Ground()->groundChunkRoot->GetComponent<GroundMap>();
     const Point2D cell{45, 45};
     for (const char* ground : {"Ground_Road", "Ground_Sand", "Ground_Grass", "Ground_Sand", "Ground_Water", "Ground_Sand", "Ground_Earth"}) {
@@ -308,7 +296,7 @@ TEST_F(TownMap, ShowsWhatWasPaintedLast) {
 }
 
 TEST_F(TownMap, HasLeavesOnItsMeadowOnly) {
-    Enter();
+    Town::Load();
     const auto leaves = FindInScene<GroundObject>();
     ASSERT_TRUE(leaves);
     EXPECT_TRUE(leaves->picture->IsActive());
@@ -320,7 +308,7 @@ TEST_F(TownMap, HasLeavesOnItsMeadowOnly) {
 }
 
 TEST_F(TownMap, KeepsItsBeach) {
-    Enter();
+    Town::Load();
     const auto picture = Ground()->groundChunkRoot->GetComponent<GroundMap>();
     auto shows = [&](Point2D cell, const char* ground) { return bool(picture->Get(cell.x, cell.y) >> picture->KindOf(ground) & 1); };
     InputControlModule->SetUseingGroundId(GroundId::Default);
@@ -333,7 +321,7 @@ TEST_F(TownMap, KeepsItsBeach) {
 }
 
 TEST_F(TownMap, IsSavedWithWhatWasPainted) {
-    Enter();
+    Town::Load();
     const Point2D path{45, 45};
     InputControlModule->SetUseingGroundId(GroundId::Road);
     InputControlModule->CheckFillGroundObject(path, GroundId::Road);
@@ -344,7 +332,7 @@ TEST_F(TownMap, IsSavedWithWhatWasPainted) {
 }
 
 TEST_F(TownMap, GivesNoHouseAPondAndNoWaterLilyALawn) {
-    Enter();
+    Town::Load();
     auto house = Movable();
     const auto lily = SceneBuildModule->FindCellObjects([](auto& one) { return one->IsWaterBuilding(); }, BuildingType::SceneObject);
     ASSERT_FALSE(lily.IsEmpty());
@@ -358,7 +346,7 @@ TEST_F(TownMap, GivesNoHouseAPondAndNoWaterLilyALawn) {
 
 TEST_F(TownMap, GoesBackToAnEarlierLayoutWithAllThatHappenedSince) {
     const HeardLog log{"未登录，不能上传玩家存档数据", "is no address", "未找到数据", "将蓝图预览图保存到云端失败"};
-    Enter();
+    Town::Load();
     EXPECT_FALSE(SceneBuildModule->LoadBuildingBlueprintData(1)) << "nothing was saved there";
     Store()->GetBuildingSaveData(1)->SetCode("TULIP");
     const auto saving = SceneBuildModule->SaveBuildingBlueprintData(1);
@@ -378,7 +366,7 @@ TEST_F(TownMap, GoesBackToAnEarlierLayoutWithAllThatHappenedSince) {
     const int owned = Owned()->linkBuildingDatas.Count();
 
     EXPECT_TRUE(SceneBuildModule->LoadBuildingBlueprintData(1));
-    Build();
+    Town::Build();
     EXPECT_EQ(SceneBuildModule->GetCellObjectByUId(house)->Point(), home);
     EXPECT_EQ(Layout()->dynamicCellObjectSaveDatas.Count(), standing);
     EXPECT_FALSE(Layout()->GetDynamicCellObjectSaveData(tulip)) << "it lies in storage";
@@ -389,7 +377,7 @@ TEST_F(TownMap, GoesBackToAnEarlierLayoutWithAllThatHappenedSince) {
 
 TEST_F(TownMap, TakesFromAStrangersLayoutOnlyWhatThePlayerHas) {
     const HeardLog log{"未登录，不能上传玩家存档数据"};
-    Enter();
+    Town::Load();
     auto fixed = SceneBuildModule->FindCellObjects([](auto& one) { return one->ConfigData()->NotMoveByRuntime; }, BuildingType::SceneObject).Select([](auto& one) { return one->GetUId(); });
     ASSERT_FALSE(fixed.IsEmpty());
     const string house = Movable()->buildingObjectId;
@@ -415,7 +403,7 @@ TEST_F(TownMap, TakesFromAStrangersLayoutOnlyWhatThePlayerHas) {
         ground->SetBlendData("Land", "Ground_Sand");
     }
     SceneBuildModule->LoadNetWorkBlueprint(plan);
-    Build();
+    Town::Build();
     for (auto& uid : fixed) EXPECT_TRUE(SceneBuildModule->GetCellObjectByUId(uid)) << uid << " belongs to the island";
     const auto placed = SceneBuildModule->GetCellObjects().Where([&](auto& one) { return !fixed.Contains(one->GetUId()); });
     ASSERT_EQ(placed.Count(), 1);
@@ -427,14 +415,14 @@ TEST_F(TownMap, TakesFromAStrangersLayoutOnlyWhatThePlayerHas) {
 
     const string before = TextOf(Layout());
     SceneBuildModule->LoadNetWorkBlueprint(New<BuildingSaveData>());
-    Build();
+    Town::Build();
     EXPECT_EQ(TextOf(Layout()), before) << "an empty one would clear the island";
 }
 
 /// Fingers leave things half a cell to either side, designs put them on tenths, and each house may wear its own colours.
 TEST_F(TownMap, ComesBackFromALayoutExactlyAsItWas) {
     const HeardLog log{"未登录，不能上传玩家存档数据", "is no address", "未找到数据", "将蓝图预览图保存到云端失败"};
-    Enter();
+    Town::Load();
     auto fences = SceneBuildModule->GetCellObjects("4401");
     ASSERT_GT(fences.Count(), 4);
     const V2D offsets[] = {{-0.5f, 0}, {0.5f, -0.5f}, {0.3f, 0.1f}, {-0.2f, -0.4f}};
@@ -447,7 +435,7 @@ TEST_F(TownMap, ComesBackFromALayoutExactlyAsItWas) {
     const string cottage = SceneBuildModule->GetCellObject("1001")->GetUId();
     Layout()->GetDynamicCellObjectSaveData(cottage)->buildingSkinId = "CoralCottage_Salt";
     SceneBuildModule->SceneBuildEvent->PostEvent(SceneBuildEventName::ChangeBlueprint);
-    Build();
+    Town::Build();
     SceneBuildModule->SaveBuildingBlueprintData(1);
     Frame::Run(1);
     const auto saved = Layout()->Copy();
@@ -458,7 +446,7 @@ TEST_F(TownMap, ComesBackFromALayoutExactlyAsItWas) {
     const int others = Layout()->dynamicCellObjectSaveDatas.Count();
     for (auto [slot, standing] : {std::pair{1, saved->dynamicCellObjectSaveDatas.Count()}, {SceneBuildModule::LayoutBefore, others}, {SceneBuildModule::LayoutBefore, saved->dynamicCellObjectSaveDatas.Count()}}) {
         EXPECT_TRUE(SceneBuildModule->LoadBuildingBlueprintData(slot));
-        Build();
+        Town::Build();
         SceneBuildModule->CheckSave();
         EXPECT_EQ(Layout()->dynamicCellObjectSaveDatas.Count(), standing);
     }
@@ -467,7 +455,7 @@ TEST_F(TownMap, ComesBackFromALayoutExactlyAsItWas) {
 }
 
 TEST_F(TownMap, IsSavedWhenThePlayerLeaves) {
-    Enter();
+    Town::Load();
     auto house = SceneBuildModule->GetCellObjectByUId("1");
     const Point2D place = house->Point() + Point2D{1, 0};
     house->Point(place);

@@ -18,8 +18,7 @@ struct SocialMarks : Online {
         if (NetModule->IsInited()) OwnServices::Get(NetModule->CheckLogOut());
         EXPECT_TRUE(RedPointModule::Instance()->GetAllActivePaths().IsEmpty()) << "nobody is here";
         if (!marks) marks = New<Entity>("marks")->AddComponent<RedPointGameEventListen>();       // whoever leaves, leaves an empty scene
-        SignIn(name);
-        Play(1);
+        Online::Change(name);
     }
     string Meet(const string& name) {
         SignUp(name);

@@ -74,11 +74,12 @@ static const ScriptCall bubble(8, []() -> Way {
     return ToButton([](const Ref<Button>& button) { return bool(button->entity->GetComponent<StaticBubbleTipItem>()); });
 });
 
-// An arrow in the town
+// An arrow in the town. Of a house at the edge of the screen only the roof may show
 static const ScriptCall arrow(9, []() -> Way {
     for (auto& tip : FindAllInScene<ClickTipsUI>()) if (tip->entity->IsActiveInScene()) {
         const auto building = tip->GetLinkBuilding();
-        if (auto way = ToPlace(building ? building->entity->Position() : tip->entity->Position()); !way.IsEmpty()) return way;
+        const Vector3 top = tip->entity->Position(), foot = building ? building->entity->Position() : top;
+        for (float share : {0.0f, 0.5f, 0.8f}) if (auto way = ToPlace(Lerp(foot, top, share)); !way.IsEmpty()) return way;
     }
     return {};
 });

@@ -1,19 +1,17 @@
 #include <gtest/gtest.h>
+#include "Tests/Town.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "frame/Visitor.h"
 #include "items/ItemModule.h"
 #include "player/PlayerModule.h"
 #include "progress/ObjectStateModule.h"
-#include "resources/Level.h"
 #include "resources/Template.h"
 #include "town/build/CellViewSystem.h"
 #include "town/build/CleanObstacleWindow.h"
 #include "town/build/InputControlModule.h"
 #include "town/build/ui/BuildingInfoUI.h"
 #include "town/build/ui/BuildingLevelUpTipsWindow.h"
-#include "town/grid/GridSystem.h"
-#include "town/ground/GroundObjectMap.h"
 #include "town/map/SceneBuildModule.h"
 #include "ui/Canvas.h"
 #include "ui/Controls.h"
@@ -23,11 +21,9 @@
 namespace {
 struct BuildingInfo : testing::Test, ModuleControl {
     void SetUp() override {
-        Visitor::IsReady(true);
         ObjectStateModule->Mark(StateMarkId::StartGameBehavior);     // nobody talks over the panel
         Visitor::Window.Get();
-        Level::LoadNow("LevelScene_GridSystem");
-        for (int i = 0; i < 2000 && (!GroundObjectMap::Instance()->IsIndexed() || GridSystem::Instance()->IsInitingCellObject() || SceneBuildModule->IsLoadingMap()); ++i) Frame::Step();
+        Town::Load();
         canvas = New<Entity>("Canvas");
         canvas->AddComponent<Canvas>();
         panel = Instantiate(TemplateFromText("<ui><building-info/></ui>"), canvas)->GetComponent<BuildingInfoUI>();
