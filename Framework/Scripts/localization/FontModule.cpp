@@ -5,7 +5,6 @@
 DESCRIBE(FontTypeData, Object, labelTextFontType, sdfFont, character, bold, material, color);
 DESCRIBE(FontData, Object, languageId, font, sdfFont, character, FontTypeDatas);
 DESCRIBE(FontSettings, BaseScriptableObject, defaultFontData, otherFontDatas);
-DESCRIBE(InitSdfFont, BaseObject, (SourceHanSansCNAsset));
 
 SUPPLY(FontModule);
 static PerGame<Weak<FontModule>> instance;
@@ -78,10 +77,4 @@ void FontModule::VerifyFont(Ref<SdfText> text, LabelTextFontType type, LanguageI
     const Color color = data->GetColor(type);
     if (color.r * color.r + color.g * color.g + color.b * color.b + color.a * color.a >= 1e-10f) text->color = color;
     if (type == LabelTextFontType::Title && language == LanguageId::English) text->text = TitleCase(text->text);
-}
-
-void InitSdfFont::OnAwake() {
-    BaseObject::OnAwake();
-    sdfText = GetComponent<SdfText>();
-    if (sdfText && sdfText->font == SourceHanSansCNAsset) sdfText->fontMaterial = nullptr;
 }

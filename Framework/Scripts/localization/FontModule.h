@@ -52,9 +52,3 @@ struct FontModule : Object {
     Dictionary<LanguageId, Ref<FontData>> fontDatas;
 };
 
-/// Gives a text of one font that font's own material.
-struct InitSdfFont : BaseObject {
-    void OnAwake() override;
-    Ref<SdfText> sdfText;
-    string SourceHanSansCNAsset;
-};

@@ -3,7 +3,6 @@
 DESCRIBE(BaseObject, Component);
 DESCRIBE(BaseScriptableObject, SettingsAsset, desc);
 DESCRIBE(ChannelName, SettingsAsset, curChannel);
-DESCRIBE(OnlyPCShow, BaseObject, targetObject);
 
 Dictionary<string, float>& BaseObject::timeConsuming() {
     static PerGame<Dictionary<string, float>> sums;
@@ -40,8 +39,4 @@ Ref<ChannelName> ChannelName::Instance() {
     if (!instance) instance = Load<ChannelName>("TrackingPoint");
     if (!instance) LogError("项目未设置TrackingPoint");
     return instance;
-}
-void OnlyPCShow::OnEnable() {
-    BaseObject::OnEnable();
-    targetObject->SetActive(false);
 }

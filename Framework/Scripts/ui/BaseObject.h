@@ -78,8 +78,3 @@ struct ChannelName : SettingsAsset {
     string curChannel = "NONE";
 };
 
-/// Hides what only other machines show.
-struct OnlyPCShow : BaseObject {
-    void OnEnable() override;
-    Ref<Entity> targetObject;
-};

@@ -11,6 +11,7 @@ struct UIServices {
     virtual void SetIsGlobalDny(bool isOn) {}
     virtual void OnCloseAllWindow() {}
     virtual void OnLocalizationLabelChanged() {}
+    virtual bool MayOpen(const string& windowName) { return true; }          // else the player hears why not
     virtual void PlayEffect(const string& audioId) {}
     virtual void OnBrokenWindow(const string& name) {}               // the player asked for it and gets nothing
 };

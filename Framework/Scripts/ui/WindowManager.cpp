@@ -37,6 +37,7 @@ void WindowManager::Created() {
 bool WindowManager::IsBusy(const Ref<VokWindow>& window) const { return IsOpened(window) || cacheQueue.Contains(window); }
 
 void WindowManager::Open(Ref<VokWindow> window, Ref<BaseUIMotion> motion, Ref<IUIParam> param) {
+    if (!Visitor::UI()->MayOpen(ClassOf(window).name)) return;
     if (!IsBusy(window)) {
         Close(window, false);                            // if it is on its way out: who waits for its end hears of it first
         window = As<VokWindow>(Visitor::Logic->Successor(window));

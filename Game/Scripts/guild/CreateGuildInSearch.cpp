@@ -130,6 +130,10 @@ Task<> CreateGuildInSearch::Ask() {
 Task<> CreateGuildInSearch::Create(int price) {
     const auto cost = ItemCount::Of(ItemId::Shell, price);
     if (!ItemModule->ItemEnough({cost})) co_return TopMiddleMessage::Show("贝壳不足！");
+    if (co_await GuildModule->CheckIsWaitingForPermission()) {               // somebody has let him in meanwhile
+        GuildSearchWindow::Instance()->Close();
+        co_return GuildMainWindow::Instance()->Show();
+    }
     auto guild = New<GuildItemInfo>();
     guild->guildAvatarItemID = selectGuildAvatarItemID;
     guild->guildName = guildName;

@@ -95,9 +95,12 @@ Task<> FriendInviteInSearch::Load() {
     List<Ref<FriendInviteSelectItemData>> invitations;
     for (auto& one : own->FriendInviteGuilds()) {
         const auto inviter = co_await NetModule->FindUserDataBySystemId(one.friendUserId, true);
-        if (!inviter) { LogWarning("找不到邀请人数据: {0}", one.friendUserId); continue; }
         const auto guild = co_await GuildModule->GetGuildDataById(one.guildId);
-        if (!guild) { LogWarning("找不到公会数据: {0}", one.guildId); continue; }
+        if (!inviter || !guild) {                            // nobody can answer it any more
+            LogWarning("邀请已失效: {0} {1}", one.friendUserId, one.guildId);
+            GuildModule->AddViewedVerificationMember(one.friendUserId + one.guildId);
+            continue;
+        }
         auto entry = invitations.Add(New<FriendInviteSelectItemData>());
         entry->guildInfo = guild;
         entry->inviterUserId = one.friendUserId;

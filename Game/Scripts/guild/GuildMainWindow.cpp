@@ -62,7 +62,7 @@ Task<> GuildMainUI::UpdataShow() {
 }
 void GuildMainUI::ShowGuild(const Ref<GuildItemInfo>& guild) {
     verificationBtn->SetActive(guild->IsLeader(GuildModule->UserSystemId()));
-    redPoint->SetActive(!guild->waitMembers.GetPendingMembers().IsEmpty());
+    redPoint->SetActive(guild->waitMembers.GetPendingMembers().Any([](auto& id) { return !GuildModule->HasViewedVerificationMember(id); }));
     guildName->ChangeText(guild->guildName);
     guildMemberCount->ChangeText(Format("{0}/{1}", guild->guildMembers.Count(), GlobalSettingCfg::Instance()->GetGlobalSettingData()->GuildMemberMaxCount));
     guildTagLabers->ChangeText(guild->GetLaberText());

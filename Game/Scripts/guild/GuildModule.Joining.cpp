@@ -37,6 +37,7 @@ Task<> GuildModule::CreateGuild(Ref<GuildItemInfo> info) {
     Keep(info);
     co_await GuildDeed(SetGuildId(info->guildID));       // the guild stands, whatever comes now: Init makes up for it
     co_await GuildDeed(ChatModule->CheckGuildChatChannel(info->guildID));
+    co_await GuildDeed(CancelAllApllication(false));
     OnJoinGuild();
 }
 Task<> GuildModule::SetGuildId(string guildId) {
@@ -192,19 +193,19 @@ Task<> GuildModule::AcceptMember(string applicantId) {
     const auto applicant = co_await FindPlayer(applicantId);
     if (applicant && applicant->JoinGuildId().empty()) {
         applicant->JoinGuildId(guildId);
-        co_await applicant->TrySave();
-        if (co_await applicant->LoadAnew() != RowLoad::Done) throw NoAnswer("no answer about the applicant {0}", applicantId);
+        if (!co_await applicant->TrySave() || co_await applicant->LoadAnew() != RowLoad::Done) throw NoAnswer("no answer about the applicant {0}", applicantId);
     }
     const bool isOurs = applicant && applicant->JoinGuildId() == guildId;
     guild = co_await ChangeGuild(guildId, {nullptr, [applicantId, isOurs](const auto& now) {
         if (!isOurs) return now->waitMembers.CheckRemoveWaitMember(applicantId);
-        if (now->waitMembers.GetPermissonState(applicantId) == PermissonState::None) return false;
+        if (now->waitMembers.GetPermissonState(applicantId) == PermissonState::None || now->IsFullMembers()) return false;       // another leader was faster
         now->guildMembers.AddOnce(applicantId);
         now->waitMembers.CheckSetAccept(applicantId);
         return true;
     }});
     Keep(guild);
     if (!isOurs) TopMiddleMessage::Show(applicant ? "该用户已在其他公会中" : "该申请信息已失效");
+    else if (guild && !guild->IsMember(applicantId)) TopMiddleMessage::Show("公会已满员");
 }
 Task<> GuildModule::RefuseGuildMember(string applicantId) {
     const GuildJob job(ShortLoadKey::AddGuildMember, "拒绝申请中");

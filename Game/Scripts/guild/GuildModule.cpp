@@ -139,9 +139,10 @@ Task<Ref<GuildItemInfo>> GuildModule::LoadGuild(string guildId, bool showTipAble
         const string text = Format(Localized(sentence), setter ? setter->PlayerName() : string());
         const auto changed = co_await ChangeGuild(guildId, {nullptr, [player](const auto& now) { return now->guildMembersIdentityInfo.RemoveInfo(player); }});
         if (changed) guild = changed;
+        if (player != userSystemId) co_return nullptr;
         OnShowTip = {nullptr, [text] { AlertWindow::Tell(text); }};
     }
-    if (player == userSystemId) Keep(guild);
+    Keep(guild);
     co_return guild;
 }
 Task<string> GuildModule::GetGuildName(string guildId) {

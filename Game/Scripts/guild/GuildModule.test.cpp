@@ -61,6 +61,30 @@ TEST_F(Guild, OnlyTheFirstOneTakesAnApplicant) {
     EXPECT_EQ(Stored(first)->waitMembers.memberPermissonStateDict.Count(), 0);
 }
 
+TEST_F(Guild, WhoFoundsOneKnocksNowhereElse) {
+    const string russet = Meet(Russet), first = Found("Snails", true), slate = Meet(Slate);
+    OwnServices::Get(GuildModule->CheckIsNeedPermission(first));
+    const string own = Found("Larks", true);
+    EXPECT_FALSE(GuildModule->IsWaitPermission());
+    Change(Russet);
+    OwnServices::Get(GuildModule->AddGuildMember(slate));
+    EXPECT_EQ(Stored(first)->guildMembers, List<string>{russet});
+}
+
+TEST_F(Guild, LetsNobodyInHalfway) {
+    const HeardLog log{"保存数据失败"};
+    const string russet = Meet(Russet), guild = Found("Snails", true), slate = Meet(Slate);
+    OwnServices::Get(GuildModule->CheckIsNeedPermission(guild));
+    Change(Russet);
+    Fault("refuse", "insert");
+    EXPECT_THROW(OwnServices::Get(GuildModule->AddGuildMember(slate)), NoAnswer);
+    EXPECT_EQ(Stored(guild)->guildMembers, List<string>{russet});
+    OwnServices::Get(GuildModule->AddGuildMember(slate));
+    Change(Slate);
+    EXPECT_TRUE(OwnServices::Get(GuildModule->CheckIsWaitingForPermission()));
+    EXPECT_EQ(JoinedGuild(), guild);
+}
+
 TEST_F(Guild, WhatTheServicesRefuseHasNotHappened) {
     const HeardLog log{"保存数据失败"};
     Meet(Russet);

@@ -18,7 +18,8 @@
 DESCRIBE(BuffInstituteSelectItemUI, SelectItemUI, buffNameLabel, bufStageLabel, buff1LevelLabel, buff1DescLabel, buff2LevelLabel, buff2DescLabel, buffIcon, iconLockMask, selectedTip, second,
          redPointItem);
 DESCRIBE(BuffInstituteSelectUI, BaseGameSelectUIAT);
-DESCRIBE(BuffInstituteUIControl, BaseObject, buffInstituteSelectUI, pointLabel, emptyTip);
+DESCRIBE(BuffInstituteGridUIElementsItem, GridUIElementsItem, target, line);
+DESCRIBE(BuffInstituteUIControl, BaseObject, buffInstituteSelectUI, pointLabel, emptyTip, bgStarGridUI);
 DESCRIBE(BuffInstituteUnlockItemSelectItemUI, SelectItemUI, enoughColor, notEnoughColor);
 DESCRIBE(BuffInstituteUnlockItemSelectUI, BaseGameSelectUIAT);
 DESCRIBE(InstituteBuffDetailPanel, BaseObject, nameLabel, descLabel, stageLabel, buffIcon, buffDescGroup_1, buffDescGroup_2, needBuildingLabel, needLevelLabel, needLivLabel, preBuffLabel,
@@ -49,6 +50,11 @@ void BuffInstituteSelectItemUI::ShowBuff(const string& buffId, const Ref<Localiz
     desc->ChangeText(BuffModule->GetBuffVO(buffId)->GetDescription());
 }
 
+void BuffInstituteGridUIElementsItem::SetData(int index, int maxIndex, int referenceCount) {
+    target->localScale = Vector3(referenceCount == 1 && index == 2 ? 0 : 1);
+    if (index >= 3) line->SetActive(maxIndex - index > 2);
+}
+
 void BuffInstituteUIControl::OnEnable() {
     BaseObject::OnEnable();
     Listen(BuffModule->BuffEventCenter, BuffEventName::OnBuffChanged, {this, &BuffInstituteUIControl::UpdateList});
@@ -64,6 +70,7 @@ void BuffInstituteUIControl::UpdateList() {
     buffInstituteSelectUI->OpenEach(studies.Keys(), [&](const string& building, const Ref<BuffInstituteSelectData>& entry) { entry->buffIds = studies[building]; },
                                     {this, &BuffInstituteUIControl::OnClickBuff});
     emptyTip->SetActive(studies.IsEmpty());
+    bgStarGridUI->Build(studies.Count());
     OnPropChanged(ItemId::BuffPoint);
 }
 void BuffInstituteUIControl::OnPropChanged(string itemId) {
@@ -140,7 +147,7 @@ void InstituteBuffDetailPanel::UpdateInfo() {
     if (!lesson) return;
     const auto buff = lesson->BuffVO();
     const bool isComplete = BuffModule->IsReachedMaxStage(buffId);
-    descLabel->ChangeText(buff->Description);
+    descLabel->ChangeText(buff->GetDescription());
     stageLabel->ChangeText(LevelText(BuffModule->GetBuffStage(buffId)));
     const bool isReady = ShowNeeds(*lesson);
     const auto costs = lesson->GetNeedItemsByStage();
@@ -148,7 +155,7 @@ void InstituteBuffDetailPanel::UpdateInfo() {
     unlockMask->notUnlockAction = {Weak(this), &InstituteBuffDetailPanel::OnClickUnlockBtn};
     unlockButton->SetActive(!isComplete);
     levelUpLabel->ChangeText(Localized("升级"));
-    stageUpDescLabel->ChangeText(buff->GetBuffEffectDesc());
+    stageUpDescLabel->ChangeText(buff->BuffEffectDesc.empty() ? Localized(buff->GetBuffTypeName()) : buff->BuffEffectDesc);
     for (auto& part : currentStageDescGos) part->SetActive(!isComplete);
     currentStageUpCountLabel->ChangeText(BuffModule->GetBuffValueDescById(buffId, false));
     nextStageUpCountLabel->ChangeText(isComplete ? Localized("已满级") : BuffModule->GetNextBuffValueDescById(buffId));

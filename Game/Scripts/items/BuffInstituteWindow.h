@@ -2,6 +2,7 @@
 #include "modules/ModuleControl.h"
 #include "ui/WindowOf.h"
 #include "ui/lists/GameSelectUIAT.h"
+#include "ui/widgets/GridUIElements.h"
 
 struct BaseUnlockBtn; struct BuffInstituteVO; struct ItemCount; struct LocalizationLabel; struct RedPointItem;
 
@@ -22,12 +23,18 @@ private:
 };
 struct BuffInstituteSelectUI : GameSelectUIAT<BuffInstituteSelectItemUI, BuffInstituteSelectData> {};
 
+/// A star of the constellation in the window's head: it grows with what can be studied.
+struct BuffInstituteGridUIElementsItem : GridUIElementsItem {
+    void SetData(int index, int maxIndex, int referenceCount) override;
+    Ref<Entity> target, line;            // to the next one
+};
 struct BuffInstituteUIControl : BaseObject, ModuleControl {
     void OnEnable() override;
     void OnClickBuff(Ref<BuffInstituteSelectItemUI> item);
     Ref<BuffInstituteSelectUI> buffInstituteSelectUI;
     Ref<LocalizationLabel> pointLabel;
     Ref<Entity> emptyTip;
+    Ref<GridUIElements> bgStarGridUI;
 private:
     void UpdateList();
     void OnPropChanged(string itemId);

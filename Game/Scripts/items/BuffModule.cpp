@@ -72,9 +72,10 @@ void BuffModule::UnlockBuff(const string& buffId) { Activate(buffId); }
 Task<> BuffModule::Activate(string buffId) {
     if (!IsCanUnlockBuff(buffId) || GetBuffIsUnlock(buffId)) co_return;
     ObjectStateModule->SetUnlock(buffId, true);
-    const auto record = BuffDiskData();
+    UpdateBuff(buffId, 1, TimeModule->GetDateTime());            // paid: it must not wait for an answer that comes late or never
+    const auto begun = BuffDiskData()->GetBuffValueData(buffId);
     const DateTime now = co_await NetModule->GetNetWorkTime();
-    if (record == BuffDiskData()) UpdateBuff(buffId, 1, now);        // another player may have signed in
+    if (begun) begun->startTime = now;
 }
 
 bool BuffModule::CheckIsCanUpdateBuff(const string& buffId, float toValue) {

@@ -78,7 +78,7 @@ void GachaModule::Grant(const BannerVO& banner, int rollTimes, const DateTime& n
         }
         auto& reward = *draw.reward;
         auto result = results.Add(New<ResultsData>());
-        result->isNew = Deliver(reward);
+        Deliver(reward, *result);
         result->name = reward.GetRewardName();
         result->parameter = reward.Parameter;
         result->rewardId = reward.RewardId;
@@ -151,20 +151,20 @@ void GachaModule::Count(const BannerVO& banner, const Draw& draw) const {
     save->AddOneRoll(banner.BannerId);
 }
 
-/// True for a friend who is new here.
-bool GachaModule::Deliver(const BannerRewardsVO& reward) {
+void GachaModule::Deliver(const BannerRewardsVO& reward, ResultsData& result) {
+    const auto giveStones = [&] {
+        result.stones = GetRepeatedTurnToStoneCount(reward.Rarity);
+        if (result.stones > 0) ItemModule->AddItem(ItemId::AnimalStone, result.stones, CurrencySourceType::GachaCompensation, {});
+    };
     switch (reward.Type) {
-        case RewardType::Building:
-            PlayerModule->AddBuildingObjectToStorage(reward.Parameter);
-            return false;
+        case RewardType::Building: return PlayerModule->AddBuildingObjectToStorage(reward.Parameter);
         case RewardType::Skin: case RewardType::Item:
-            ItemModule->AddItem(reward.Parameter, reward.Parameter_Num, CurrencySourceType::GachaReward, {});
-            return false;
+            if (!ItemModule->BringsNews(reward.Parameter, reward.Parameter_Num)) return giveStones();
+            return ItemModule->AddItem(reward.Parameter, reward.Parameter_Num, CurrencySourceType::GachaReward, {});
         case RewardType::Character:
-            if (!AnimalModule->CheckIsUnlockAnimal(reward.Parameter)) return AnimalModule->UnlockAnimal(reward.Parameter), true;
-            if (const int stones = GetRepeatedTurnToStoneCount(reward.Rarity); stones > 0) ItemModule->AddItem(ItemId::AnimalStone, stones, CurrencySourceType::GachaCompensation, {});
-            return false;
-        default: return false;
+            result.isNew = !AnimalModule->CheckIsUnlockAnimal(reward.Parameter);
+            return result.isNew ? (void)AnimalModule->UnlockAnimal(reward.Parameter) : giveStones();
+        default: return;
     }
 }
 int GachaModule::GetRepeatedTurnToStoneCount(Rarity rarity) const {

@@ -27,6 +27,7 @@ struct ResultsData : Object {
     int num = 0;
     Ref<DetailIconData> iconData;
     bool isNew = false;                              // a friend who has not lived here before
+    int stones = 0;                                  // in its place: the player has it already
 };
 struct DetailIconData : Object {
     Ref<BannerRewardsVO> rewardsVO;
@@ -42,6 +43,7 @@ struct GachaModule : BaseModule {
     int GetRepeatedTurnToStoneCount(Rarity rarity) const;        // for a friend who lives here already
     struct Draw { Ref<BannerRewardsVO> reward; bool isBlue = false, isGold = false; };
     Draw DrawNext(const BannerVO& banner) const;     // depends on nothing but the save
+    void Deliver(const BannerRewardsVO& reward, ResultsData& result);
     void Count(const BannerVO& banner, const Draw& draw) const;
     const List<Ref<ResultsData>>& GetResults() const { return results; }
     void SetResults(const List<Ref<ResultsData>>& value) { results = value; }
@@ -120,7 +122,6 @@ struct GachaModule : BaseModule {
 
 private:
     void Grant(const BannerVO& banner, int rollTimes, const DateTime& now);
-    bool Deliver(const BannerRewardsVO& reward);
     static Task<> Keep();
     bool isRolling = false;
 };

@@ -3,6 +3,7 @@
 #include "Tests/Town.h"
 #include "animals/AnimalModule.h"
 #include "config/items/BannerCfg.h"
+#include "config/items/ItemOrderCfg.h"
 #include "frame/Visitor.h"
 #include "items/GachaDiskData.h"
 #include "items/GachaModule.h"
@@ -168,6 +169,23 @@ TEST_F(Wishing, FriendsMoveInOnce) {
         }
         for (auto& reward : GachaModule->GetBannerRewards(Friends)) if (reward->Type == RewardType::Character) AnimalModule->LockAnimal(reward->Parameter);
     }
+}
+
+/// A crate with nothing new in it becomes stones.
+TEST_F(Wishing, NoCrateStaysClosedForGood) {
+    const auto crate = BannerRewardsCfg::Instance()->GetRewardVOByParam("5503");
+    const auto contents = RandomItemRulesCfg::Instance()->GetRuleUseItems("5503");
+    ResultsData result;
+    for (int i = 0; i < contents.Count(); ++i) {
+        GachaModule->Deliver(*crate, result);
+        EXPECT_EQ(result.stones, 0);
+        ItemModule->OnUseUniqueRandomPackItem("5503", 1);
+    }
+    EXPECT_TRUE(contents.All([](auto& content) { return ItemModule->HasItem(content->ItemId); }));
+    GachaModule->Deliver(*crate, result);
+    EXPECT_EQ(result.stones, 5);
+    EXPECT_EQ(ItemModule->GetItemCount("5503"), 0);
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::AnimalStone), 5);
 }
 
 TEST_F(Wishing, NothingIsTakenWhenItCantBe) {

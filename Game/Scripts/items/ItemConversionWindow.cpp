@@ -33,6 +33,7 @@ void ItemConversionUIControl::OnPropChanged() { ::BehaviorActionModule::Instance
 
 void ItemConversionUIControl::Open(Ref<ItemConversionUIParam> opened) {
     param = opened;
+    slider->SetWithoutNotice(1);                             // not what he chose for something else
     LoadData();
     if (!param->unEnoughtShowAlert || CheckIsItemEnough()) return;
     ItemConversionWindow::Instance()->Close();

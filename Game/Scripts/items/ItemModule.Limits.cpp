@@ -2,6 +2,7 @@
 #include "items/ItemDiskData.h"
 #include "items/ItemInfoWindow.h"
 #include "localization/LocalizationManager.h"
+#include "online/NetModule.h"
 #include "ui/TopMiddleMessage.h"
 
 // ---- items that end
@@ -12,13 +13,18 @@ void ItemModule::StartCountingItemTime(const string& itemId, int count) {
     ItemDiskData()->SetItemStartTime(itemId);
     ItemEventCenter->PostEvent(ItemEventName::StartCountingItemTime, itemId);
     const long long limit = item->GetLimitTime() * (item->GetIsTimeAdditive() ? count : 1);
-    TopMiddleMessage::Show(Format(Localized("{0}：从现在起有效{1}"), item->Name, ItemInfoUI::ShortTime(float(ItemDiskData()->GetItemRemainTime(itemId, limit)))));
+    TopMiddleMessage::Show(Format(Localized("【限时道具】{0}===>有效时间: {1}"), item->Name, ItemInfoUI::ShortTime(float(ItemDiskData()->GetItemRemainTime(itemId, limit)))));
 }
 long long ItemModule::GetItemRemainTime(const string& itemId) const {
     if (Has(GetItemVO(itemId)->ItemType, ItemType::DateLimitedItem)) return HasTimeRemainItem(itemId) ? std::max(GetItemVO(itemId)->GetLimitTime(), 0LL) : 0;     // its day is fixed
     return ItemDiskData()->GetItemRemainTime(itemId, GetItemVO(itemId)->GetLimitTime());
 }
-Task<long long> ItemModule::GetItemRemainTimeAsync(string itemId) { return ItemDiskData()->GetItemRemainTimeAsync(itemId, GetItemVO(itemId)->GetLimitTime()); }
+Task<long long> ItemModule::GetItemRemainTimeAsync(string itemId) {
+    const auto item = GetItemVO(itemId);
+    if (!Has(item->ItemType, ItemType::DateLimitedItem)) co_return co_await ItemDiskData()->GetItemRemainTimeAsync(itemId, item->GetLimitTime());
+    const DateTime now = co_await NetModule->GetNetWorkTime();
+    co_return HasTimeRemainItem(itemId) ? (long long)std::max(item->GetExpiredDateTime().SecondsSince(now), 0.0) : 0;
+}
 bool ItemModule::HasTimeRemainItem(const string& itemId) const { return ItemDiskData()->HasTimeRemainItem(itemId); }
 bool ItemModule::IsItemExpired(const string& itemId) const { return ItemDiskData()->IsItemExpired(itemId); }
 List<string> ItemModule::GetAllTimeLimitedItems() const { return ItemDiskData()->GetRemainTimeItems(); }

@@ -58,6 +58,11 @@ void ItemModule::UseItem(const string& itemId) {
     }
 }
 
+/// Those that wait in the store need something, too.
+bool ItemModule::BringsNews(const string& packId, int count) const {
+    if (GetItemVO(packId)->ItemType != ItemType::UniqueRandomPack) return true;
+    return RandomItemRulesCfg::Instance()->GetRuleUseItems(packId).Where([this](auto& content) { return !HasItem(content->ItemId); }).Count() >= GetItemCount(packId) + count;
+}
 void ItemModule::OnUseUniqueRandomPackItem(const string& itemId, int count) {
     auto odds = RandomItemProbabilityCfg::Instance()->GetData(itemId)->Odds;
     List<Ref<ItemCount>> rewards;

@@ -1,3 +1,4 @@
+#include "config/animals/AnimalStarLevelUpCfg.h"
 #include "config/items/ItemOrderCfg.h"
 #include "config/items/ItemSourceCfg.h"
 #include "config/settings/GlobalSettingCfg.h"
@@ -67,7 +68,9 @@ List<Ref<PropRequiredSelectData>> ItemModule::GetItemSourceData(const Ref<ItemVO
     List<Ref<PropRequiredSelectData>> sources;
     if (!item) return sources;
     const string& itemId = item->ItemId;
+    const bool isForSale = count > 0 && showBuy && item->GetBuyPrice() > 0;
     for (auto& row : ItemSourceCfg::Instance()->GetSourceVos(itemId)) {
+        if (row->GetSourceType() == ItemSourceType::Currency && !isForSale) continue;
         auto source = sources.Add(New<PropRequiredSelectData>());
         source->itemSourceId = row->Id;
         source->sourceType = row->GetSourceType();
@@ -85,12 +88,15 @@ List<Ref<PropRequiredSelectData>> ItemModule::GetItemSourceData(const Ref<ItemVO
         source->needCount = needs;
     };
     if (itemId == ItemId::FriendShipCoin) add(PropRequiredType::UI, WindowId::FriendWindow, itemId, count);
-    if (AnimalGlobalSettingCfg::Instance()->AnimalGlobalData->IsExpItem(itemId)) add(PropRequiredType::Building, BuildingObjectId::ExpeditionFlag, itemId);
+    if (AnimalStarLevelUpCfg::Instance()->IsNeedItem(itemId)) add(PropRequiredType::UI, WindowId::StarShopWindow, itemId, count);
+    const auto friends = AnimalGlobalSettingCfg::Instance()->AnimalGlobalData;
+    if (friends->IsExpItem(itemId)) add(PropRequiredType::Building, BuildingObjectId::ExpeditionFlag, itemId);
+    if (friends->IsAdvanceItem(itemId)) add(PropRequiredType::Building, BuildingObjectId::ExpeditionFlag, itemId);
     if (itemId == ItemId::Shell || itemId == ItemId::BuildingCard || itemId == ItemId::CharacterCard) add(PropRequiredType::UI, WindowId::ShopWindow, itemId, count);
     if (itemId == ItemId::BuffPoint) add(PropRequiredType::UI, WindowId::TodoListWindow, {});
     if (itemId == ItemId::Mushroom) add(PropRequiredType::UI, WindowId::BattlePassWindow, itemId);
     for (auto& building : BuildingObjectSceneInfoCfg::Instance()->GetDatasByItemId(itemId)) add(PropRequiredType::Building, building->BuildingId, itemId);
-    if (count > 0 && showBuy && item->GetBuyPrice() > 0) add(PropRequiredType::Currency, ItemId::Shell, itemId, count);
+    if (isForSale) add(PropRequiredType::Currency, ItemId::Shell, itemId, count);
     return sources;
 }
 

@@ -7,6 +7,7 @@
 #include "items/BuffModule.h"
 #include "items/ItemDiskData.h"
 #include "items/RequiredItemWindow.h"
+#include "items/shop/ShopModule.h"
 #include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
@@ -135,9 +136,17 @@ List<Ref<ItemCount>> ItemModule::GetMissing(const List<Ref<ItemCount>>& costs) c
     return missing;
 }
 
+/// To those who have the diamonds for them.
+static bool OffersShells(int wanted, const Action<>& again) {
+    if (!ModuleControl::ItemModule->CheckConvertItemEnough(ItemCount::Of(ItemId::Shell, wanted), false, 1)) return false;
+    ModuleControl::ShopModule->OnShellNotEnoughJumpWindow(wanted, again);
+    return true;
+}
 bool ItemModule::Pay(const List<Ref<ItemCount>>& costs, Action<> again, CurrencyConsumptionType type, const string& relatedId) {
     if (RemoveItem(costs, type, relatedId)) return true;
-    Ask(GetMissing(costs), std::move(again));
+    const auto missing = GetMissing(costs);
+    const bool areShells = missing.Count() == 1 && missing[0]->ItemId == ItemId::Shell;
+    if (!areShells || !OffersShells(GetItemCount(ItemId::Shell) + missing[0]->Count, again)) Ask(missing, std::move(again));
     return false;
 }
 /// A second tap asks nothing: the window is open already.
@@ -203,13 +212,13 @@ int ItemModule::GetBuyPrice(const List<Ref<ItemCount>>& items) const {
     for (auto& [itemId, count] : Sums(items)) price += GetBuyPrice(itemId, count);
     return price;
 }
-bool ItemModule::BuyItem(const List<Ref<ItemCount>>& items) {
+bool ItemModule::BuyItem(const List<Ref<ItemCount>>& items, const Action<>& again) {
     const auto bought = items.Where([this](auto& item) { return GetBuyPrice(item->ItemId, item->Count) > 0; });        // the others are not for sale
     if (bought.IsEmpty()) return false;
     if (!HasRoomFor(bought)) return false;
     const int price = GetBuyPrice(bought);
     if (!RemoveItem(ItemId::Shell, price, CurrencyConsumptionType::ShopBuyItem)) {
-        TopMiddleMessage::Show(LocalizationManager::Instance()->CheckLocalizationReplace("贝壳不足，还差{count}个", "UI_Item_ShellsMissing", "{count}",
+        if (!again || !OffersShells(price, again)) TopMiddleMessage::Show(LocalizationManager::Instance()->CheckLocalizationReplace("贝壳不足，还差{count}个", "UI_Item_ShellsMissing", "{count}",
             Text(price - GetItemCount(ItemId::Shell))));
         return false;
     }

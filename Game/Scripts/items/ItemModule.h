@@ -48,6 +48,7 @@ struct ItemModule : BaseModule {
     void AddItem(const List<Ref<ItemCount>>& items, CurrencySourceType sourceType, const string& relatedId = {}) { for (auto& item : List(items)) AddItem(item, sourceType, relatedId); }
 
     /// Takes all of it at once, or nothing: then the window of missing items opens, and `again` runs once the player has bought them there.
+    /// Shells he may change diamonds for.
     bool Pay(const List<Ref<ItemCount>>& costs, Action<> again = {}, CurrencyConsumptionType type = CurrencyConsumptionType::Unknown, const string& relatedId = {});
     List<Ref<ItemCount>> GetMissing(const List<Ref<ItemCount>>& costs) const;      // each item once, with the number that lacks
 
@@ -81,7 +82,7 @@ struct ItemModule : BaseModule {
 
     int GetSellItemCoin(const string& itemId, int count) const;
     bool SellItem(const string& itemId, int count);          // false: there are not so many
-    bool BuyItem(const List<Ref<ItemCount>>& items);         // for shells; false: nothing has changed, and the player knows why
+    bool BuyItem(const List<Ref<ItemCount>>& items, const Action<>& again = {});         // for shells; false: nothing has changed, and the player knows why
     int GetBuyPrice(const string& itemId, int count) const { return GetItemVO(itemId)->GetBuyPrice(count); }
     int GetBuyPrice(const List<Ref<ItemCount>>& items) const;
     bool CheckCanUseShellBuyItem(const string& itemId, int count) const { return GetItemCount(ItemId::Shell) >= GetBuyPrice(itemId, count); }
@@ -90,6 +91,7 @@ struct ItemModule : BaseModule {
     // Packs: ItemModule.Packs.cpp
     void UseItem(const string& itemId);
     void OnUseUniqueRandomPackItem(const string& itemId, int count);
+    bool BringsNews(const string& packId, int count) const;  // some packs give only what the player doesn't have
 
     void ShowRequiredItemWindow(const Ref<RequiredItemOpenData>& data);
     Ref<::ItemDiskData> GetItemRecord() const { return ItemDiskData(); }

@@ -1,12 +1,14 @@
 #include <gtest/gtest.h>
 #include "frame/Visitor.h"
 #include "input/Input.h"
+#include "items/ItemConversionWindow.h"
 #include "items/ItemCountWindow.h"
 #include "items/ItemInfoWindow.h"
 #include "items/ItemModule.h"
 #include "items/PropAlertWindow.h"
 #include "items/RequiredItemWindow.h"
 #include "items/StoreWindow.h"
+#include "items/shop/ShopWindow.h"
 #include "progress/ObjectStateModule.h"
 #include "progress/UniqueRandomPackWindow.h"
 #include "ui/AlertWindow.h"
@@ -58,6 +60,66 @@ TEST_F(ItemWindows, WhoBuysWhatIsMissingGoesOn) {
     EXPECT_EQ(told, "closed all any ");
     EXPECT_EQ(ItemModule->GetItemCount("1101"), 10);
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 100 - 2 * ItemModule->GetBuyPrice("1101", 5) - ItemModule->GetBuyPrice("1301", 2));
+}
+
+/// Beams come with ships, and for shells; who has none changes diamonds for them.
+TEST_F(ItemWindows, MaterialsAreSoldWhereTheyAreMissing) {
+    const auto buy = [](int row) {
+        const auto sources = RequiredItemWindow::Instance()->Asset()->FindComponent<NeedPropSelectUI>()->GetListAT()[row]->propRequiredSelectUI->GetListAT();
+        const auto sale = sources.Find([](auto& one) { return one->template GetIData<PropRequiredSelectData>()->IsBought(); });
+        ASSERT_TRUE(sale);
+        EXPECT_TRUE(sale->buyBtn->IsActive());
+        sale->OnClick();
+    };
+    auto window = RequiredItemWindow::Instance();
+    window->Show(Missing({ItemCount::Of(ItemId::Beam, 2), ItemCount::Of(ItemId::JumpTime, 1)}));
+    Frame::Run(0.5f);
+    buy(0);
+    Frame::Run(0.1f);
+    buy(0);
+    Frame::Run(0.5f);
+    EXPECT_EQ(told, "closed any ");
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Beam), 2);
+
+    told.clear();
+    ItemModule->RemoveAllItem(ItemId::Shell);
+    ItemModule->AddItem(ItemId::Diamond, 5);
+    window->Show(Missing({ItemCount::Of(ItemId::Beam, 2)}));
+    Frame::Run(0.5f);
+    buy(0);
+    Frame::Run(0.5f);
+    ASSERT_TRUE(ItemConversionWindow::Instance()->IsOpen());
+    ItemConversionWindow::Instance()->Control()->OnConfirm();
+    Frame::Run(0.5f);
+    EXPECT_EQ(told, "closed any ");
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Beam), 4);
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Diamond), 3);
+}
+
+/// A new player hears when the shop opens, and stays with his question.
+TEST_F(ItemWindows, WhatComesLaterStaysClosed) {
+    ObjectStateModule->SetUnlock(UnlockId::ShopingButton, false);
+    auto window = RequiredItemWindow::Instance();
+    window->Show(Missing({ItemCount::Of(ItemId::Diamond, 1)}));
+    window->Asset()->FindComponent<NeedPropSelectUI>()->GetListAT()[0]->propRequiredSelectUI->GetListAT()[0]->OnClick();
+    ShopWindow::ShowBuyDiamond();
+    Frame::Run(0.5f);
+    EXPECT_FALSE(ShopWindow::Instance()->IsOpen());
+    EXPECT_TRUE(window->IsOpen());
+}
+
+TEST_F(ItemWindows, TheStoreShowsWhatCameSinceItsLastLook) {
+    const auto shown = [] {
+        StoreWindow::Instance()->Show();
+        Frame::Run(0.5f);
+        const int count = StoreWindow::Instance()->Control()->propSelectUI->Count();
+        StoreWindow::Instance()->Close();
+        Frame::Run(0.5f);
+        return count;
+    };
+    EXPECT_EQ(shown(), 0);
+    ItemModule->AddItem("1101", 3);
+    EXPECT_EQ(shown(), 1);
 }
 
 TEST_F(ItemWindows, AWayToABuildingThatIsStillToComeSaysSo) {

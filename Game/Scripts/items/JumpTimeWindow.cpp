@@ -18,11 +18,11 @@ static string TimeText(float seconds) {
 
 void JumpTimeUI::Open(Ref<JumpTimeWindowParam> param) {
     checkActionEnd = param->OnClickJump;
-    jumpToggle->isOn = false;
+    jumpToggle->isOn = clickedJump = false;
     JumpTimeCountdownUI::SetJumpTips(param->jumpStepType, param->jumpTarget, param->remainderTimeMax);
     SetTimeRemainderTime(param->remainderTime);
     static constexpr std::pair<const char*, const char*> titles[] = {{"加速", "UI_Hurry_Any"}, {"建造加速", "UI_Hurry_Build"}, {"生产加速", "UI_Hurry_Produce"},
-                                                                     {"扩建加速", "UI_Hurry_Clear"}, {"造船加速", "UI_Hurry_Ship"}, {"加速", "UI_Hurry_Any"}};
+                                                                     {"扩建加速", "UI_Hurry_Clear"}, {"航行加速", "UI_Hurry_Ship"}, {"加速", "UI_Hurry_Any"}};
     const auto& [otherwise, key] = titles[int(param->jumpStepType)];
     jumpTargetLabel->ChangeText(Word(otherwise, key));
 }

@@ -5,6 +5,7 @@
 #include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"
 #include "items/ItemModule.h"
+#include "items/shop/ShopWindow.h"
 #include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
 #include "progress/ObjectStateModule.h"
@@ -46,7 +47,7 @@ static string FromWindow(const string& id) {
 void PropRequiredSelectItemUI::OnLoadData() {
     SelectItemUI::OnLoadData();
     auto data = GetIData<PropRequiredSelectData>();
-    const bool isBought = data->itemSourceId.empty() ? data->requiredType == PropRequiredType::Currency : data->sourceType == ItemSourceType::Currency;
+    const bool isBought = data->IsBought();
     buyBtn->SetActive(isBought);
     sourceBtn->SetActive(!isBought);
     if (isBought) return buyLabel->ChangeText(Format(Localized("{0} 购买"), ItemModule->GetBuyPrice(data->itemId, data->needCount)));
@@ -60,12 +61,11 @@ void PropRequiredSelectItemUI::OnClick() {
     AudioModule->PlayEffect(AudioKey::TodoList_Jump);
     auto data = GetIData<PropRequiredSelectData>();
     if (data->OnClickJumpTo) return data->OnClickJumpTo();
-    if (data->requiredType == PropRequiredType::Currency && data->itemSourceId.empty()) {
+    if (data->IsBought()) {
         auto control = FindComponentAbove<RequireItemUIControl>(true);
-        if (control->Buy({ItemCount::Of(data->itemId, data->needCount)}))
-            ::BehaviorActionModule::Instance()->WaitForEndOfFrame({control, [control = control.pointer, itemId = data->itemId] { control->CheckNotPropClose(itemId); }});
-        return;
+        return control->Buy({ItemCount::Of(data->itemId, data->needCount)}, {control, [control = control.pointer, itemId = data->itemId] { control->CheckNotPropClose(itemId); }});
     }
+    if (!UIExtensionModule->MayOpen(data->targetId)) return;
     Visitor::Window->CloseAll(false);
     if (!data->itemSourceId.empty() && data->sourceType != ItemSourceType::Building)         // of a building that isn't there yet he hears when it comes
         return ItemSourceCfg::Instance()->GetData(data->itemSourceId)->OnJumpTo();
@@ -80,6 +80,7 @@ void PropRequiredSelectItemUI::OnClick() {
 }
 
 void PropRequiredSelectItemUI::JumpToWindow(const string& windowId) {
+    if (windowId == WindowId::StarShopWindow) return ShopWindow::ShowBuy(ShopTagId::Debris);
     if (windowId != WindowId::TodoListWindow) return (void)UIExtensionModule->ShowWindow(windowId);
     auto ruins = New<TodoWindowUIParam>();                   // what clearing them brings
     ruins->todoListType = TodoListType::GameStageTaskEvent;
@@ -121,8 +122,7 @@ void NeedPropSelectUI::OnLoadDataEnd() {
     buyButton->SetActive(price > 0 && gameSelectItems.Count() > 1 && As<NeedPropSelectData>(gameSelectItems[0])->isShowBuy);
 }
 void NeedPropSelectUI::BuyAll() {
-    if (FindComponentAbove<RequireItemUIControl>(true)->Buy(Needs()))
-        ::BehaviorActionModule::Instance()->WaitForEndOfFrame({nullptr, [] { RequiredItemWindow::TriggerBuyAll(); }});
+    FindComponentAbove<RequireItemUIControl>(true)->Buy(Needs(), {nullptr, [] { RequiredItemWindow::TriggerBuyAll(); }});
 }
 
 void RequireItemUIControl::Open(Ref<RequiredItemOpenData> data) {
@@ -138,12 +138,13 @@ void RequireItemUIControl::LoadData() {
         entry->needTime = requiredItemOpenData->needTime;
     });
 }
-bool RequireItemUIControl::Buy(const List<Ref<ItemCount>>& items) {
+void RequireItemUIControl::Buy(const List<Ref<ItemCount>>& items, const Action<>& bought) {
     auto& missing = requiredItemOpenData->needProp;
     const auto isOneOf = [](const List<Ref<ItemCount>>& list, const string& itemId) { return list.Any([&](auto& one) { return one->ItemId == itemId; }); };
-    if (!items.Any([&](auto& item) { return isOneOf(missing, item->ItemId); }) || !ItemModule->BuyItem(items)) return false;
+    if (!items.Any([&](auto& item) { return isOneOf(missing, item->ItemId); })) return;
+    if (!ItemModule->BuyItem(items, {Weak(this), [=, this] { Buy(items, bought); }})) return;
     missing.RemoveWhere([&](auto& item) { return isOneOf(items, item->ItemId); });
-    return true;
+    ::BehaviorActionModule::Instance()->WaitForEndOfFrame(bought);
 }
 void RequireItemUIControl::CheckNotPropClose(const string& itemId) {
     requiredItemOpenData->needProp.RemoveWhere([&](auto& item) { return item->ItemId == itemId; });

@@ -30,6 +30,7 @@ struct PropRequiredSelectData : SelectItemData {
     int needCount = 0;
     bool showBuyBtn = false;
     Action<> OnClickJumpTo;
+    bool IsBought() const { return itemSourceId.empty() ? requiredType == PropRequiredType::Currency : sourceType == ItemSourceType::Currency; }
 };
 struct PropRequiredSelectItemUI : SelectItemUI, ModuleControl {
     void OnLoadData() override;
@@ -65,7 +66,7 @@ private:
 struct RequireItemUIControl : BaseObject, ModuleControl {
     void Open(Ref<RequiredItemOpenData> data);
     void LoadData();
-    bool Buy(const List<Ref<ItemCount>>& items);             // each once
+    void Buy(const List<Ref<ItemCount>>& items, const Action<>& bought);             // each once
     void CheckNotPropClose(const string& itemId);            // bought
     Ref<NeedPropSelectUI> needPropSelectUI;
     Ref<RequiredItemOpenData> requiredItemOpenData;

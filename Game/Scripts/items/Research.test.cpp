@@ -91,7 +91,9 @@ TEST_F(Research, ACharmIsPaidOnceAndEnds) {
     for (int taps = 0; taps < 2; ++taps) slot(0)->ClickAddSlot();
     EXPECT_EQ(BuffModule->GetBuffResearchSlotCount(), 1);
     for (int taps = 0; taps < 2; ++taps) charm()->OnClickAddBuff();
+    BuffModule->CheckTempBuffTimeCountdown();            // before the clock has answered
     Frame::Run(1);
+    EXPECT_TRUE(BuffModule->GetBuffIsUnlock("Lab_Farm"));
     EXPECT_EQ(ItemModule->GetItemCount("1104"), 5);
     EXPECT_EQ(ItemModule->GetCoin(), 4600);
     EXPECT_TRUE(slot(0)->runningPanel->IsActive());

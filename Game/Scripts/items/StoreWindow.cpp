@@ -61,7 +61,7 @@ void PropListUIControl::OnEnable() {
 void PropListUIControl::Open(Ref<StoreWindowParam> param) {
     propTagSelectUI->OnChangedIndex = {this, &PropListUIControl::OnChangedTagIndex};
     propTagSelectUI->OpenEach(List{PropTagUIType::Product, PropTagUIType::Package}, [](auto type, auto& entry) { entry->propTagUIType = type; });
-    propTagSelectUI->SelectIndex(param->propTagUIType == PropTagUIType::Package ? 1 : 0);
+    propTagSelectUI->SetSelectIndex(param->propTagUIType == PropTagUIType::Package ? 1 : 0);
     itemInfoUI->GetComponent<PointDownOutArea>()->onPointDownAction = {Weak(this), [this] { SetItemInfoActive(false); }};
     ::BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] { propSelectUI->GetComponent<ScrollView>()->NormalizedPosition({0, 1}); }});
 }

@@ -55,7 +55,7 @@ Task<Ref<LCUserData>> NetModule::GetReCachePlayerLC() {
     const string id = SystemId();
     if (auto known = UserDataDictionary->rows.Get(id)) {                      // what it has not sent yet must not be lost
         const RowLoad end = co_await known->LoadAnew();
-        if (end == RowLoad::Failed) throw NoAnswer("no answer about the player's row");
+        if (end == RowLoad::Failed || id != SystemId()) throw NoAnswer("no answer about the player's row");       // or somebody else plays by now
         if (end == RowLoad::Done) co_return known;
     }
     UserDataDictionary->Forget(id);

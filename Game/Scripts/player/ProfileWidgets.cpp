@@ -1,4 +1,5 @@
 #include "player/ProfileWidgets.h"
+#include "account/service/NetDataModule.h"
 #include "account/service/UserModule.h"
 #include "animals/AnimalModule.h"
 #include "config/progress/PlayerInfoCfg.h"
@@ -192,8 +193,9 @@ void PlayerIdCheckShow::CheckShow() {
     if (Visitor::user->IsLoginOnline()) LoadNumber();
 }
 Task<> PlayerIdCheckShow::LoadNumber() {
-    const auto own = co_await NetModule->GetPlayerLC();
-    const string number = own ? own->UIDNumber() : string();     // he gets one when it is first needed
+    string number;
+    try { number = co_await NetModule->GetPlayerUIDNmuber(); }       // a new player gets one
+    catch (const WendleGameService::NoAnswer&) {}
     if (number.empty() || !Visitor::user->IsLoginOnline()) co_return;
     idLabel->ChangeText(Localized("编号：", LocalizationId::UI_UserPlayNumberUI) + number);
     child->SetActive(true);

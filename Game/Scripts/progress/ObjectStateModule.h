@@ -5,7 +5,6 @@
 NAMES(UnlockId, ShopingButton, CleanObstacle, GameDebugUI, GameDebugLogUI, RestToDay, EveningPartyWindow, TaskEventListUI, Fishing_Debug,
       FishingButton, BattlePass, DynamicActivitiesButton, (IsFirstUnlock, "IsFirstUnlock_"), GuildTask, Fishing_WeeklyDoubleScore,
       AnimalSportsMeeting, TodoList, AnimalEncyclopedia, Announcement, Achievement, BuildButton, EMailButton, TestMode);
-NAMES(StateId, FarmClickTips);
 /// What happens once in a player's life.
 NAMES(StateMarkId, StartGameBehavior, LoadDefaultMap);
 

@@ -29,6 +29,7 @@ void TimeData::AddPlayGameTime(float seconds) {
 
 Task<> TimeModule::Init() {
     alertUntipShow.Clear();                              // what another player didn't want to be asked
+    isJumpTimeTipsShow = true;
     co_await UpdateOATime();
     InitStartGameTime(co_await NetModule->GetNetWorkTime());
     if (TimeData()->HasTimeRecord(TimeRecordId::StartGameTime)) {

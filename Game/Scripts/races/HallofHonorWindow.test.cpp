@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include "config/animals/AnimalSportShopCfg.h"
 #include "items/ItemModule.h"
+#include "progress/ObjectStateModule.h"
 #include "races/AnimalSportsMeetingModule.h"
 #include "races/AnimalSportsWindow.h"
 #include "tasks/SportSeasonStageModule.h"
@@ -48,6 +49,7 @@ TEST_F(Honours, TheSportsGroundAlwaysSaysHowToRise) {
         AnimalSportsWindow::Instance()->Control()->Open();
         return AnimalSportsWindow::Instance()->Control()->nextRankNeedIntegral->CurrentText();
     };
+    ObjectStateModule->SetUnlock(UnlockId::AnimalSportsMeeting, true);
     AnimalSportsWindow::Instance()->Show();
     Record()->UpdateIntegral(30);
     EXPECT_TRUE(Contains(Text(), ">70</color>分"));

@@ -1,16 +1,10 @@
 #include "scene/CameraAnchors.h"
-#include "config/town/BuildingTypes.h"
-#include "flow/BehaviorActionModule.h"
-#include "player/PlayerModule.h"
 #include "scene/CameraModule.h"
-#include "town/build/BuildEvents.h"
-#include "town/grid/CellObject.h"
 
 DESCRIBE(MainCamera, BaseObject, mainCamera, (cameraBrain));
 DESCRIBE(LiveCameraCheck, BaseObject, (cameraBrain));
 DESCRIBE(SceneCameraParent, BaseObject, sceneCameraParent);
 DESCRIBE(PlayCamera, BaseObject);
-DESCRIBE(CameraRemoteDisplaySettingsItem, BaseObject, (child), isActive, (cellObject));
 
 void MainCamera::OnAwake() {
     BaseObject::OnAwake();
@@ -34,14 +28,4 @@ void SceneCameraParent::OnAwake() {
 void PlayCamera::OnAwake() {
     BaseObject::OnAwake();
     CameraModule->InitPlayCamera(GetComponent<CMObject>());
-}
-
-void CameraRemoteDisplaySettingsItem::UpdateRemoteDisplay() {
-    if (!child) return;
-    const bool show = CameraModule->IsRemoteDisplay() == isActive && (!cellObject || cellObject->IsCanShowGroup());
-    if (show) {
-        const bool isBeingBuilt = cellObject && !PlayerModule->IsBuildingComplete(cellObject->GetUId()) && !PlayerModule->IsBuildingTimeEnd(cellObject->GetUId());
-        if (!isBeingBuilt) child->SetActive(true);
-    } else if (!BuildingNow::GetPickUpCellObjects().Any([this](auto& object) { return object->entity == entity; }))
-        BehaviorActionModule::Instance()->NextFrame({Weak(this), [this] { if (child) child->SetActive(false); }});
 }

@@ -3,8 +3,6 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct CellObject;
-
 // What scenes hold so that the camera module finds its way
 
 /// Sits anywhere in a level and names its main camera.
@@ -28,14 +26,4 @@ struct SceneCameraParent : BaseObject, ModuleControl {
 /// Beside the CMObject through which the town is played.
 struct PlayCamera : BaseObject, ModuleControl {
     void OnAwake() override;
-};
-
-/// Shows its child only from afar, or only from near.
-struct CameraRemoteDisplaySettingsItem : BaseObject, ModuleControl {
-    void Init(const Ref<CellObject>& owner, const Ref<Entity>& shown) { cellObject = owner; child = shown; }
-    void OnRemoteDisplayChange() { UpdateRemoteDisplay(); }
-    void UpdateRemoteDisplay();
-    Ref<Entity> child;
-    bool isActive = false;                                   // from afar
-    Ref<CellObject> cellObject;
 };

@@ -84,8 +84,9 @@ void AudioSettingUI::OnEffect(float value) { SettingsModule->SetAudioVolume_Effe
 void ResolutionSettingsUI::OnStart() {
     BaseObject::OnStart();
     slider->SetWithoutNotice(1);
+    whole = Screen::Size();
 }
 void ResolutionSettingsUI::UpdateResolution() {
     if (slider->Value() <= 0) return;
-    Device::Resolution(ToInt(float(Screen::Width()) * slider->Value()), ToInt(float(Screen::Height()) * slider->Value()), true);
+    Device::Resolution(ToInt(whole.x * slider->Value()), ToInt(whole.y * slider->Value()), true);
 }

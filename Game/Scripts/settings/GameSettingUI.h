@@ -46,4 +46,6 @@ struct ResolutionSettingsUI : BaseObject {
     void OnStart() override;
     void UpdateResolution();
     Ref<Slider> slider;
+private:
+    Vector2 whole{0};                                        // each change starts from there
 };

@@ -2,7 +2,6 @@
 #include "resources/Device.h"
 #include "settings/SettingsModule.h"
 #include "sound/AudioModule.h"
-#include "ui/AlertWindow.h"
 #include "ui/ComingWindows.h"
 
 DESCRIBE(SettingItemUI_Select, BaseObject, selectUI);
@@ -13,12 +12,10 @@ DESCRIBE(SettingItemUI_Resolution, SettingItemUI_Graphics);
 DESCRIBE(SettingItemUI_VerticalSynchronization, SettingItemUI_Graphics);
 DESCRIBE(SettingItemUI_AnimationDetail, SettingItemUI_Graphics);
 DESCRIBE(SettingItemUI_SettingItemUI_PlotDetails, SettingItemUI_Graphics);
-DESCRIBE(SettingItemUI_SettingItemUI_LoadQuick, SettingItemUI_Graphics);
 DESCRIBE(SettingItemUI_Visual, SettingItemUI_Select);
 DESCRIBE(SettingItemUI_FriendApplication, SettingItemUI_Select);
 DESCRIBE(SettingItemUI_UnknownVisitors, SettingItemUI_Select);
 DESCRIBE(SettingItemUI_Language, SettingItemUI_Select);
-DESCRIBE(SettingItemUI_MuteOnBack, SettingItemUI_Select);
 DESCRIBE(SettingItemUI_Quality, SettingItemUI_Select);
 DESCRIBE(SettingItemUI_ToLink, SettingItemUI_Select, URL, OnClickToLink);
 DESCRIBE(SettingItemUI_BlacklistShow, BaseObject, OpenWindow);
@@ -72,22 +69,6 @@ void SettingItemUI_UnknownVisitors::Store(int index) { SettingsModule->SetBlockU
 int SettingItemUI_Language::Stored() { return int(SettingsModule->GetLanguage()); }
 void SettingItemUI_Language::Store(int index) { SettingsModule->SetLanguage(GameLanguageId(index)); }
 
-void SettingItemUI_SettingItemUI_LoadQuick::OnEnable() {
-    SettingItemUI_Graphics::OnEnable();
-    entity->SetActive(false);
-}
-int SettingItemUI_SettingItemUI_LoadQuick::Stored() { return int(SettingsModule->GetLoadQuickMode()); }
-void SettingItemUI_SettingItemUI_LoadQuick::Store(int index) {
-    SettingsModule->SetLoadQuickMode(LoadQuickMode(index > 0));
-    if (index == 0) AlertWindow::Tell("1.开启后，进入小岛的加载时间会缩短，但小岛会以逐步加载的方式显示。\n2.关闭后，进入小岛的加载时间会变长，小岛不会显示逐步加载的过程。");
-}
-void SettingItemUI_MuteOnBack::OnStart() {
-    SettingItemUI_Select::OnStart();
-    entity->SetActive(false);
-}
-int SettingItemUI_MuteOnBack::Stored() { return SettingsModule->GetMuteOnBackState(); }
-void SettingItemUI_MuteOnBack::Store(int index) { SettingsModule->SetMuteOnBack(index > 0); }
-
 void SettingItemUI_Quality::OnEnable() {
     SettingItemUI_Select::OnEnable();
     Listen(SettingsModule->SettingsEvent, SettingeEvenName::QualityItemChange, {this, &SettingItemUI_Quality::OnQualityItemChange});
@@ -103,5 +84,9 @@ void SettingItemUI_Quality::OnChangedSelectHandle(int index) {
     SettingsModule->SetQualityMode(QualityMode(index), false);
 }
 
+void SettingItemUI_ToLink::OnAwake() {
+    SettingItemUI_Select::OnAwake();
+    if (URL.empty()) entity->SetActive(false);
+}
 void SettingItemUI_ToLink::OnClickToLink() { if (!URL.empty()) Device::OpenUrl(URL); }
 void SettingItemUI_BlacklistShow::OpenWindow() { BlacklistWindow::Instance()->Show(); }

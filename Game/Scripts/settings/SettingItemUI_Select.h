@@ -40,18 +40,6 @@ SETTING_ITEM(SettingItemUI_UnknownVisitors, SettingItemUI_Select);
 SETTING_ITEM(SettingItemUI_Language, SettingItemUI_Select);
 #undef SETTING_ITEM
 
-/// The island always comes step by step, so this one is not shown.
-struct SettingItemUI_SettingItemUI_LoadQuick : SettingItemUI_Graphics {
-    void OnEnable() override;
-    int Stored() override;
-    void Store(int index) override;
-};
-/// Not shown either: the system mutes games in the background by itself.
-struct SettingItemUI_MuteOnBack : SettingItemUI_Select {
-    void OnStart() override;
-    int Stored() override;
-    void Store(int index) override;
-};
 /// The quality as a whole.
 struct SettingItemUI_Quality : SettingItemUI_Select {
     void OnEnable() override;
@@ -63,6 +51,7 @@ private:
 };
 /// Any choice opens a page in the browser.
 struct SettingItemUI_ToLink : SettingItemUI_Select {
+    void OnAwake() override;
     void OnChangedSelectHandle(int index) override { OnClickToLink(); }
     void OnClickToLink();
     string URL;

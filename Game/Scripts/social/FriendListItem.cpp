@@ -9,7 +9,6 @@
 #include "player/ProfileWidgets.h"
 #include "progress/TreasureRewardWindow.h"
 #include "social/FriendModule.h"
-#include "social/chat/ChatModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/ComingWindows.h"
 #include "ui/LocalizationLabel.h"
@@ -20,7 +19,6 @@
 
 DESCRIBE(FriendUIViewSelectItemUI, PlaySelectItemUI, avatarHeadUI, child, listButton, requestButton, findButton, (findedShow), (hereDot), uidNumberText, levelText, (stateText),
          (redPoint), (hasWaterRewardTip), ClickAcceptFriendRequest, ClickRefuseFriendRequest, ClickDeleteFriend, ClickAddFriend, ClickCopyNumberId, ClickWaterReward);
-DESCRIBE(FriendUIViewSelectItemUI_Chat, FriendUIViewSelectItemUI);
 DESCRIBE(FriendUIViewSelectUI, BaseScrollSelectUIAT);
 
 string FriendUIViewSelectData::WendleGameSystemId() const { return UserData ? UserData->WendleGameSystemId() : string(); }
@@ -101,10 +99,6 @@ void FriendUIViewSelectItemUI::OnClick() {
     card->wendleGameSystemId = IData->WendleGameSystemId();
     PlayerInfoWindow::Instance()->Show(card);
     if (IData->friendUITagType == FriendUITagType::Request) RedPointModule::Instance()->SetRedPointActive(CheckPath(), false);
-}
-void FriendUIViewSelectItemUI_Chat::OnClick() {
-    BaseDragPlaySelectItemUI::OnClick();
-    TellSilence(ChatModule->CreateChannelWithFriendAsync(IData->WendleGameSystemId(), true));
 }
 
 void FriendUIViewSelectItemUI::Begin(Func<Task<>> deed) { if (busy.IsDone()) busy = TellSilence(deed()); }

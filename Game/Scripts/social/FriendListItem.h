@@ -45,6 +45,4 @@ private:
     bool hasReward = false;
     Task<> busy;
 };
-/// A tap starts a chat with him.
-struct FriendUIViewSelectItemUI_Chat : FriendUIViewSelectItemUI { void OnClick() override; };
 struct FriendUIViewSelectUI : ScrollSelectUIAT<FriendUIViewSelectItemUI, FriendUIViewSelectData> {};

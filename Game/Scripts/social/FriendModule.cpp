@@ -13,6 +13,7 @@
 #include "resources/Device.h"
 #include "social/FriendWindow.h"
 #include "social/LCFriendData.h"
+#include "social/chat/ChatModule.h"
 #include "tasks/TaskModule.h"
 #include "ui/RedPointModule.h"
 #include "ui/ShortLoadWindow.h"
@@ -67,6 +68,7 @@ Task<> FriendModule::CatchUp(Ref<LCUserData> own) {
     }
     for (auto& removal : co_await Rows(FriendState::Delete)->WhereEqualTo(To, id)->Find()) {
         Need(co_await own->Unfollow(removal->WendleGameSystemUserId()));
+        ChatModule->ForgetFriend(removal->WendleGameSystemUserId());
         removal->FriendState(FriendState::None);
         co_await removal->Save();
     }
@@ -81,8 +83,11 @@ Task<Users> FriendModule::GetFriendDataList(bool ContainsBlackList) {
 static bool Has(const Users& users, const string& id) { return users.Any([&](auto& user) { return user->WendleGameSystemId() == id; }); }
 
 Task<bool> FriendModule::IsFriend(string playerId, bool reCache) {
-    if (reCache || !friendList) friendList = co_await GetFriendDataList(false);
-    co_return friendList && Has(*friendList, playerId);
+    if (!reCache && friendList) co_return Has(*friendList, playerId);
+    const string own = NetModule->GetUserWendleGameSystemId();
+    const auto friends = co_await GetFriendDataList(false);
+    if (own == NetModule->GetUserWendleGameSystemId()) friendList = friends;
+    co_return Has(friends, playerId);
 }
 Task<bool> FriendModule::IsFriendBySystemUserName(string systemUserName) { return IsFriend(systemUserName); }
 
@@ -183,6 +188,7 @@ Task<> FriendModule::DeleteFriend(string playerId) {
         if (!own) co_return;
         const string id = own->WendleGameSystemId();
         Need(co_await own->Unfollow(playerId));
+        ChatModule->ForgetFriend(playerId);
         MarkNeedReloadFriendRequestList();
         auto removal = co_await New<VokLCQuery<LCFriendData>>(LCClassName::FriendData)->WhereEqualTo("UserName_Friend", id)->WhereEqualTo("UserName", playerId)->First();
         if (!removal) {
@@ -230,13 +236,13 @@ Users FriendModule::PickNew(const Users& candidates, int count, const DateTime& 
 constexpr int Enough = 100;                              // strangers to choose from
 using UserQuery = VokLCQuery<LCUserData>;
 static Ref<UserQuery> AllUsers() { return New<UserQuery>(LCClassName::UserData); }
-/// In a large town only those who were here last.
+/// In a large town a few of each time, and all of today if they are not too many.
 static Task<Users> WhoCameLately(Func<Ref<UserQuery>> strangers, DateTime now) {
     Users found;
     for (int days : {30, 7, 1}) {
         const auto since = now.AddDays(-days).ToUtc().ToIso();
         const auto users = co_await strangers()->WhereGreaterThanOrEqualTo("updatedAt", since)->Random()->Limit(Enough)->Find();
-        if (found.IsEmpty() || users.Count() == Enough) found = users;
+        for (auto& user : users) if (!Has(found, user->WendleGameSystemId())) found.Add(user);
         if (users.Count() < Enough) break;
     }
     co_return found;

@@ -8,6 +8,7 @@
 #include "online/NetModule.h"
 #include "online/VokLCIMConversation.h"
 #include "player/PlayerModule.h"
+#include "progress/ObjectStateModule.h"
 #include "social/FriendListItem.h"
 #include "social/FriendWindow.h"
 #include "social/chat/ChatHeadItem.h"
@@ -42,6 +43,7 @@ struct People : testing::TestWithParam<LanguageId>, ModuleControl {
         NetModule = Ref<::NetModule>(village);
         Visitor::Localization()->Init(GetParam(), LanguageId::None, LanguageId::English);
         Visitor::Window.Get();
+        for (auto feature : {"FriendButton", "EMailButton"}) ObjectStateModule->SetUnlock(feature, true);
     }
     /// No word leaves its row, and none lies on another one.
     static void ExpectTidy(const Ref<Entity>& row) {
@@ -192,6 +194,23 @@ TEST_P(People, ALongEvening) {
     }
     EXPECT_EQ(unfolded().First()->index, 0);
     Keep("chat_top");
+    for (auto* id : {"00001", "00150"}) ChatModule->ChatEvent->PostEvent(ChatEventName::HideMessage, id);        // the second one is folded
+    for (float place : {0.2f, 0.5f, 0.25f, 1.0f}) {
+        scroll->VerticalPosition(place);
+        Frame::Run(0.1f);
+        for (int line : {1, 150}) EXPECT_FALSE(list->GetListAT()[line]->entity->IsActive()) << line;
+    }
+
+    // Whoever writes to a friend far below finds him
+    ChatWindow::Instance()->Close();
+    Frame::Run(1);
+    ChatWindow::ShowChannel("11");
+    Frame::Run(2);
+    const auto heads = ChatWindow::Instance()->Control()->chatHeadSelectUI;
+    const Rect window = heads->FindComponent<ScrollView>()->Viewport()->WorldRect(), chosen = heads->SelectItemAT()->entity->rect->WorldRect();
+    EXPECT_EQ(heads->SelectDataAT()->friendId, "11");
+    EXPECT_TRUE(window.Contains(chosen.Center()));
+    Keep("chat_friend");
 }
 
 INSTANTIATE_TEST_SUITE_P(Languages, People, testing::Values(LanguageId::Chinese, LanguageId::English));

@@ -7,7 +7,7 @@ DESCRIBE(PlayAudioTrigger, TriggerObject, turnOnAudio, turnOffAudio);
 DESCRIBE(AmbientAudioTrigger, TriggerObject, outTime, inTime, playAmbientAudio);
 DESCRIBE(AnimatorEvent_EffectAudioData, void, eventName, audioId);
 DESCRIBE(AnimatorEvent_EffectAudio, BaseObject, datas, PlayEffectAudio);
-DESCRIBE(GameEventListenerToAudioListener, BaseObject);
+DESCRIBE(GameEventListenerToAudioListener, BaseObject, Play);
 
 void PlayEffectAudio::Play() { AudioModule->PlayEffect(audioId, entity); }
 

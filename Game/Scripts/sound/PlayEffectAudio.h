@@ -31,8 +31,9 @@ struct AnimatorEvent_EffectAudio : BaseObject, ModuleControl {
     List<AnimatorEvent_EffectAudioData> datas;
 };
 
-/// Sounds for whoever hears events.
+/// Sounds for the events of a template: onClick="Play(Effect_Coins)"
 struct GameEventListenerToAudioListener : BaseObject, ModuleControl {
+    void Play(string audioId) { PlayAudioEffect(audioId, entity); }
     static void PlayAudioEffect(const string& audioId, Ref<Entity> parent);
     void WaitDelayPlayAudioEffect(float delay, const string& audioId, Ref<Entity> parent);
 };

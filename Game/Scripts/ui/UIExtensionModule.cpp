@@ -1,4 +1,6 @@
 #include "ui/UIExtensionModule.h"
+#include "config/progress/ObjectUnlockCfg.h"
+#include "progress/ObjectStateModule.h"
 #include "sound/AudioModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/ComingWindows.h"
@@ -51,6 +53,15 @@ void UIExtensionModule::SetIsGlobalDny(bool isOn) {
 void UIExtensionModule::PostLodHideAll() {
     Log("Blur：隐藏物件");
     UIEvent->PostEvent(UIEventName::LodHideAll);
+}
+bool UIExtensionModule::MayOpen(const string& windowName) {
+    static const Dictionary<string, string> later{{"ShopWindow", UnlockId::ShopingButton}, {"TodoListWindow", UnlockId::TodoList}, {"BattlePassWindow", UnlockId::BattlePass},
+        {"ActivityWindow", UnlockId::DynamicActivitiesButton}, {"AnimalSportsWindow", UnlockId::AnimalSportsMeeting}, {"AnimalEncyclopediaWindow", UnlockId::AnimalEncyclopedia},
+        {"AchievementWindow", UnlockId::Achievement}, {"FriendWindow", "FriendButton"}, {"EmailWindow", UnlockId::EMailButton}};
+    const string unlock = later.Get(windowName);
+    if (unlock.empty()) return true;
+    const auto row = ObjectUnlockCfg::Instance()->GetData(unlock);
+    return row->IsUnlocked() || ObjectStateModule->ShowUnlockTips(unlock, row->LinkBuilding);
 }
 void UIExtensionModule::PlayEffect(const string& audioId) { if (AudioModule) AudioModule->PlayEffect(audioId); }
 void UIExtensionModule::OnBrokenWindow(const string& name) {

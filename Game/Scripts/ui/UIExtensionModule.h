@@ -63,6 +63,7 @@ struct UIExtensionModule : BaseModule, UIServices {
 
     void OnCloseAllWindow() override { UIEvent->PostEvent(UIEventName::OnCloseAllWindow); }
     void OnLocalizationLabelChanged() override { UIEvent->PostEventDirty(UIEventName::OnLocalizationLabelChanged); }
+    bool MayOpen(const string& windowName) override;
     void PlayEffect(const string& audioId) override;
     void OnBrokenWindow(const string& name) override;
 

@@ -1,5 +1,7 @@
 #include "Tests/HeardLog.h"
+#include "config/progress/ObjectUnlockCfg.h"
 #include "frame/Visitor.h"
+#include "progress/ObjectStateModule.h"
 #include "resources/Resources.h"
 #include "ui/UIExtensionModule.h"
 #include "ui/WindowOf.h"
@@ -19,6 +21,7 @@ TEST(WindowNames, EveryWindowOpensByItsNameAgainAndAgain) {
     auto& windows = ModuleControl::UIExtensionModule;
     const auto names = PopupNames();
     ASSERT_GT(names.Count(), 20);
+    for (auto& feature : ObjectUnlockCfg::Instance()->ConfigList()) ModuleControl::ObjectStateModule->SetUnlock(feature->UnlockId, true);
     for (int round = 0; round < 2; ++round) for (auto& name : names) {
         SCOPED_TRACE(Format("{0}, round {1}", name, round));
         HeardLog log;

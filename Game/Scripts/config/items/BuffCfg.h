@@ -14,7 +14,6 @@ ENUM(BuffSource, None, MonthlyCard, BattlePass, Institute, Research, TownHall, A
 struct BuffVO : Object {
     Ref<Sprite> GetIcon() const;
     string GetDescription() const;
-    string GetBuffEffectDesc() const { return BuffEffectDesc.empty() ? Description : BuffEffectDesc; }
     int Duration_S() const { return Duration * 60; }
     string GetBuffSource() const;
     bool HasTarget() const { return !TargetBuildingId.IsEmpty(); }

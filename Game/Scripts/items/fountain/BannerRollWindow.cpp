@@ -132,8 +132,8 @@ void BannerRollSelectItemUI::SetNewIcon() {
     newIcon->SetActive(isNew());
 }
 void BannerRollSelectItemUI::SetAnimalToStone() {
-    if (isNewAnimal || Result()->iconData->rewardsVO->Type != RewardType::Character) return;
-    const int stones = GachaModule->GetRepeatedTurnToStoneCount(Result()->rarity);
+    const int stones = Result()->stones;
+    if (stones < 1) return;
     SetUpToBeginning();
     animalToStoneGo->SetActive(true);
     stoneIcon->sprite = ItemModule->GetItemIcon(ItemId::AnimalStone);

@@ -7,6 +7,8 @@
 #include "items/GachaModule.h"
 #include "progress/PeriodicRefreshModule.h"
 #include "town/grid/CellObject.h"
+#include "town/links/InteractiveUnits.h"
+#include "town/links/SceneBuildLinkModule.h"
 #include "town/map/SceneBuildModule.h"
 #include "ui/LocalizationLabel.h"
 #include "units/SceneUnit.h"
@@ -25,6 +27,7 @@ void GachaCGScene::OnDisable() {
     DestroyRewards();
 }
 void GachaCGScene::DestroyRewards() {
+    if (building) SceneBuildLinkModule->RemoveLinkObject(building);
     for (int i = rewardTransform->ChildCount() - 1; i >= 0; --i) rewardTransform->Child(i)->Destroy();
     building = nullptr;
     sceneUnit = nullptr;
@@ -68,6 +71,8 @@ Ref<CellObject> GachaCGScene::CreateBuildingPrefab(const string& buildingObjectI
     if (!building) return nullptr;
     PutOn(rewardTransform, building->entity);
     building->entity->localScale = Vector3(1.6f);       // the camera stands far off
+    SceneBuildLinkModule->AddInteractiveUnits(building);
+    if (auto friends = SceneBuildLinkModule->GetSceneBuildLinkObject<InteractiveUnits>(building)) friends->UpdateIsActiveInGachaCGMode();
     return building;
 }
 Ref<SceneUnit> GachaCGScene::CreateCharacterPrefab(const string& sceneUnitId) {

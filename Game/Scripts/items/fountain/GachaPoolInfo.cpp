@@ -1,5 +1,7 @@
 #include "items/fountain/GachaPoolInfo.h"
+#include "animals/AnimalInfoWindow.h"
 #include "animals/AnimalModule.h"
+#include "animals/gifts/SelectUnitInfoUI.h"
 #include "config/animals/AnimalInfoCfg.h"
 #include "config/animals/AnimalStarLevelUpCfg.h"
 #include "config/items/BannerCfg.h"
@@ -19,9 +21,9 @@
 #include "ui/LocalizationLabel.h"
 #include "ui/widgets/PeriodicRefreshUI.h"
 
-DESCRIBE(GachaPoolInfoAnimPreviewSelectItemUI, SelectItemUI);
+DESCRIBE(GachaPoolInfoAnimPreviewSelectItemUI, SelectItemUI, bg);
 DESCRIBE(GachaPoolInfoAnimPreviewSelectUI, BaseGameSelectUIAT);
-DESCRIBE(GachaPoolAnimalView, BaseObject, rarityIcon, (talentBg), propertyIcon, animalNameLabel, talentNameLabel, talentDescLabel, animPreviewSelectUI);
+DESCRIBE(GachaPoolAnimalView, BaseObject, rarityIcon, (talentBg), propertyIcon, animalNameLabel, talentNameLabel, talentDescLabel, animPreviewSelectUI, OnClickDetail);
 DESCRIBE(GachaPoolBuildingView, BaseObject, rarityIcon, (buildingSprite), buildingNameLabel, descLabel, showIconInsteadOfPreview);
 DESCRIBE(GachaPoolInfoView, BaseObject, animalView, buildingView, bannerName, bannerUpName, limitedDuration, rt);
 DESCRIBE(GachaPoolInfoUIControl, BaseObject, infoBg, (tipBg), (backBg), cgBtn, PeriodicRefreshUI, infoView, limitedTipColor, permanentTipColor, limitedBackBgColor,
@@ -29,6 +31,13 @@ DESCRIBE(GachaPoolInfoUIControl, BaseObject, infoBg, (tipBg), (backBg), cgBtn, P
 
 // ---- who or what it is
 
+void GachaPoolInfoAnimPreviewSelectItemUI::OnLoadData() {
+    SelectItemUI::OnLoadData();
+    const auto looks = PlayUnitAnimationSO::Instance();
+    const string& motion = GetIData<GachaPoolInfoAnimPreviewSelectData>()->animName;
+    imageUI->sprite = looks->GetIcon(motion);
+    bg->color = looks->GetBgColor(motion);
+}
 void GachaPoolAnimalView::Show(const string& animalId) {
     unitId = animalId;
     const auto info = AnimalInfoCfg::Instance()->GetData(animalId);
@@ -45,6 +54,8 @@ void GachaPoolAnimalView::Show(const string& animalId) {
 void GachaPoolAnimalView::PlayMotion(Ref<GachaPoolInfoAnimPreviewSelectItemUI> item) {
     if (item) GachaModule->SetCGSceneUnitAnim(item->GetIData<GachaPoolInfoAnimPreviewSelectData>()->animName);
 }
+
+void GachaPoolAnimalView::OnClickDetail() { AnimalInfoWindow::ShowAnimal(unitId); }
 
 void GachaPoolBuildingView::Show(const string& buildingId) {
     const auto row = BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId);

@@ -8,12 +8,16 @@ struct BannerVO; struct Image; struct LocalizationLabel; struct PeriodicRefreshU
 struct GachaPoolInfoAnimPreviewSelectData : SelectItemData {
     string animName;
 };
-struct GachaPoolInfoAnimPreviewSelectItemUI : SelectItemUI {};
+struct GachaPoolInfoAnimPreviewSelectItemUI : SelectItemUI {
+    void OnLoadData() override;
+    Ref<Image> bg;
+};
 struct GachaPoolInfoAnimPreviewSelectUI : GameSelectUIAT<GachaPoolInfoAnimPreviewSelectItemUI, GachaPoolInfoAnimPreviewSelectData> {};
 
 /// The friend who is easier to win: what he is good at, and his motions.
 struct GachaPoolAnimalView : BaseObject, ModuleControl {
     void Show(const string& animalId);
+    void OnClickDetail();
     Ref<Image> rarityIcon, talentBg, propertyIcon;
     Ref<LocalizationLabel> animalNameLabel, talentNameLabel, talentDescLabel;
     Ref<GachaPoolInfoAnimPreviewSelectUI> animPreviewSelectUI;

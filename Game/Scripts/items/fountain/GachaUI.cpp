@@ -1,4 +1,5 @@
 #include "items/fountain/GachaUI.h"
+#include "animals/AnimalInfoWindow.h"
 #include "config/items/BannerCfg.h"
 #include "config/town/BuildingTypes.h"
 #include "flow/BehaviorActionModule.h"
@@ -63,7 +64,7 @@ void GachaUI::OnEnable() {
     Listen(GachaModule->GachaEvent, GachaEventName::OnCGViewChanged, {this, &GachaUI::UpdateIsActive});
     Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, &GachaUI::OnPropChanged});
 }
-bool GachaUI::ShowOnTopWindow() const { return isShowOnTop && !Visitor::Window->IsOpened<GachaCGWindow>(); }
+bool GachaUI::ShowOnTopWindow() const { return isShowOnTop && !Visitor::Window->IsOpened<GachaCGWindow>() && !Visitor::Window->IsOpened<AnimalInfoWindow>(); }
 bool GachaUI::OnUpdateIsActive(bool isActive) {
     return BaseCellViewUI::OnUpdateIsActive(isActive) && !BannerRollWindow::Instance()->IsRevealing() && BuildingNow::GetCellViewSystem()->IsCellViewType(BuildingViewType::Fountain);
 }

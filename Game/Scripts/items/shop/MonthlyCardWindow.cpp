@@ -4,6 +4,7 @@
 #include "items/BuffModule.h"
 #include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
+#include "progress/TimeModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
@@ -72,7 +73,7 @@ void MonthlyCardUIControl::RefreshBuyBtn() {
     const int days = DaysLeft(monthlyCardId);
     remainDaysLabel->ChangeText(hasBuyed ? DaysText(days) : string());
     buyButtonLabel->ChangeText(hasBuyed ? Localized("已拥有") : Format("￥{0}", MonthlyCardCfg::Instance()->GetData(monthlyCardId)->Price));
-    if (const auto date = DateTime::Now().AddDays(days); hasBuyed)
+    if (const auto date = TimeModule->GetDateTime().AddSeconds(double(ItemModule->GetItemRemainTime(monthlyCardId))); hasBuyed)
         nextBuyDateLabel->ChangeText(Format(Localized("{0}年{1:00}月{2:00}日后可购买"), date.Year(), date.Month(), date.Day()));
 }
 

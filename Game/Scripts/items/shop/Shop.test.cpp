@@ -12,10 +12,12 @@
 #include "items/shop/ShopPurchase.h"
 #include "items/shop/ShopWindow.h"
 #include "player/PlayerModule.h"
+#include "progress/ObjectStateModule.h"
 #include "progress/PeriodicRefreshModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/Controls.h"
 #include "ui/WindowManager.h"
+#include "ui/widgets/PeriodicRefreshUI.h"
 
 namespace {
 constexpr const char *Beam = "Beam_1", *Bag = "Shell_50";
@@ -24,6 +26,7 @@ struct Shop : testing::Test, ModuleControl {
     void SetUp() override {
         Visitor::Window.Get();
         Visitor::IsReady(true);
+        ObjectStateModule->SetUnlock(UnlockId::ShopingButton, true);
     }
     static void Have(const string& itemId, int count) {
         ItemModule->RemoveAllItem(itemId);
@@ -207,6 +210,26 @@ TEST_F(Shop, IsFoundFromWhatIsMissing) {
     trade->OnConfirm();
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 2);
     EXPECT_EQ(ItemModule->GetItemCount("5218"), 4);
+    LeaveAll();
+    Have(ItemId::Shell, 20);
+    source("S23")->OnJumpTo();
+    Frame::Run(0.3f);
+    EXPECT_EQ(trade->slider->Value(), 1) << "what he chose for something else";
+}
+
+/// It is sold where it makes a difference.
+TEST_F(Shop, OffersNewGoodsOnlyForAnEmptiedShelf) {
+    const auto offer = [](const string& tab) {
+        ShopWindow::ShowBuy(tab);
+        Frame::Run(0.3f);
+        return ShopWindow::Instance()->Control()->refreshButton->offer->IsActive();
+    };
+    EXPECT_FALSE(offer(ShopTagId::Item));
+    ShopModule->AddBuyCount(Beam, 1);
+    EXPECT_TRUE(offer(ShopTagId::Product));
+    EXPECT_TRUE(offer(ShopTagId::Item));
+    PeriodicRefreshModule->PreRefreshMark(PeriodicID::RefreshProductShop, Beam);
+    EXPECT_FALSE(offer(ShopTagId::Item));
 }
 
 TEST_F(Shop, KnowsWhereMoneyGoes) {

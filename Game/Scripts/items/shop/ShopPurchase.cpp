@@ -30,20 +30,13 @@ void ShopPurchase::Start(const string& shopItemId, CfgShopType type, int count, 
     }
 }
 
-/// Some packs give only what the player doesn't have. Those that wait in the store need something, too.
-static bool BringsNews(const Ref<ItemCount>& pack) {
-    auto& items = ModuleControl::ItemModule;
-    if (items->GetItemVO(pack->ItemId)->ItemType != ItemType::UniqueRandomPack) return true;
-    const auto unknown = RandomItemRulesCfg::Instance()->GetRuleUseItems(pack->ItemId).Where([&](auto& content) { return !items->HasItem(content->ItemId); });
-    return unknown.Count() >= items->GetItemCount(pack->ItemId) + pack->Count;
-}
 bool ShopPurchase::IsPossible() const {
     const auto row = Row();
     if (row->ShopItems.IsEmpty()) return false;
     if (const string whyNot = row->WhyClosed(); !whyNot.empty()) return TopMiddleMessage::Show(whyNot), false;
     if (row->PurchaseQuantityLimit > 0 && ShopModule->GetCanBuyCount(shopItemId, type) < count) return TopMiddleMessage::Show("已售完"), false;
     const auto goods = row->GetGoods(count);
-    if (!goods.All(&BringsNews)) return TopMiddleMessage::Show("里面的东西你都有了，用掉一些再来吧。"), false;
+    if (!goods.All([](auto& pack) { return ModuleControl::ItemModule->BringsNews(pack->ItemId, pack->Count); })) return TopMiddleMessage::Show("里面的东西你都有了，用掉一些再来吧。"), false;
     return row->CurrencyType == ShopType::Building || !goods.Any([](auto& item) { return !ModuleControl::ItemModule->HasRoomFor(item->ItemId, item->Count); });
 }
 

@@ -126,14 +126,15 @@ void ShopUIControl::UpdateShowList() {
     if (shopTagId.empty()) return;
     const auto tag = ShopTagCfg::Instance()->GetData(shopTagId);
     propCurrencyList->SetDatas(tag->CurrencyIdList, ShopWindow::Instance());
-    refreshButton->entity->SetActive(!tag->PeriodicID.empty());
-    refreshButton->SetPeriodicID(tag->PeriodicID);
     auto rows = shopTagId == ShopTagId::Product ? ShopModule->GetProductShopItems() : ShopItemCfg::Instance()->GetDatasByTag(shopTagId);
     if (shopTagId == ShopTagId::Discount) rows = ShopModule->GetShopItemVOsByConditions(rows);
     if (shopTagId == ShopTagId::Debris) rows.RemoveWhere([](auto& row) { return !IsForFriend(row->GetItemId()); });
+    refreshButton->entity->SetActive(!tag->PeriodicID.empty());
+    refreshButton->SetPeriodicID(tag->PeriodicID, shopTagId == ShopTagId::Product
+        || rows.Any([&](auto& row) { return row->PeriodicID == tag->PeriodicID && ShopModule->GetCanBuyCount(row->ShopItemId) < row->PurchaseQuantityLimit; }));
     nullTip->entity->SetActive(rows.IsEmpty());
     nullTip->ChangeText(shopTagId == ShopTagId::Debris ? Localized("有朋友搬来，这里就有他的纪念章。", "UI_Shop_NoFriends") : Localized("货还在路上，过些天再来看看吧。", "UI_Shop_Empty"));
-    if (shopTagId == ShopTagId::Diamond) diamondRows->ShowRows(rows.Where([](auto& row) { return row->GetItemId() != ItemId::MonthlyCard; }));
+    if (shopTagId == ShopTagId::Diamond) diamondRows->ShowRows(rows);
     else shopItemSelectUI->ShowRows(rows);
 }
 

@@ -123,6 +123,7 @@ void CombineViewUI::OnShow() {
 }
 void CombineViewUI::OnClose() {
     BaseCellViewUI::OnClose();
+    if (InputControlModule->IsHarvestSequence()) InputControlModule->SetIsHarvestSequence(false);        // the finger that sweeps lifts elsewhere
     EffectModule->RestoreFrontBuildingsVisibility();
     CheckIsFollow();
     CloseTips();

@@ -10,7 +10,7 @@
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 
-DESCRIBE(ChatHeadSelectItemUI, PlaySelectItemUI, headIcon, guildHeadSprite, closeChatBtn, newMessageTip, selectShow, newMessageCount, OnClickRemoveChat);
+DESCRIBE(ChatHeadSelectItemUI, PlaySelectItemUI, headIcon, typeImage, guildHeadSprite, guildTypeSprite, friendTypeSprite, closeChatBtn, newMessageTip, selectShow, newMessageCount, OnClickRemoveChat);
 DESCRIBE(ChatHeadSelectUI, BaseScrollSelectUIAT);
 
 Ref<ChatHeadSelectData> ChatHeadSelectData::Of(HeadChannelType type, const string& channelId, const string& friendId) {
@@ -30,6 +30,7 @@ void ChatHeadSelectItemUI::OnLoadData() {
     PlaySelectItemUIAT::OnLoadData();
     const bool isFriend = IData->channelType == HeadChannelType::Friend;
     closeChatBtn->SetActive(isFriend);
+    typeImage->sprite = isFriend ? friendTypeSprite : guildTypeSprite;
     if (isFriend) {
         SetData("");
         ShowFriend(IData->friendId);

@@ -19,8 +19,9 @@ struct ChatHeadSelectItemUI : PlaySelectItemUIAT<ChatHeadSelectData>, ModuleCont
     void OnClickRemoveChat();
     void CheckNewMessageShow();
 
-    Ref<Image> headIcon;
+    Ref<Image> headIcon, typeImage;
     Ref<Sprite> guildHeadSprite;                         // of an island
+    Ref<Sprite> guildTypeSprite, friendTypeSprite;       // many hear it, or one
     Ref<Entity> closeChatBtn, newMessageTip, selectShow;
     Ref<LocalizationLabel> newMessageCount;
 private:

@@ -27,7 +27,6 @@ void ChatMessageSelectItemUI::OnEnable() {
     PlaySelectItemUIAT::OnEnable();
     Listen(SocialModule->SocialEvent, SocialEventName::HelpItemStateChange, {this, &ChatMessageSelectItemUI::OnHelpItemStateChange});
     Listen(ChatModule->ChatEvent, ChatEventName::HelpMessageStateChanged, {this, &ChatMessageSelectItemUI::OnHelpItemStateChange});
-    Listen(ChatModule->ChatEvent, ChatEventName::HideMessage, {this, &ChatMessageSelectItemUI::OnHideMessage});
     if (isLoadEndData) Refresh();
 }
 Task<> ChatMessageSelectItemUI::Load(Ref<ChatMessageSelectData> data) {
@@ -36,7 +35,7 @@ Task<> ChatMessageSelectItemUI::Load(Ref<ChatMessageSelectData> data) {
     foldedRoom = 0;
     entity->SetActive(false);
     while (!co_await Refresh()) co_await RealSeconds(2);
-    if (IData != data) co_return;                        // the entry shows another one by now
+    if (IData != data || data->isHidden) co_return;      // the entry shows another one by now
     entity->SetActive(true);
     ChatWindow::Instance()->OnLoadMessage();
     isLoadEndData = true;
@@ -125,6 +124,16 @@ void ChatMessageSelectItemUI::Fold(bool isFolded) {
     foldedRoom = isFolded ? Room() : 0;
     entity->SetActive(!isFolded);
 }
+void ChatMessageSelectItemUI::Hide() {
+    IData->isHidden = true;
+    foldedRoom = 0;
+    entity->SetActive(false);
+}
+void ChatMessageSelectUI::OnEnable() {
+    GameSelectUIAT::OnEnable();
+    Listen(ModuleControl::ChatModule->ChatEvent, ChatEventName::HideMessage, {this, &ChatMessageSelectUI::OnHideMessage});
+}
+void ChatMessageSelectUI::OnHideMessage(const string& messageId) { for (auto& line : GetListAT()) if (line->GetIData()->message->id == messageId) line->Hide(); }
 void ChatMessageSelectUI::Update() {
     GameSelectUIAT::Update();
     const auto content = ::RectTransform::Of(selectButtonUiContainer.parent);

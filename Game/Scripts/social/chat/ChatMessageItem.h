@@ -9,6 +9,7 @@ struct AvatarHeadUI; struct LCUserData;
 struct ChatMessageSelectData : SelectItemData {
     Ref<VokLCIMTextMessage> message;
     bool isNew = false;                                  // it has come while the player was looking
+    bool isHidden = false;
 };
 
 /// A message as the chat shows it: a line in its bubble, or a notice across the list. The player's own stand at the other side.
@@ -18,6 +19,7 @@ struct ChatMessageSelectItemUI : PlaySelectItemUIAT<ChatMessageSelectData>, Modu
     void ClickHead();
     void Fold(bool isFolded);                            // far out of sight it only keeps its room
     float Room() const;                                  // how high it is; 0 while it is not to be seen anyway
+    void Hide();                                         // for good
 
     Ref<AvatarHeadUI> avatarHeadUI;
     Ref<LocalizationLabel> nameText, messageTimeText;
@@ -38,14 +40,15 @@ private:
     Task<> FormatOperationNotifyText(Ref<ChatInfoMessage> notice);
     Task<string> GetUserDisplayName(string userId, string ownId);
     void ShowNotice(const string& who, const string& a, const string& toWhom = {}, const string& b = {});
-    void OnHideMessage(const string& messageId) { if (IData && IData->message->id == messageId) entity->SetActive(false); }
     void OnHelpItemStateChange(const string& helpId);
     bool isLoadEndData = false;
     float foldedRoom = 0;
 };
 /// A long evening has a thousand lines, of which a few are seen: the others are folded.
 struct ChatMessageSelectUI : GameSelectUIAT<ChatMessageSelectItemUI, ChatMessageSelectData> {
+    void OnEnable() override;
     void Update() override;
 private:
+    void OnHideMessage(const string& messageId);
     float lastPassed = 0, lastHeight = 0;
 };

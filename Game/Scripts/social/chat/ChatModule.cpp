@@ -115,7 +115,9 @@ Task<> ChatModule::DeleteIslandChannel() {
 
 Task<> ChatModule::CheckGuildChatChannel() {
     vokConversation = nullptr;
-    if (const auto guild = co_await GuildModule->GetLcGuildItemInfo(false)) co_await CheckGuildChatChannel(guild->guildID);
+    const int period = Link()->Period();
+    const auto guild = co_await GuildModule->GetLcGuildItemInfo(false);
+    if (guild && period == Link()->Period()) co_await CheckGuildChatChannel(guild->guildID);
 }
 Task<> ChatModule::CheckGuildChatChannel(string guildID) {
     IsNeedReLoadData = true;
@@ -161,14 +163,25 @@ Task<> ChatModule::CreateChannelWithFriendAsync(string friendUserId, bool showTi
 }
 
 Task<> ChatModule::CheckFriendChatChannel() {
+    const int period = Link()->Period();
     const auto own = co_await NetModule->GetReCachePlayerLC();
     const auto channels = own ? own->FriendChatChannels() : Dictionary<string, string>();
     if (channels.IsEmpty()) co_return;
     const auto friends = co_await FriendModule->GetFriendDataList(false);
+    if (period != Link()->Period()) co_return;           // it would be the next player's chat
     for (auto& [friendUserId, channel] : channels) {
         if (friends.Any([&](auto& one) { return one->WendleGameSystemId() == friendUserId; })) co_await Try(CheckCreateChannelConversation(friendUserId, own->WendleGameSystemId(), channel));
-        else ChatDiskData()->RemoveAtChatList(friendUserId);
+        else ForgetFriend(friendUserId);
     }
+}
+void ChatModule::ForgetFriend(const string& friendUserId) {
+    ChatDiskData()->RemoveAtChatList(friendUserId);
+    const auto conversation = GetFriendConversation(friendUserId);
+    if (!conversation) return;
+    Link()->RemoveConversation(conversation);
+    FriendsConversationsCache.Remove(friendUserId);
+    FriendsConversationsIdCache.Remove(conversation->ChannelId);
+    RemoveCannelNewMessageCache(conversation->ChannelId);
 }
 
 Task<> ChatModule::CheckCreateChannelConversation(string friendUserId, string userSystemId, string friendChatChannelId) {

@@ -52,6 +52,7 @@ struct ChatModule : BaseModule {
     Ref<VokLCIMConversation> GetFriendConversation(const string& friendUserId) const { return FriendsConversationsCache.Get(friendUserId); }
     string GetFriendByConversationId(const string& channelId) const { return FriendsConversationsIdCache.Get(channelId); }
     bool IsOpenChannel(const string& channelId) const;   // of an island or the guild
+    void ForgetFriend(const string& friendUserId);       // he is none any more: nobody hears of what he writes
     void SetFriendQueryMessages(const string& friendUserId, bool isAdd);     // listens to him, or no longer
     Ref<VokLCIMConversation> GetConversation(HeadChannelType channelType, const string& isFriendTypeId = {}) const;
 

@@ -160,4 +160,9 @@ TEST(ChatModule, CountsWhatHasNotBeenRead) {
     chat->CheckPostNewMessage("c1", 5);
     EXPECT_EQ(chat->GetNewMessageCount("c1"), 0);
     EXPECT_EQ(chat->GetChannelMessageCount("c1"), 5);
+    chat->IsChating = false;
+    chat->ForgetFriend("maple");
+    chat->CheckPostNewMessage("c1", 6);
+    EXPECT_FALSE(chat->GetChatList().Contains("maple")) << "what he couldn't read is not announced";
+    EXPECT_EQ(chat->CountNewMessages(), 0);
 }

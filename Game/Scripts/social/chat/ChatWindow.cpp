@@ -82,6 +82,7 @@ Task<> ChatControl::OpenShow(Ref<ChatOpenParam> param) {
     currentChannelId = "";
     CheckHeadListShow();
     chatHeadSelectUI->SetSelectIndex(GetIndex(param->channelId));
+    chatHeadSelectUI->UpdateScrollbarValue();            // he may stand far below
     UpdateLayout();
 }
 
@@ -212,16 +213,19 @@ void ChatControl::OnLoadMessage() {
 
 Task<> ChatControl::SendInfo() {
     if (std::exchange(isSending, true)) co_return TopMiddleMessage::Show("上一句还在路上，请稍等。");
-    const string text = inputField->Text();
+    // Whatever he chooses while he waits, it goes where he has written it
+    const string text = inputField->Text(), friendId = currentFriendId;
+    const auto type = currentChannelType;
+    const auto channel = ChatModule->GetConversation(type, friendId);
     bool isSent = false;
     try {
         const bool isClean = co_await CheckContent(text);
         if (isClean && isCountDown) TopMiddleMessage::Show("发送频率过快，请稍后再试");
-        else if (isClean) {
+        else if (isClean && ChatModule->GetConversation(type, friendId) == channel) {
             refSecount = SecondsBetweenLines;
             isCountDown = true;
             SendButtonLabel->ChangeText(Text(refSecount) + "s");
-            isSent = co_await ChatModule->SendMessageText(text, LCMessageType::Text, currentChannelType, currentFriendId);
+            isSent = co_await ChatModule->SendMessageText(text, LCMessageType::Text, type, friendId);
         }
     } catch (const std::exception& error) { LogException(error); }
     isSending = false;

@@ -65,11 +65,10 @@ DateTime EmailModule::GetReveiveDtaeTime(const string& emailId) const {
     auto* time = EmailDiskData()->emailIdReceiveList.Find(emailId);
     return time ? *time : TimeModule->GetDateTime();
 }
-DateTime EmailModule::GetEnd(const Ref<LocalEmailData>& letter) const { return GetReveiveDtaeTime(letter->objectId).AddDays(letter->effectDayCount); }
-bool EmailModule::IsOverdue(const Ref<LocalEmailData>& letter) const {
-    const DateTime now = TimeModule->GetDateTime();
-    return now > GetEnd(letter) || now >= letter->expirationDate;
+DateTime EmailModule::GetEnd(const Ref<LocalEmailData>& letter) const {
+    return std::min(GetReveiveDtaeTime(letter->objectId).AddDays(letter->effectDayCount), letter->expirationDate);
 }
+bool EmailModule::IsOverdue(const Ref<LocalEmailData>& letter) const { return TimeModule->GetDateTime() >= GetEnd(letter); }
 void EmailModule::ClearFiltIdList() {
     EmailDiskData()->filtIdList.Clear();
     EmailDiskData()->SetDirty();

@@ -3,6 +3,7 @@
 #include "config/KeyRecords.h"
 #include "items/ItemModule.h"
 #include "progress/ObjectStateModule.h"
+#include "progress/TimeModule.h"
 #include "social/mail/EmailDiskData.h"
 #include "social/mail/LCAnnouncement.h"
 #include "social/mail/LCEmailData.h"
@@ -84,6 +85,18 @@ TEST_F(Mail, AMarkWaitsForItsButton) {
     EXPECT_TRUE(marks->GetRedPointActive("UIGroup")) << "and whatever leads there";
     OwnServices::Get(NetModule->CheckLogOut());
     EXPECT_FALSE(marks->GetRedPointActive("UIGroup")) << "the next player has his own";
+}
+
+TEST(MailRows, SayWhenALetterIsGone) {
+    const DateTime noon(2026, 5, 1, 12, 0, 0, TimeZone::Local);
+    ModuleControl::TimeModule->SetOverwriteTime(noon);
+    auto letter = New<LocalEmailData>();
+    letter->objectId = "m1";
+    letter->effectDayCount = 7;
+    for (const int days : {3, 30}) {
+        letter->expirationDate = noon.AddDays(days);
+        EXPECT_EQ(ModuleControl::EmailModule->GetEnd(letter), noon.AddDays(std::min(days, 7)));
+    }
 }
 
 TEST(MailRows, KeepWhatTheyWereGiven) {

@@ -24,7 +24,7 @@ DESCRIBE(EmailRewardUI, BaseGameSelectUIAT);
 DESCRIBE(LinkOpener, BaseObject);
 DESCRIBE(EmailUIControl, BaseObject, emailSelectUI, titleLabel, senderLabel, receiveTime, contentLabel, countText, collectionTipText, rewardSelectUI, hasEmailShow, noAnswer, getItemBtn,
          collectionTip, UnGetAllTip, noEmailShow, unFulledColor, OnClickGetItem, OnClickGetAllItem, OnClickDelete, OnClickCollection, OnClickRedeem);
-DESCRIBE(RedeemCodeUI, BaseObject, inputField, ClickConfirm, ClickClose);
+DESCRIBE(RedeemCodeUI, BaseUIControl, inputField, ClickConfirm);
 
 // ---- a letter in the list
 
@@ -207,7 +207,6 @@ void RedeemCodeUI::Open(Ref<RedeemCodeParam> param) {
 void RedeemCodeUI::ClickConfirm() { if (redeeming.IsDone()) redeeming = Redeem(); }
 Task<> RedeemCodeUI::Redeem() {
     if (!co_await EmailModule->CheckRedeemCode(inputField->Text())) co_return;
-    RedeemCodeWindow::Instance()->Close();
+    Close();
     onRedeemed();
 }
-void RedeemCodeUI::ClickClose() { RedeemCodeWindow::Instance()->Close(); }

@@ -72,10 +72,9 @@ struct EmailWindow : WindowOf<EmailWindow, EmailUIControl>, ModuleControl { void
 
 /// A code that somebody has been given: there is a letter for it.
 struct RedeemCodeParam : Object, IUIParam { Action<> onRedeemed; };
-struct RedeemCodeUI : BaseObject, ModuleControl {
+struct RedeemCodeUI : BaseUIControl, ModuleControl {
     void Open(Ref<RedeemCodeParam> param);
     void ClickConfirm();
-    void ClickClose();
     Ref<InputField> inputField;
 private:
     Task<> Redeem();

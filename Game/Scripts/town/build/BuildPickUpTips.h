@@ -1,7 +1,7 @@
 #pragma once
 #include "town/grid/CellObject.h"
 
-struct Image; struct SpriteRenderer;
+struct Image;
 
 /// The ring that fills while the player holds a finger on a building to pick it up.
 struct BuildPickUpTips : BaseObject, ModuleControl {
@@ -19,19 +19,4 @@ struct BuildPickUpTips : BaseObject, ModuleControl {
 private:
     Ref<CellObject> _tipsTarget;
     float _pickUpDuration = 0;
-};
-
-ENUM(CellColorTipsType, Empty, Obstacle, Ordinary);
-
-/// A tile that says whether its cell is free.
-struct CellColor : BaseObject, ModuleControl {
-    Vector3 Position() const { return entity->localPosition; }
-    void Position(Vector3 value) { entity->localPosition = value; }
-    void SetActive(bool isShown) { entity->SetActive(isShown); }
-    void SetHasCenter(bool isShown);
-    void SetTipsType(CellColorTipsType type);
-
-    Ref<SpriteRenderer> spriteRenderer, outLineRenderer;
-    Ref<Material> material, topMaterial;
-    Color obstacle, ordinary, empty;
 };

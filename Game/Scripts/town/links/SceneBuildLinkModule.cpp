@@ -105,7 +105,7 @@ void SceneBuildLinkModule::AddSceneCellObject(const Ref<BaseCellObject>& any) {
         AddWorkUnits(object, *row);
         if (StaticBubbleTipSO::Instance()->GetBubbleBuildings().Contains(object->buildingObjectId)) CreateBubbleTip(object, true);
         AddSights(object, *row);
-        AddInteractiveUnits(object, *row);
+        AddInteractiveUnits(object);
     }
     SetSelectedFrame(object);
     CheckResidents(*object);
@@ -148,12 +148,13 @@ void SceneBuildLinkModule::AddSights(const Ref<CellObject>& object, const Buildi
     if (object->buildingObjectId == BuildingObjectId::Fountain) add("SceneUnitLinkObjectFountain");
 }
 
-void SceneBuildLinkModule::AddInteractiveUnits(const Ref<CellObject>& object, const BuildingObjectSceneInfoVO& row) {
-    auto around = row.InteractiveSceneUnit.IsEmpty() ? nullptr : Pattern("interactiveUnits");
+void SceneBuildLinkModule::AddInteractiveUnits(const Ref<CellObject>& object) {
+    const auto row = object->ConfigData();
+    auto around = row->InteractiveSceneUnit.IsEmpty() ? nullptr : Pattern("interactiveUnits");
     auto container = around ? As<InteractiveUnits>(AddLinkObject(object, around)) : nullptr;
     if (!container) return;
-    for (auto& unitId : row.InteractiveSceneUnit) {
-        auto pattern = Pattern(Format("InteractiveLinkObject/{0}_{1}", row.BuildingId, unitId));
+    for (auto& unitId : row->InteractiveSceneUnit) {
+        auto pattern = Pattern(Format("InteractiveLinkObject/{0}_{1}", row->BuildingId, unitId));
         auto link = pattern ? As<WishBuildingInteractLinkAnim>(AddLinkObject(object, pattern)) : nullptr;
         if (!link) continue;
         try {
@@ -161,11 +162,11 @@ void SceneBuildLinkModule::AddInteractiveUnits(const Ref<CellObject>& object, co
             container->AddUnit(link);
             link->InitUnit({unitId}, {});
         } catch (const std::exception& error) {
-            LogError("建筑Id：{0} 动物Id：{1} 未找到父物体", row.BuildingId, unitId);
+            LogError("建筑Id：{0} 动物Id：{1} 未找到父物体", row->BuildingId, unitId);
             LogException(error);
         }
     }
-    container->npcIds = row.InteractiveSceneUnit;
+    container->npcIds = row->InteractiveSceneUnit;
 }
 
 void SceneBuildLinkModule::CreateBubbleTip(const Ref<CellObject>& object, bool isStatic) {

@@ -41,6 +41,7 @@ struct SceneBuildLinkModule : BaseModule {
         return nullptr;
     }
     List<Ref<SceneUnitLinkWorkSkAnim>> GetCellObjectLinkWorkUnits(const Ref<CellObject>& object) const;
+    void AddInteractiveUnits(const Ref<CellObject>& object);             // friends who play there
     void RemoveLinkObject(const Ref<CellObject>& object);
     void RemoveLinkObject(const Ref<CellObject>& object, const Ref<Entity>& pattern);
     void RemoveShipsLinkObject();
@@ -95,7 +96,6 @@ private:
     template <class T> void Leave(List<Ref<T>>& sites, const Ref<T>& site, Event<Ref<T>> news) { if (sites.Remove(site)) SceneBuildLinkEvent->PostEvent(news, site); }
     void AddWorkUnits(const Ref<CellObject>& object, const BuildingObjectSceneInfoVO& row);
     void AddSights(const Ref<CellObject>& object, const BuildingObjectSceneInfoVO& row);
-    void AddInteractiveUnits(const Ref<CellObject>& object, const BuildingObjectSceneInfoVO& row);
     void CreateBubbleTip(const Ref<CellObject>& object, bool isStatic);
     void UpdateFarm(const Ref<CellObject>& farm);
     void CheckFarmSceneUnit(const Ref<CellObject>& farm, const BuildingObjectSceneInfoVO& row);

@@ -23,7 +23,6 @@
 DESCRIBE(SceneBuildLinkObject_Farm, BaseSceneBuildLinkObject, completeShow, unCompleteShow, (animationCurveValue));
 DESCRIBE(FarmWateredTip, BaseObject, render, renderFrame);
 DESCRIBE(FarmWaterState, BaseSceneBuildLinkObject, tween, wateredShow);
-DESCRIBE(FarmClickTips, BaseSceneBuildLinkObject);
 DESCRIBE(PlayItemParticle, BaseObject, particleSystem);
 DESCRIBE(SceneBuildLink, BaseObject);
 
@@ -99,14 +98,6 @@ void FarmWaterState::OnCheckWateringState() {
 void FarmWaterState::OnCloseWateringState() { tween->SetActive(false); }
 void FarmWaterState::OnHarvest(Ref<FarmItemChangedData> farm) {
     if (ownerCellObject && farm->buildObjectUId == ownerCellObject->GetUId()) wateredShow->SetActive(false);
-}
-
-void FarmClickTips::OnEnable() {
-    BaseSceneBuildLinkObject::OnEnable();
-    Listen(ObjectStateModule->OnChangedStateHandle, {this, &FarmClickTips::OnStateChanged});
-}
-void FarmClickTips::OnStateChanged(string stateId, int) {
-    if (stateId == StateId::FarmClickTips && !ObjectStateModule->IsUnlock(StateId::FarmClickTips)) ObjectStateModule->Mark(StateId::FarmClickTips);
 }
 
 // ---- sown and harvested

@@ -42,13 +42,6 @@ private:
     void OnHarvest(Ref<FarmItemChangedData> farm);
 };
 
-/// Marks the lesson about fields as seen.
-struct FarmClickTips : BaseSceneBuildLinkObject {
-    void OnEnable() override;
-private:
-    void OnStateChanged(string stateId, int value);
-};
-
 /// A picture that pops out of the ground: what has been sown.
 struct PlayItemParticle : BaseObject {
     void Play(Ref<Sprite> picture, Action<> ended);

@@ -41,16 +41,20 @@ void PeriodicRefreshUI::UpdateShowDataText() {
     timeLabel->ChangeText(Row()->Desc + timeLabel->CurrentText());
 }
 
+void RefreshPeriodicButtonUI::SetPeriodicID(const string& id, bool changes) {
+    changesAnything = changes;
+    UpdateId(id);
+}
 void RefreshPeriodicButtonUI::OnUpdateData() {
     const auto price = Row()->GetRefreshItem();
-    offer->SetActive(bool(price));
+    offer->SetActive(price && changesAnything);
     if (!price) return;
     needItemIcon->sprite = Row()->GetRefreshItemIcon();
     refreshNeedCountLabel->ChangeText(price->Count);
 }
 void RefreshPeriodicButtonUI::OnClickRefresh() {
     const auto price = Row()->RefreshItem;
-    if (price.IsEmpty()) return;                             // it can't be had earlier
+    if (price.IsEmpty() || !changesAnything) return;
     if (!ItemModule->ItemEnough(price)) return TopMiddleMessage::Show("材料不足");
     AlertWindow::Show({.content = Format(Localized("现在就换新，需要{0}{1}。要换吗？"), price[0]->Count, ItemModule->GetItemName(price[0]->ItemId)),
         .confirmAction = {this, [id = periodicID, price] { ModuleControl::PeriodicRefreshModule->PreRefresh(id, price); }}});

@@ -23,11 +23,13 @@ private:
 
 /// Who does not want to wait pays for it.
 struct RefreshPeriodicButtonUI : PeriodicRefreshUI {
-    void SetPeriodicID(const string& id) { UpdateId(id); }
+    void SetPeriodicID(const string& id, bool changesAnything);
     void OnUpdateData() override;
     void OnClickRefresh();
 
     Ref<Image> needItemIcon;
     Ref<LocalizationLabel> refreshNeedCountLabel;
-    Ref<Entity> offer;                               // only where there is a price
+    Ref<Entity> offer;                               // only where there is a price, and something to have for it
+private:
+    bool changesAnything = true;
 };

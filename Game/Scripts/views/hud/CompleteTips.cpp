@@ -1,32 +1,13 @@
 #include "views/hud/CompleteTips.h"
 #include "items/ItemModule.h"
 #include "items/StoreWindow.h"
-#include "player/PlayerModule.h"
 #include "production/SLGModule.h"
 #include "progress/OrderModule.h"
 #include "progress/OrderWindow.h"
-#include "scene/CameraModule.h"
-#include "town/grid/CellObject.h"
-#include "ui/RectTransform.h"
-#include "ui/UIExtensionModule.h"
-#include "ui/lists/ScrollingAids.h"
 
-DESCRIBE(BaseCompleteTipUI, BaseBubbleUI, bubble, (orderBuilding), OnClick);
 DESCRIBE(OrderCompleteTipUI, StaticBubbleTip);
 DESCRIBE(StoreHouseFullTipUI, StaticBubbleTip);
 DESCRIBE(StoreHouseUpgradeTipUI, StaticBubbleTip);
-
-void BaseCompleteTipUI::OnEnable() {
-    BaseBubbleUI::OnEnable();
-    Listen(PlayerModule->PlayerEvent, PlayerEventName::CompleteBuilding, {this, [this](auto&&) { UpdateShowInfoOrActive(); }});
-}
-void BaseCompleteTipUI::UpdateIsFollow() {
-    BaseBubbleUI::UpdateIsFollow();
-    if (!orderBuilding) return;
-    bubble->Position(CameraModule->WorldToCanvasPoint(orderBuilding->entity->Position()));
-    bubble->GetOrAdd<MaskVisibilityController>()->SetVisibilityByMask(UIExtensionModule->GetRootCanvasRectTrans());
-}
-void BaseCompleteTipUI::OnClick() { OrderWindow::Instance()->Show(); }
 
 void OrderCompleteTipUI::OnEnable() {
     StaticBubbleTip::OnEnable();

@@ -1,18 +1,5 @@
 #pragma once
-#include "town/build/ui/BaseBubbleUI.h"
 #include "ui/BubbleTips.h"
-
-struct CellObject;
-
-/// On the screen, over the order board: it follows the board, and leads to the orders.
-struct BaseCompleteTipUI : BaseBubbleUI {
-    void OnEnable() override;
-    void UpdateIsFollow() override;
-    void UpdateShowInfo() override { UpdateIsFollow(); }
-    void OnClick();
-    Ref<Entity> bubble;
-    Ref<CellObject> orderBuilding;
-};
 
 // In the town, over a building
 
