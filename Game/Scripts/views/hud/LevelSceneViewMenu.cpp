@@ -2,6 +2,7 @@
 #include "animals/AnimalEncyclopediaWindow.h"
 #include "config/tasks/TaskEventCfg.h"
 #include "fishing/FishingModule.h"
+#include "fishing/windows/FishingWindow.h"
 #include "items/StoreWindow.h"
 #include "items/shop/ShopWindow.h"
 #include "online/NetModule.h"

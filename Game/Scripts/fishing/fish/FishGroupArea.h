@@ -1,0 +1,29 @@
+#pragma once
+#include "fishing/fish/FishUnit.h"
+
+struct BoxCollider2D;
+
+/// A shoal of one kind, and the water it lives in.
+struct FishGroupArea : BaseObject, ModuleControl {
+    Ref<::BoxCollider2D> BoxCollider2D() const;
+    Ref<::FishUnitVO> FishUnitVO() const;
+    void CreateFishGroup() { CreateFishGroup(count); }
+    void CreateFishGroup(int newCount);
+    void RefreshGroups();                                    // all anew
+    void RefreshFishAreas();                                 // only if some are missing
+    void DeleteAllFish();
+    void Rename();
+    Vector2 SelectRandomPointInArea() const;
+
+    string fishUnitId;
+    int count = 0;                                           // when it is full
+    int inRadius = 0, outRadius = 0;
+    bool randomSpeed = false, usePointPath = false, staticLocalPos = false;
+    int strugglePointCount = 5;
+    FishStruggleType struggleType = FishStruggleType::Dive;
+    FishState fishState = FishState::None;
+    bool needShow = false;                                   // also before the first bait
+    float spineTimeScale = 1;
+    Ref<Entity> fishCreatedTrans, struggleColl;
+    List<Ref<FishUnit>> fishUnits;                           // alive
+};

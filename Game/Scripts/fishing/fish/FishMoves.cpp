@@ -1,0 +1,1 @@
+#include "fishing/fish/FishTasks.h"

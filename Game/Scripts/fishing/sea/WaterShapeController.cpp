@@ -1,0 +1,1 @@
+#include "fishing/sea/WaterShapeController.h"

@@ -1,0 +1,1 @@
+#include "fishing/windows/FishingMainWindow.h"

@@ -1,0 +1,1 @@
+#include "fishing/windows/FishingShips.h"

@@ -1,0 +1,4 @@
+#pragma once
+#include "ui/ComingWindows.h"
+
+struct FishingWindow : ComingWindowOf<FishingWindow> {};
