@@ -271,9 +271,11 @@ struct Unfolder {
         element.name = node.name();
         element.line = LineOf(node, use);
         element.scope = use.scope;
-        for (auto& attribute : node.attributes())
-            if (auto value = Fill(attribute.value(), use, element.line)) element.attributes.push_back({attribute.name(), std::move(*value), element.line});
-        for (auto& child : node.children()) if (child.type() == pugi::node_element) element.children.push_back(ToElement(child, use));
+        for (auto& attribute : node.attributes()) {
+            const string_view name = attribute.name();
+            if (auto value = Fill(attribute.value(), use, element.line); value && name != "when") element.attributes.push_back({string(name), std::move(*value), element.line});
+        }
+        for (auto& child : node.children()) if (child.type() == pugi::node_element && IsWanted(child, use)) element.children.push_back(ToElement(child, use));
         return element;
     }
 

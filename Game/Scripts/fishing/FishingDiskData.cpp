@@ -11,10 +11,11 @@ DESCRIBE(FishingDiskData, BaseDiskData, fishingRodId, fishingRodDic, tempItems, 
          lastAquariumSaveTime, aquariumLures, aquariumInitialLures, accumulatedMedal, summonCountMap, currentRareFishId, collectedWeeklyReward, weeklyDoubleScore,
          landedFish);
 
-static Ref<FishValueData> NewFish(const string& fishId, int count) {
+Ref<FishValueData> FishValueData::Of(const string& fishId, int count, bool isDied) {
     auto fish = New<FishValueData>();
     fish->fishId = fishId;
     fish->count = count;
+    fish->isDied = isDied;
     return fish;
 }
 static auto IsFish(const string& fishId) { return [&](auto& fish) { return fish->fishId == fishId; }; }
@@ -68,22 +69,9 @@ Ref<FishingRodLinks> FishingDiskData::GetFishingRodLinks(const string& rodId) {
     SetRodLinks(rodId, links);
     return links;
 }
-void FishingDiskData::SetSkillStatus(const string& rodId, const string& itemId, bool status) {
-    auto& skills = skillDic[rodId];
-    auto skill = skills.Find([&](auto& one) { return one->itemId == itemId; });
-    if (!skill) skill = skills.Add(New<FishingSkillStatus>());
-    skill->itemId = itemId;
-    skill->status = status;
-    SetDirty();
-}
-bool FishingDiskData::GetSkillStatus(const string& rodId, const string& itemId) const {
-    auto* skills = skillDic.Find(rodId);
-    return skills && skills->Any([&](auto& one) { return one->itemId == itemId && one->status; });
-}
-
 void FishingDiskData::AddStorageFish(const string& fishId, int count) {
     if (auto known = storageFishes.Find(IsFish(fishId))) known->count += count;
-    else storageFishes.Add(NewFish(fishId, count));
+    else storageFishes.Add(FishValueData::Of(fishId, count));
     SetDirty();
 }
 void FishingDiskData::RemoveStorageFish(const string& fishId, int count) {
@@ -105,7 +93,7 @@ void FishingDiskData::RemoveBaitGroup(const string& itemId, int count) {
 }
 
 void FishingDiskData::AddFishToPool(const Ref<FishValueData>& fish) {
-    for (int i = 0; i < fish->count; ++i) poolFishes.Add(NewFish(fish->fishId, 1));
+    for (int i = 0; i < fish->count; ++i) poolFishes.Add(FishValueData::Of(fish->fishId, 1));
     SetDirty();
 }
 void FishingDiskData::RemoveFishFromPool(const Ref<FishValueData>& fish) {
@@ -120,7 +108,7 @@ DateTime FishingDiskData::GetLastAquariumSaveTime() {
 }
 
 void FishingDiskData::AddQuestFish(const string& questId, const Ref<FishValueData>& fish) {
-    runningQuestFish[questId] = NewFish(fish->fishId, GetQuestFishCount(questId) + fish->count);
+    runningQuestFish[questId] = FishValueData::Of(fish->fishId, GetQuestFishCount(questId) + fish->count);
     SetDirty();
 }
 int FishingDiskData::GetQuestFishCount(const string& questId) const {

@@ -25,8 +25,6 @@ struct FishingDiskData : BaseDiskData {
     Ref<FishingEquipmentStatus> GetFishingEquipmentStatus() const { return fishingEquipmentStatus; }
     void SetRodLinks(const string& rodId, const Ref<FishingRodLinks>& links) { rodLinks[rodId] = links; SetDirty(); }
     Ref<FishingRodLinks> GetFishingRodLinks(const string& rodId);                                    // the first line, if it has none yet
-    void SetSkillStatus(const string& rodId, const string& itemId, bool status);
-    bool GetSkillStatus(const string& rodId, const string& itemId) const;
     void AddItemLevel(const string& itemId) { ++itemLevelMap[itemId]; SetDirty(); }
     int GetItemLevel(const string& itemId) const { return itemLevelMap.Get(itemId); }
 
@@ -94,7 +92,7 @@ struct FishingDiskData : BaseDiskData {
     void AddSummonCount(const string& fishId) { ++summonCountMap[fishId]; currentRareFishId = fishId; SetDirty(); }
     int GetSummonCount(const string& fishId) const { return summonCountMap.Get(fishId); }
     bool HasSummonFish() const { return !currentRareFishId.empty(); }
-    void RemoveSummonFish(const string& fishId) { summonCountMap.Remove(fishId); currentRareFishId.clear(); SetDirty(); }
+    void RemoveSummonFish() { currentRareFishId.clear(); SetDirty(); }                                // its visit is spent
     void CollectWeeklyReward(const string& rewardId) { collectedWeeklyReward.AddOnce(rewardId); SetDirty(); }
     bool IsWeeklyRewardCollected(const string& rewardId) const { return collectedWeeklyReward.Contains(rewardId); }
     const List<string>& GetCollectedWeeklyRewards() const { return collectedWeeklyReward; }
@@ -120,7 +118,7 @@ struct FishingDiskData : BaseDiskData {
     List<Ref<ItemCount>> tempItems;                          // what casts use up, for all rods
     Dictionary<string, Ref<FishingRodLinks>> rodLinks;
     Ref<FishingEquipmentStatus> fishingEquipmentStatus;
-    Dictionary<string, List<Ref<FishingSkillStatus>>> skillDic;
+    Dictionary<string, List<Ref<FishingSkillStatus>>> skillDic;          // stays empty: what is fitted works
     Dictionary<string, int> baitGroup;
     List<string> fishingShips;
     List<Ref<FishValueData>> storageFishes;                  // one entry a kind

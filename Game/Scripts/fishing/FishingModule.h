@@ -5,8 +5,8 @@
 #include "fishing/rod/LineTension.h"
 #include "modules/BaseModule.h"
 
-struct FishGroupArea; struct FishUnit; struct FishUnitVO; struct FishingAnimalSlotVO; struct FishingQuestVO; struct FishingRodVO; struct FishingSceneController;
-struct FishingSceneMoveAnchor; struct FishingShip; struct FishingShopItemVO; struct ItemCount; struct Sprite;
+struct BaseCutToEffectObject; struct FishGroupArea; struct FishUnit; struct FishUnitVO; struct FishingAnimalSlotVO; struct FishingQuestVO; struct FishingRodVO;
+struct FishingSceneController; struct FishingSceneMoveAnchor; struct FishingShip; struct FishingShopItemVO; struct ItemCount; struct Sprite;
 enum class AnimalAttributeType : int; enum class FishState : int; enum class FishingCamState : int;
 
 /// Fishing, from the first cast to the last medal. It alone says what is on the hook, and posts what happens; rod, fish, camera and windows listen.
@@ -31,6 +31,7 @@ struct FishingModule : BaseModule {
     // From the HUD to the rod
     void StartClickFishing();
     void EndClickFishing();
+    void CancelClickFishing() { clickFishingDownTime = -1; }
     void StartClickTakingBack();
     void EndClickTakingBack();
 
@@ -54,7 +55,6 @@ struct FishingModule : BaseModule {
     HookState GetHookState() const { return hookState; }
     void SetHookState(HookState state);
     bool HasHookFish() const { return bool(hookedFishUnit); }
-    bool HasStoreFish() const { return !storedFish.IsEmpty(); }
     bool IsHookedFish() const { return HasAny(hookState, HookState::HasFish); }          // alive
     bool IsHookedBait() const { return HasAny(hookState, HookState::HasBait); }
     bool IsMatchBait(HookState state) const { return HasAny(hookState, state); }
@@ -101,7 +101,7 @@ struct FishingModule : BaseModule {
     float GetFishingLineStrength() const;
     float GetCurrentFishStrength(const Ref<FishUnit>& fish) const;
     int GetCurrentStrengthStatus() const;                    // the rod's
-    void IncreaseClickDuration(double pullStart);            // of the device's clock
+    void IncreaseClickDuration(float pullStart);             // in Frame::time
     void DecreaseClickDuration();
     void ResetClickDuration() { tension.percent = 0; }
     void AddAdditionalFishStrength(int strength) { additionalFishStrength += strength; }
@@ -175,12 +175,11 @@ struct FishingModule : BaseModule {
     void SetFishingRodLinks(const Ref<FishingRodLinks>& links);
     Ref<FishingRodLinks> GetFishingRodLinks() const;
     bool GetSkillStatus(const string& itemId) const;         // fitted means on
-    void SetSkillStatus(const string& itemId, bool status);
     void RemoveTempItem(const Ref<ItemCount>& item);         // used up
     void CancelSlotItem(const Ref<ItemCount>& item);
     void RemoveFishingRodSlotItem(const Ref<ItemCount>& item);
     void CancelTempItem(const Ref<ItemCount>& item);
-    void OnClickCancelTempItem(const Ref<ItemCount>& item);
+    void OnClickCancelTempItem(const Ref<ItemCount>& item) { CancelTempItem(item); }
     void CancelTempItemImmediately(const string& itemId);
     void RemoveTempItemImmediately(const string& itemId);
     void RemoveFishingRodSlotItemByIndex(int index);
@@ -334,7 +333,10 @@ struct FishingModule : BaseModule {
     Task<string> GetMondayRemainTimeDesc(string preDesc) const;
     Task<> UploadRankInfo();
 
-    // The tank. So far there is none
+    // The tank. So far nobody can visit it
+    int GetPoolFishCount() const;
+    int GetFishingPoolMaxStorage() const;
+    bool MoveFishToPool(const List<Ref<FishValueData>>& fishes);         // from the basket, as many as fit; false: not all of them
     int GetFishLivability() const { return 0; }
     void CheckAquariumMedalTimeCountdown() {}
     void UpdateAquariumLureTimeCountdown() {}
@@ -351,7 +353,6 @@ struct FishingModule : BaseModule {
     Ref<Entity> hookTransform, hookedHookTransform, rodProtectHook, baseThrowPoint;      // the hook; where fish swim to; where its guards do; what they look at
     List<Ref<FishGroupArea>> sceneFishAreas;
     Dictionary<Ref<FishGroupArea>, List<float>> refreshFishMap;          // when each lost a fish, the oldest first
-    List<Ref<FishUnit>> storedFish;                          // landed on this visit
 
     // This cast
     Ref<FishingRodVO> currentRodVO;
@@ -361,8 +362,14 @@ struct FishingModule : BaseModule {
     int additionalFishStrength = 0;                          // of those who hold on to the fish
     bool isStartFishing = false, intoOrOutOfWater = false;
     bool ignoreBait = false, lineBreak = false;              // settings of the scene. lineBreak: it never does
-    float clickFishingDownTime = 0, holdingTime = 0;
+    float clickFishingDownTime = -1, holdingTime = 0;        // -1: he charges no cast
 
     double summonStartTime = 0;                              // seconds of the services' clock
     float summonFishDuration = 0;
+private:
+    void ShowScene();
+    void ComeBackWithGuest();
+    void ForgetScene();
+    void OnTownPlays();
+    Ref<BaseCutToEffectObject> curtain;                      // falls before the sea
 };

@@ -4,7 +4,7 @@
 NAMES(FishingFuncItemId, (LargeHook, "8304"), (AirPlane, "8301"), (BaitGroup, "8302"), (Barb, "8303"), (InitialHook, "0000"), (GoodHook, "0000"), (Bulb, "8305"),
       (HugeHook, "8306"), (ProtectedHook, "8204"), (AttractHook, "8205"), (RepelHook, "8206"), (FishRangeDisplayer, "8216"), (AutoTakeUpDevice, "8201"),
       (QuickTakeUpDevice, "8202"), (HeavyDevice, "8203"));
-NAMES(FishingShopItemTag, Rod, RodLine, RodHook, SlotItem, TempItem);
+NAMES(FishingShopItemTag, Rod, RodLine, RodHook, SlotItem, TempItem, Ship);
 /// Tags of what meets the hook or the boat.
 NAMES(FishingTriggerTags, FishingHook, Chest, FishingShip);
 NAMES(FishingUnlockId, Fishing_Pool, Fishing_Bait);
@@ -12,6 +12,7 @@ NAMES(FishIdNames, (BoxPufferfish, "Fish_1108"));
 
 /// Some fish of one kind.
 struct FishValueData : Object {
+    static Ref<FishValueData> Of(const string& fishId, int count, bool isDied = false);
     string fishId;
     int count = 0;
     bool isDied = false;

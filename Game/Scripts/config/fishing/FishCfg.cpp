@@ -2,7 +2,11 @@
 #include "behaviour/BehaviorTree.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "figures/SkeletonData.h"
+#include "fishing/FishingModule.h"
+#include "fishing/rod/FishingRod.h"
+#include "fishing/sea/FishingSceneController.h"
 #include "graphics/Sprite.h"
+#include "localization/LocalizationManager.h"
 
 DESCRIBE(MinMaxRandomData, BaseKeyData, min, max);
 DESCRIBE(FishUnitVO, Object, FishUnitId, FishUnitName, SkeletonRes, SkinName, Level, FishType, Speed, CatchSpeed, HookRange, Strength, Medal, Point, StruggleDuration,
@@ -36,12 +40,42 @@ void FishUnitCfg::OnParserEndHandle() {
     for (auto& row : ConfigList()) areaFishMap[row->AreaId].AddOnce(row->FishUnitId);
 }
 
-// ---- not written yet
-string FishUnitVO::GetFishTypeDesc() const { return {}; }
-float FishUnitVO::GetStruggleSpeed() const { return 0; }
-float FishUnitVO::GetStruggleSpeedOnPulling() const { return 0; }
-int FishingChestVO::GetRandomCount(const Ref<MinMaxRandomData>&) { return 0; }
-int FishRewardCfg::GetMaxScore() { return 0; }
-int FishRewardCfg::GetFishingLevel(int) { return 0; }
-Ref<FishRewardVO> FishRewardCfg::GetReward(int) { return nullptr; }
-int FishRewardCfg::GetNextLevelScore(int) { return 0; }
+string FishUnitVO::GetFishTypeDesc() const {
+    switch (FishType) {
+        case ::FishType::Small: return Localized("小型");
+        case ::FishType::Medium: return Localized("中型");
+        case ::FishType::Large: return Localized("大型");
+        case ::FishType::Huge: return Localized("巨型");
+    }
+    throw Error("out of range: FishType {0}", int(FishType));
+}
+float FishUnitVO::GetStruggleSpeed() const {
+    const auto sea = ModuleControl::FishingModule->GetController();
+    if (sea && sea->fishingRod->isDragging) return GetStruggleSpeedOnPulling() * GetStruggleParamByType();
+    return std::max(float(Speed), 1.5f * float(CatchSpeed));
+}
+float FishUnitVO::GetStruggleSpeedOnPulling() const {
+    const auto gear = ModuleControl::FishingModule->GetFishingEquipmentStatus();
+    const auto own = float(Strength), against = float(gear->strength);
+    if (own < against) return (against - own) / against * float(gear->takeupSpeed);
+    return own > 0 ? (own - against) / own * float(std::max(Speed, CatchSpeed)) : 0;
+}
+
+int FishingChestVO::GetRandomCount(const Ref<MinMaxRandomData>& range) { return range ? Random(range->min, range->max + 1) : 0; }
+
+// ---- what points bring
+
+int FishRewardCfg::GetMaxScore() {
+    int most = 0;
+    for (auto& row : ConfigList()) most = std::max(most, row->Level);
+    return most;
+}
+int FishRewardCfg::GetFishingLevel(int points) { return ConfigList().Where([=](auto& row) { return row->Level <= points; }).Count(); }
+Ref<FishRewardVO> FishRewardCfg::GetReward(int points) {
+    const auto reached = ConfigList().Where([=](auto& row) { return row->Level <= points; });
+    return reached.IsEmpty() ? nullptr : reached.Last();
+}
+int FishRewardCfg::GetNextLevelScore(int points) {
+    const int need = GlobalSettingCfg::Instance()->GetGlobalSettingData()->FishingLevelUpNeedScore;
+    return need - points % need;
+}

@@ -1,6 +1,8 @@
 #include "config/fishing/GearCfg.h"
 #include "config/items/ItemCfg.h"
+#include "fishing/FishingRecords.h"
 #include "graphics/Sprite.h"
+#include "items/ItemModule.h"
 
 DESCRIBE(FishingShopItemVO, Object, ShopItemId, ShopTag, ShopItemName, CurrencyType, CurrencyTypeId, CurrencyValue, ShopItems, AdjustableQuantity, Description, Strength,
          ThrowDistance, ThrowSpeed, TakeupSpeed, BrokenValue, UpgradeCount, UpgradeDistance, UpgradeLine, UpgradeCurrencyId, UpgradeCurrencyValue, HideInShop,
@@ -16,10 +18,16 @@ DESCRIBE(FishingAnimalSlotVO, Object, SlotId, UnlockLevel, NeedItem);
 DESCRIBE(FishingAnimalSlotCfg, BaseConfig);
 
 Ref<ItemVO> FishingShopItemVO::GetItemVO() const { return ItemCfg::Instance()->GetData(GetItemId()); }
+Ref<FishingShopItemVO> FishingShopItemCfg::FindFishingShopVOByItemId(const string& itemId) { return ConfigList().Find([&](auto& row) { return row->GetItemId() == itemId; }); }
 
-// ---- not written yet
-bool FishingShopItemVO::IsCanBuy() const { return false; }
-Ref<Sprite> FishingShopItemVO::GetIcon() const { return BaseShopItemVO::GetIcon(); }
-bool FishingShopItemVO::IsOnlyCanBuyOnce() const { return false; }
-bool FishingShopItemVO::IsAlreadyHave() const { return false; }
-Ref<FishingShopItemVO> FishingShopItemCfg::FindFishingShopVOByItemId(const string&) { return nullptr; }
+using Tag = FishingShopItemTag;
+
+bool FishingShopItemVO::IsCanBuy() const { return PreItemId.empty() || ModuleControl::ItemModule->HasItem(PreItemId); }
+Ref<Sprite> FishingShopItemVO::GetIcon() const {
+    if (const string own = "Icon/Fishing/" + GetItemId(); FindFile(own, ".svg") || FindFile(own, ".png")) return Load<Sprite>(own);
+    return ItemCfg::Instance()->GetData(ItemCfg::Instance()->HasData(ShopItemId) ? ShopItemId : GetItemId())->GetIcon();
+}
+bool FishingShopItemVO::IsOnlyCanBuyOnce() const {
+    return ShopTag == Tag::Rod || ShopTag == Tag::RodLine || ShopTag == Tag::Ship || ShopTag == Tag::SlotItem;
+}
+bool FishingShopItemVO::IsAlreadyHave() const { return IsOnlyCanBuyOnce() && ModuleControl::ItemModule->HasItem(ShopItemId); }

@@ -3,8 +3,6 @@
 
 struct ItemVO;
 
-NAMES(FishingShopTag, Rod, RodLine, SlotItem, TempItem);
-
 /// What fishing medals buy, and what it does for a cast.
 struct FishingShopItemVO : BaseShopItemVO {
     bool IsUnlocked() const { return true; }

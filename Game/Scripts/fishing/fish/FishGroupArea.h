@@ -13,7 +13,12 @@ struct FishGroupArea : BaseObject, ModuleControl {
     void RefreshFishAreas();                                 // only if some are missing
     void DeleteAllFish();
     void Rename();
-    Vector2 SelectRandomPointInArea() const;
+    Vector2 SelectRandomPointInArea() const;                 // for a new fish
+    Vector2 RandomPoint() const;                             // anywhere in its box
+    void OnEnable() override;
+    void OnStart() override;
+    void OnDestroy() override;
+    void LateUpdate() override;
 
     string fishUnitId;
     int count = 0;                                           // when it is full
@@ -24,6 +29,11 @@ struct FishGroupArea : BaseObject, ModuleControl {
     FishState fishState = FishState::None;
     bool needShow = false;                                   // also before the first bait
     float spineTimeScale = 1;
-    Ref<Entity> fishCreatedTrans, struggleColl;
+    Ref<Entity> fishCreatedTrans;
     List<Ref<FishUnit>> fishUnits;                           // alive
+private:
+    void OnFishTaken(Ref<FishUnit> fish) { if (fish) fishUnits.Remove(fish); }
+    void OnEndFishing();
+    bool IsInSight() const;
+    bool wasShowingRange = false;
 };

@@ -7,6 +7,9 @@ DESCRIBE(FishSkillParam, Object, owner, skillName, range, duration);
 SUPPLY(FishSkillModule);
 
 void FishSkillModule::UseSkill(const Ref<FishSkillParam>& param) { FishSkillEvent->PostEvent(FishSkillEventName::OnUseSkill, param); }
-
-// ---- not written yet
-bool FishSkillModule::CheckIsInSkillRange(const Ref<FishSkillParam>&, const Ref<FishUnit>&) { return false; }
+bool FishSkillModule::CheckIsInSkillRange(const Ref<FishSkillParam>& param, const Ref<FishUnit>& target) {
+    if (!target || target == param->owner) return false;
+    if (glm::distance(target->unitTransform->Position(), param->owner->unitTransform->Position()) > param->range) return false;
+    target->SendEvent(BDFishEventName::OnSkillEffected);
+    return true;
+}

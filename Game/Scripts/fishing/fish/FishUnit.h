@@ -10,6 +10,9 @@ ENUM(FishStruggleType, Dive, Surround, Circle);
 
 /// Has the figure of a fish and moves it.
 struct BaseFishUnit : StaticObject {
+    void OnAwake() override;
+    void OnDestroy() override;
+    void OnPlayAnimation(const string& name, const Action<>& success, bool isLoop) override;
     Ref<BaseSpineAnimSystem> AnimSystem() const override { return animCtl; }
     Ref<BaseSpineAnimSystem> animCtl;
 };
@@ -19,7 +22,7 @@ struct FishUnit : BaseFishUnit {
     void Init();                                             // figure and mind, once it knows its kind
     void ChangeStatus(::FishStatus status);
     ::FishStatus FishStatus() const;
-    void UpdateSpeed() { ChangeStatus(FishStatus()); }
+    void UpdateSpeed();                                      // the line is pulled, or let go
     Ref<FishRandomPathController> PathController() const;
     Ref<::FishUnitVO> FishUnitVO() const;
     ::FishType FishType() const;
@@ -33,6 +36,12 @@ struct FishUnit : BaseFishUnit {
     void PlayStruggleAnim(bool isLoop, const Action<>& onEnd = {});
     void PlayFindTween();                                    // it has noticed the hook
     void UpdateQuestTip();
+    void ShowRange(bool isOn);                               // how far it notices a hook
+    void OnAwake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnDestroy() override;
+    void LateUpdate() override;
 
     string fishUnitId;
     ::FishState fishState = ::FishState::None;
@@ -45,7 +54,7 @@ struct FishUnit : BaseFishUnit {
     Ref<ParticleSystem> bubble, rareParticle, medalParticle;
     Ref<Entity> questTip;
     Ref<VokPlayTween> findTween;
-    Ref<LineRenderer> circleLineRenderer;                    // how far it notices a hook
+    Ref<LineRenderer> circleLineRenderer;
     Ref<BehaviorTree> behaviorTree;
     Ref<AIDirectorTree> aiDirectorTree;
 
@@ -53,4 +62,12 @@ struct FishUnit : BaseFishUnit {
     bool hideCircle = false, isQuestTarget = false;
     Vector3 originPos{0}, originUnitPos{0};                  // of its body and its own, when it came
     Action<> onDestroyAction;                                // once
+private:
+    void LoadAnima();
+    void LoadAI();
+    void OnHookedStateChanged(Ref<FishUnit> fish);
+    void OnLureChanged();
+    void Play(string name, bool isLoop, const Action<>& onEnd);
+    mutable Ref<::FishUnitVO> row;                           // of fishUnitId
+    mutable Ref<FishRandomPathController> path;
 };

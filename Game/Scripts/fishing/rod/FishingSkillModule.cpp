@@ -1,10 +1,8 @@
 #include "fishing/rod/FishingSkillModule.h"
 #include "fishing/FishingEvents.h"
+#include "fishing/FishingModule.h"
 
 SUPPLY(FishingSkillModule);
 
 void FishingSkillModule::OnSkillEffected(const string& itemId) { FishingSkillEvent->PostEvent(FishingSkillEventName::OnSkillEffected, itemId); }
-
-// ---- not written yet
-bool FishingSkillModule::GetSkillStatus(const string&) const { return false; }
-void FishingSkillModule::SetSkillStatus(const string&, bool) {}
+bool FishingSkillModule::GetSkillStatus(const string& itemId) const { return FishingModule->currentRodVO && FishingModule->IsEquippedItem(itemId); }

@@ -6,7 +6,6 @@
 /// What the things fitted to the rod can do.
 struct FishingSkillModule : BaseModule {
     bool GetSkillStatus(const string& itemId) const;         // fitted means on
-    void SetSkillStatus(const string& itemId, bool status);
     void OnSkillEffected(const string& itemId);              // it has just helped
 
     bool GetLargeHookStatus() const { return GetSkillStatus(FishingFuncItemId::LargeHook); }

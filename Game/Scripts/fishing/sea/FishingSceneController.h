@@ -3,7 +3,7 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct FishingChest; struct FishingRealRope; struct FishingRod; struct FishingRodLine; struct FishingShip; struct ParticleSystem;
+struct FishUnit; struct FishingChest; struct FishingRealRope; struct FishingRod; struct FishingRodLine; struct FishingShip; struct ParticleSystem;
 
 /// The sea: the places in it, and what is there now.
 struct FishingSceneController : BaseObject, ModuleControl {
@@ -15,6 +15,8 @@ struct FishingSceneController : BaseObject, ModuleControl {
     void GenerateChest();
     bool GetChest(const Ref<FishingChest>& chest);           // false: the player can't keep another one
     void OnAwake() override;
+    void OnEnable() override;
+    void OnStart() override;
     void OnDestroy() override;
 
     // Settings
@@ -34,6 +36,15 @@ struct FishingSceneController : BaseObject, ModuleControl {
     Ref<FishingRod> fishingRod;
 
     // Now
+    Dictionary<string, Ref<FishingShip>> fishingShips;       // on which he has stood
     Ref<FishingShip> currentFishingShip;
     bool isOnShip = false, isPlayingCG = false;
+    List<Ref<Entity>> hasChestList;                          // places where one floats
+private:
+    void PrepareGear();
+    void OnBackToGround();
+    void ShowHookedTip(Ref<FishUnit> fish);
+    void HideHookedTip() { hookedTip->SetActive(false); }
+    void SwitchBulb();
+    void CheckRareFish();
 };
