@@ -53,7 +53,7 @@ TEST_F(FishBasket, TwoQuickTapsSellOnce) {
     FishingStorageWindow::Instance()->Show();
     Frame::Run(0.5f);
     EXPECT_EQ(Cards(), 2);
-    EXPECT_EQ(Says<FishingStorageWindow>("storageCount"), "仓库容量：20/20");
+    EXPECT_EQ(Says<FishingStorageWindow>("storageCount"), "鱼篓容量：20/20");
     Shots::Keep("basket");
 
     const auto small = FishingStorageWindow::Instance()->Control()->fishUnits->GetListAT()[0];
@@ -88,7 +88,7 @@ TEST_F(FishBasket, TwoQuickTapsSellOnce) {
     Put("Fish_1108", 2);
     FishingStorageWindow::Instance()->Show();
     EXPECT_EQ(Cards(), 1);
-    EXPECT_EQ(Says<FishingStorageWindow>("storageCount"), "仓库容量：2/20");
+    EXPECT_EQ(Says<FishingStorageWindow>("storageCount"), "鱼篓容量：2/20");
 }
 
 TEST_F(FishBasket, TheAquariumTakesWhatFits) {

@@ -55,6 +55,7 @@ void FishingModule::DowngradeHookState() { SetHookState(Smaller(hookState)); }
 void FishingModule::ChangeHookStateOnDied() { SetHookState(Dead(hookState)); }
 
 void FishingModule::ChangeHookStateInBaitWindow(const string& fishId) {
+    if (!GetStorageFishCount(fishId)) return;                // a second tap
     RemoveStorageFish(fishId, 1);
     ChangeHookStateOnFishing(FishUnitCfg::Instance()->GetData(fishId)->FishType);
     ChangeFishToBait("");
@@ -237,16 +238,18 @@ void FishingModule::EndFishing() {
         TaskModule->TriggerTaskEvent(TaskEventType::FishingCatalog, {fish->AreaId});
         AudioModule->PlayEffect(AudioKey::Fishing_GetFish);
         FishingHookedWindow::Instance()->Show();
-        BehaviorActionModule::Instance()->WaitDelay(1, {this, [] { TutorialModule->EnterTutorial(TutorialId::Tutorial_Fishing_GetFirst); }});
+        // Who has decided by then hears it with the next one: without a bait nobody asks for fish, and no bigger ones come
+        BehaviorActionModule::Instance()->WaitDelay(1, {this, [this] { if (GetIsHookedFishCanTurnToBait()) TutorialModule->EnterTutorial(TutorialId::Tutorial_Fishing_GetFirst); }});
     }
     CheckIsCompleteRunningQuest();
     AddAnimalHelpedTimes();
     FishingEvent->PostEvent(FishingEventName::OnEndFishing);
 }
 void FishingModule::AddScore(int score) {
-    const int extra = GetWeeklyDoubleScore(score), level = GetCurrentLevel();
-    ReduceDailyDoubleMedal(extra);
-    BuiltInGameModule->AddScore(BuiltInGameId::Fishing, score + extra);
+    const int level = GetCurrentLevel();
+    extraScore = GetWeeklyDoubleScore(score);
+    ReduceDailyDoubleMedal(extraScore);
+    BuiltInGameModule->AddScore(BuiltInGameId::Fishing, score + extraScore);
     if (GetCurrentLevel() <= level) return;
     GameStatisticsModule->AddNumber(GameStatisticsKey::FishGrade, 1);
     TaskModule->TriggerTaskEvent(TaskEventType::FishGrade, {EventActionType::Statistics});

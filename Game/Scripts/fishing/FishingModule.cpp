@@ -93,6 +93,7 @@ void FishingModule::ForgetScene() {
     ResetClickDuration();
     ResetAdditionalFishStrength();
     isStartFishing = intoOrOutOfWater = false;
+    CancelClickFishing();
 }
 
 bool FishingModule::GetIsFirstPlay() const { return !FishingDiskData()->GetIsFirstPlayed(); }
@@ -118,6 +119,7 @@ void FishingModule::EndClickFishing() {
 }
 void FishingModule::StartClickTakingBack() { fishingSceneController->fishingRod->StartClickTakingBack(); }
 void FishingModule::EndClickTakingBack() {
+    if (!fishingSceneController) return;                     // the finger was still down when he left
     fishingSceneController->fishingRod->EndClickTakingBack();
     FishingEvent->PostEvent(FishingEventName::OnEndPullFishingLine);
 }

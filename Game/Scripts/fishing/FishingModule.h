@@ -363,6 +363,7 @@ struct FishingModule : BaseModule {
     bool isStartFishing = false, intoOrOutOfWater = false;
     bool ignoreBait = false, lineBreak = false;              // settings of the scene. lineBreak: it never does
     float clickFishingDownTime = -1, holdingTime = 0;        // -1: he charges no cast
+    int extraScore = 0;                                      // what the week has added to the last catch
 
     double summonStartTime = 0;                              // seconds of the services' clock
     float summonFishDuration = 0;

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include "fishing/FishingDiskData.h"
 #include "fishing/fish/FishGroupArea.h"
+#include "fishing/rod/FishingRod.h"
 #include "fishing/sea/FishingSceneController.h"
 #include "frame/Visitor.h"
 #include "items/ItemModule.h"
@@ -42,6 +43,18 @@ TEST_F(SeaVisits, BeginAnewEachTime) {
     EXPECT_EQ(ItemModule->GetItemCount("8001"), 1);          // one rod is enough
     FishingModule->OnPlayerLeft();
     EXPECT_FALSE(FishingModule->InFishingScene());
+}
+
+TEST_F(SeaVisits, WhoLeavesWithAFingerDownThrowsNothingNextTime) {
+    Arrive();
+    FishingModule->StartClickFishing();
+    Leave();
+    FishingModule->EndClickTakingBack();                     // only now he lets go
+    Arrive();
+    FishingModule->EndClickFishing();
+    Frame::Run(1);
+    EXPECT_TRUE(FishingModule->GetController()->fishingRod->IsAtRest());
+    Leave();
 }
 
 TEST_F(SeaVisits, AGuestWaitsAsLongAsItsTimeRuns) {

@@ -5,7 +5,12 @@
 #include "fishing/fish/FishGroupArea.h"
 #include "fishing/rod/FishingRod.h"
 #include "fishing/sea/FishingSceneController.h"
+#include "fishing/windows/FishingWindow.h"
+#include "frame/Visitor.h"
 #include "script/Script.h"
+#include "script/ScriptCall.h"
+#include "ui/RectTransform.h"
+#include "ui/WindowManager.h"
 
 using Modules = ModuleControl;
 
@@ -41,3 +46,13 @@ static const ScriptWish biteWish("bite", [](const string& fishId) {
 });
 /// let guest Fish_1301: a rare one comes, though nobody has earned its visit.
 static const ScriptWish guestWish("guest", [](const string& fishId) { Modules::FishingModule->AddSummonFish(fishId); });
+
+/// What calls a player who reads nothing: the great button, which wants to be held.
+static const ScriptCall greatButton(4, []() -> List<Vector2> {
+    const auto button = Visitor::Window->IsTopWindow<FishingWindow>() ? FishingWindow::Instance()->Asset()->Find("castButton") : nullptr;
+    if (!button || !button->IsActiveInScene()) return {};
+    const auto corners = button->rect->WorldCorners();
+    List<Vector2> rest;
+    for (int i = 0; i < 6; ++i) rest.Add(Vector2((corners[0] + corners[2]) * 0.5f));
+    return rest;
+});

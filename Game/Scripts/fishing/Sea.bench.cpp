@@ -5,6 +5,7 @@
 #include "fishing/sea/FishingCamController.h"
 #include "fishing/windows/FishingWindow.h"
 #include "graphics/Screen.h"
+#include "graphics/Sprite.h"
 
 namespace {
 
@@ -21,6 +22,7 @@ void Fish(benchmark::State& state) {
     FishingCamController::Instance()->ChangeCamera(FishingCamState::FollowFish, sea.Sea()->rareFishGroup, 45);
     sea.FishingModule->isStartFishing = false;               // nobody bites: all swim on
     Frame::Run(3);
+    for (int i = 0; i < 10; ++i, Sprite::Finish()) PlayFrame();          // all pictures are painted
     for (auto _ : state) PlayFrame();
     Core::BeginFreshGame();
 }

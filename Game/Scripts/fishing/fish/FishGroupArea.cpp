@@ -24,6 +24,7 @@ void FishGroupArea::OnEnable() {
 void FishGroupArea::OnStart() {
     BaseObject::OnStart();
     RefreshGroups();
+    LookAround();
 }
 void FishGroupArea::OnDestroy() {
     BaseObject::OnDestroy();
@@ -51,7 +52,7 @@ void FishGroupArea::CreateFishGroup(int newCount) {
         figure->sortingLayer = SortingLayer::FishUnit;
         figure->sortingOrder = First + fishUnits.Count() + (fish->FishUnitVO()->IsLeader ? Leader : 0) + others - Size * int(fish->FishType());
         const auto path = fish->PathController();
-        path->fishUnit = fish;
+        path->fishUnit = fish.Get();
         path->inRadius = float(inRadius);
         path->outRadius = float(outRadius);
         path->randomSpeed = randomSpeed;
@@ -70,7 +71,8 @@ void FishGroupArea::RefreshGroups() {
     CreateFishGroup();
 }
 void FishGroupArea::RefreshFishAreas() { if (fishUnits.Count() < count) RefreshGroups(); }
-void FishGroupArea::OnEndFishing() { if (const int back = FishingModule->CheckNeedRefreshFish(this)) CreateFishGroup(back); }
+/// Some have only broken the line, and are here already.
+void FishGroupArea::OnEndFishing() { if (const int back = std::min(FishingModule->CheckNeedRefreshFish(this), count - fishUnits.Count()); back > 0) CreateFishGroup(back); }
 void FishGroupArea::Rename() { entity->name = Format("【{0}】{1} ({2})", NameOf(FishUnitVO()->FishType), FishUnitVO()->FishUnitName, fishUnitId); }
 
 Vector2 FishGroupArea::SelectRandomPointInArea() const { return staticLocalPos ? Vector2(0) : RandomPoint(); }
@@ -89,9 +91,12 @@ bool FishGroupArea::IsInSight() const {
     return std::abs(camera->entity->Position().x - entity->Position().x) < HalfView || fishUnits.Any([](auto& fish) { return fish->isHooked; });
 }
 void FishGroupArea::LateUpdate() {
+    constexpr int Pause = 8;                                 // frames. They take turns
+    if ((Frame::count + Id()) % Pause == 0) LookAround();
+}
+void FishGroupArea::LookAround() {
     fishCreatedTrans->SetActive(IsInSight());                // shoals out of sight rest
     if (!fishCreatedTrans->IsActive()) return;
     const bool showsRange = FishingModule->GetSkillStatus(FishingFuncItemId::FishRangeDisplayer);
-    if (showsRange || std::exchange(wasShowingRange, showsRange)) for (auto& fish : fishUnits) fish->ShowRange(showsRange);
-    wasShowingRange = showsRange;
+    if (std::exchange(wasShowingRange, showsRange) || showsRange) for (auto& fish : fishUnits) fish->ShowRange(showsRange);
 }

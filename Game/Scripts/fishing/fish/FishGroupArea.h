@@ -34,6 +34,7 @@ struct FishGroupArea : BaseObject, ModuleControl {
 private:
     void OnFishTaken(Ref<FishUnit> fish) { if (fish) fishUnits.Remove(fish); }
     void OnEndFishing();
+    void LookAround();
     bool IsInSight() const;
     bool wasShowingRange = false;
 };

@@ -65,6 +65,9 @@ TEST_F(Shoals, CaughtOnesComeBackAfterFiveMinutes) {
         EndCast(start + at);
         EXPECT_EQ(area->fishUnits.Count(), fish) << at;
     }
+    FishingModule->RecordHookTime(area);                     // this one breaks the line and stays
+    EndCast(start + 1300);
+    EXPECT_EQ(area->fishUnits.Count(), 5);
 }
 
 TEST_F(Shoals, OneThatLeavesTakesNobodyWithIt) {
@@ -91,12 +94,20 @@ TEST_F(Shoals, LargerOnesComeWithTheFirstBaitAndStay) {
 }
 
 TEST_F(Shoals, AFightEndsAtTheGround) {
-    const auto fish = Area("Fish_1102")->fishUnits[0];
+    Frame::Run(0.1f);
+    const auto fish = Area("Fish_1104")->fishUnits[0];
     const auto path = fish->PathController();
-    for (int i = 0; i < 200; ++i) {
-        path->GenerateStrugglePath();
-        ASSERT_EQ(path->strugglePathPoints.Count(), 5);
-        for (auto& point : path->strugglePathPoints) EXPECT_GT((fish->entity->Position() + point).y, -23.7f);
+    for (auto place : {Vector3(5, -3, 0), Vector3(20, -22, 0)}) {            // beside the jetty, and on the ground
+        fish->unitTransform->Position(place);
+        for (int i = 0; i < 200; ++i) {
+            path->GenerateStrugglePath();
+            ASSERT_EQ(path->strugglePathPoints.Count(), 5);
+            for (auto& point : path->strugglePathPoints) {
+                const Vector2 goal(fish->entity->Position() + point);
+                EXPECT_LE(goal.y, place.y + 0.01f) << "or it would land by itself";
+                EXPECT_TRUE(Physics2D::OverlapPoint(goal).IsEmpty()) << goal.x << ", " << goal.y;
+            }
+        }
     }
 }
 

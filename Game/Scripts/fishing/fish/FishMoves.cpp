@@ -4,6 +4,7 @@
 #include "fishing/FishingModule.h"
 #include "fishing/fish/FishRandomPathController.h"
 #include "fishing/fish/FishTasks.h"
+#include "fishing/sea/FishingSceneController.h"
 
 namespace {
 
@@ -160,7 +161,9 @@ void BDFishRunaway::OnActionStart() {
 TaskStatus BDFishRunaway::OnActionUpdate() {
     if (!fishUnit) return TaskStatus::Failure;
     const auto& body = fishUnit->unitTransform;
-    const Vector3 place = fishUnit->entity->Parent()->Position() + Vector3(10, -10, 0), way = place - body->Position();
+    Vector3 place = fishUnit->entity->Parent()->Position() + Vector3(10, -10, 0);
+    if (auto sea = FishingSceneController::Instance()) place.y = std::max(place.y, sea->seaBed->Position().y);
+    const Vector3 way = place - body->Position();
     body->localRotation = {0, 0, TurnTowards(body->localRotation.z, AngleTo(way), rotateSpeed)};
     return SwimTo(place, 2 * float(fishUnit->FishUnitVO()->Speed)) ? TaskStatus::Success : TaskStatus::Running;
 }

@@ -34,19 +34,19 @@ void FishRandomPathController::InitPath() {
     }
 }
 
-/// It dives, to one side and the other, until it meets the ground.
+/// It dives, to one side and the other. At the ground it goes along, and before the shore it turns back.
 void FishRandomPathController::GenerateStrugglePath() {
-    constexpr int Tries = 20;
     strugglePathPoints.Clear();
     strugglePathCurrentIndex = 0;
     const Vector3 offset = entity->Position() - entity->localPosition;
     const auto area = Area();
     Vector3 last = entity->localPosition;
     for (int i = 0; area && i < area->strugglePointCount; ++i) {
-        const float side = Random(0, 2) ? 1 : Random(-1.0f, -0.5f), down = Random(0.0f, outRadius);
-        Vector3 next = last + Vector3(side * Random(inRadius, outRadius), -down, 0);
+        const float side = Random(0, 2) ? 1 : Random(-1.0f, -0.5f);
+        Vector3 next = last + Vector3(side * Random(inRadius, outRadius), -Random(0.0f, outRadius), 0);
         auto isInGround = [&] { return Physics2D::OverlapPoint(Vector2(next + offset)).Any([](auto& ground) { return ground->entity->tag == "FishingObstacle"; }); };
-        for (int tries = 0; tries < Tries && isInGround(); ++tries) next.y += down;
+        if (isInGround()) next.y = last.y;
+        if (isInGround()) next.x = last.x + std::abs(next.x - last.x);
         strugglePathPoints.Add(last = next);
     }
 }
@@ -75,10 +75,10 @@ void FishRandomPathController::ChangeSpeed() {
 void FishRandomPathController::ChangeStatusHandler() {
     if (fishStatus == StopStruggle) {
         hasStars = true;
-        FishingModule->OnStopStruggle(fishUnit.Lock());
+        FishingModule->OnStopStruggle(fishUnit);
     } else if (fishStatus == Struggling) {
         GenerateStrugglePath();
-        FishingModule->OnStartStruggle(fishUnit.Lock());
+        FishingModule->OnStartStruggle(fishUnit);
     }
 }
 

@@ -17,7 +17,7 @@ struct FishRandomPathController : BaseObject, ModuleControl {
     void OnDisable() override;
 
     FishStatus fishStatus = FishStatus::None;
-    Weak<FishUnit> fishUnit;
+    Back<FishUnit> fishUnit;
     float speed = 0;                                         // units a second
     float inRadius = 0, outRadius = 0;                       // how far it swims at once
     bool randomSpeed = false;

@@ -57,6 +57,8 @@ void FishUnit::PlayFindTween() {
 
 // ---- what it is
 
+FishUnit::~FishUnit() { if (path.pointer) path.pointer->fishUnit = {}; }
+
 Ref<FishUnitVO> FishUnit::FishUnitVO() const {
     if (!row || row->FishUnitId != fishUnitId) row = FishUnitCfg::Instance()->GetData(fishUnitId);
     return row;
@@ -114,7 +116,7 @@ void FishUnit::ChangeStatus(::FishStatus status) {
     using enum ::FishStatus;
     if (status == Struggling) PlayStruggleAnim(true);
     else if (status == BeforeStopStruggle || status == StopStruggle || status == OnHook) PlayIdleAnim(true);
-    else PlaySwimAnim(true);
+    else if (!isDied) PlaySwimAnim(true);
     const auto body = PathController();
     body->fishStatus = status;
     body->ChangeSpeed();
@@ -136,6 +138,7 @@ void FishUnit::OnDisable() {
 }
 void FishUnit::OnDestroy() {
     BaseFishUnit::OnDestroy();
+    if (auto area = ownArea.Lock()) area->fishUnits.Remove(this);        // also one that was eaten
     std::exchange(onDestroyAction, {})();
     aiDirectorTree = nullptr;
 }

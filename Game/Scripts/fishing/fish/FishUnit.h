@@ -19,6 +19,7 @@ struct BaseFishUnit : StaticObject {
 
 /// One fish: what it is, where it swims, and what has happened to it.
 struct FishUnit : BaseFishUnit {
+    ~FishUnit() override;
     void Init();                                             // figure and mind, once it knows its kind
     void ChangeStatus(::FishStatus status);
     ::FishStatus FishStatus() const;

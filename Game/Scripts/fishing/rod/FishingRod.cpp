@@ -97,7 +97,7 @@ void FishingRod::ResetRodHook() {
     hookRb->gravityScale = HookWeight;
     hingeJoint2D->Enabled(true);
     Play("normal_idle");
-    FishingModule->intoOrOutOfWater = false;
+    FishingModule->intoOrOutOfWater = FishingModule->isStartFishing = false;
     FishingModule->OnEndFishingUI();
 }
 void FishingRod::MoveCameraToInit() {
@@ -318,7 +318,7 @@ Routine FishingRod::Land() {
     hookRb->gravityScale = HookWeight;
     hookRb->drag = 0;
     co_await Seconds(1);
-    if (IsAtRest()) co_return;
+    if (IsAtRest() || hookOnAir) co_return;                  // it has touched twice: that cast is over
     if (hasFished) OneFishingFinished();
     else ResetRodHook();
 }
@@ -348,7 +348,7 @@ Routine FishingRod::ShowGuest(string fishId) {
     }
     LookAt(FishingCamState::FollowFish, fish->unitTransform);
     co_await Seconds(5);
-    MoveCameraToInit();
+    if (FishingModule->CamaState() == FishingCamState::FollowFish) MoveCameraToInit();
 }
 
 /// The first time: all of the sea, and its title.

@@ -52,10 +52,30 @@ TEST_F(OnTheJetty, AFishIsPulledOutAndBringsPoints) {
     Pull(3);
     EXPECT_TRUE(Rod()->IsAtRest());
     EXPECT_TRUE(fish->isOutOfWater);
-    // EXPECT_TRUE(FishingHookedWindow::Instance()->IsOpen());           once it is written
+    EXPECT_TRUE(FishingHookedWindow::Instance()->IsOpen());
     EXPECT_EQ(BuiltInGameModule->GetCurrentScore(BuiltInGameId::Fishing), 20) << "10, and as many from the week's pool";
     EXPECT_EQ(BaseModule::FishingDiskData()->landedFish->fishId, "Fish_1101");
     EXPECT_EQ(ends, 1);
+}
+
+TEST_F(OnTheJetty, WhoDoesNotPullLandsNothing) {
+    FishingModule->SetLargerFishGroupIsShow(true);
+    Frame::Step();
+    Cast(0.1f);
+    const auto fish = Bite("Fish_1104");
+    Frame::Run(8);                                           // it fights beside the jetty
+    EXPECT_EQ(FishingModule->GetHookedFish(), fish);
+    EXPECT_FALSE(fish->isOutOfWater);
+    EXPECT_EQ(ends, 0);
+}
+
+TEST_F(OnTheJetty, OneFishIsOneBait) {
+    BaseModule::FishingDiskData()->AddStorageFish("Fish_1101", 1);
+    FishingModule->ChangeHookStateInBaitWindow("Fish_1101");
+    EXPECT_EQ(FishingModule->GetHookState(), HookState::SmallBait);
+    FishingModule->SetHookState(HookState::Empty);
+    FishingModule->ChangeHookStateInBaitWindow("Fish_1101"); // a second tap
+    EXPECT_EQ(FishingModule->GetHookState(), HookState::Empty);
 }
 
 TEST_F(OnTheJetty, ALineThatIsPulledTooLongBreaksAndTheNextCastWorks) {

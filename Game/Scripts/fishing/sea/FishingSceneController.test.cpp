@@ -7,6 +7,7 @@
 #include "fishing/sea/FishingShip.h"
 #include "fishing/sea/SceneTriggers.h"
 #include "fishing/sea/WaterShapeController.h"
+#include "ui/Canvas.h"
 
 namespace {
 struct AtSea : testing::Test, SeaGround {
@@ -129,6 +130,13 @@ TEST_F(AtSea, TheViewFollowsWhatMatters) {
     EXPECT_EQ(camera->GetCamState(), FishingCamState::Shore);
 }
 
+TEST_F(AtSea, AFingerFindsTheHouse) {
+    const auto house = Sea()->FindComponent<FishingHouse>()->entity;
+    const auto hits = UIRaycast::InScene(Vector2(Camera::Main()->WorldToScreen(house->Position() + Vector3(2.5f, 1.5f, 0))));
+    ASSERT_FALSE(hits.IsEmpty());
+    EXPECT_EQ(hits[0].object, house);
+}
+
 TEST_F(AtSea, TheSurfaceIsAChainOfSprings) {
     const auto surface = Sea()->FindComponent<WaterShapeController>();
     const auto& springs = surface->springs;
@@ -142,7 +150,13 @@ TEST_F(AtSea, TheSurfaceIsAChainOfSprings) {
     surface->UpdateSprings();
     EXPECT_NEAR(springs[19]->velocity, 0.006f, 1e-4f);
     EXPECT_EQ(springs[10]->velocity, 0);
-    for (int index : {-1, 41}) surface->Splash(index, 1);
+    for (int index : {-1, springs.Count()}) surface->Splash(index, 1);
+
+    float least = 0;
+    FishingModule->FishingEvent->AddListener(FishingEventName::OnHookTouchedWater, {nullptr, [&] { for (auto& spring : springs) least = std::min(least, spring->velocity); }});
+    Calm();
+    Cast();
+    EXPECT_LT(least, -0.1f) << "the hook falls into it";
     Frame::Run(20);
     for (auto& spring : springs) EXPECT_LT(std::abs(spring->entity->localPosition.y - spring->target_height), 0.1f);
 }

@@ -3,6 +3,7 @@
 #include "fishing/FishingEvents.h"
 #include "fishing/FishingModule.h"
 #include "graphics/Camera.h"
+#include "physics/Physics2D.h"
 
 DESCRIBE(WaterShape, Renderer, size, edge, edgeHeight, edgeRise, shore);
 DESCRIBE(WaterSpring, BaseObject);
@@ -115,17 +116,18 @@ int WaterShapeController::PointAt(float x) const { return int(std::lround((x - e
 
 void WaterShapeController::OnHookTouchedWater() {
     constexpr float Speed = 0.12f;
-    const bool isFalling = !FishingModule->intoOrOutOfWater;
-    if (auto& hook = FishingModule->hookTransform) Splash(PointAt(hook->Position().x), isFalling ? -Speed : Speed);
+    const auto& hook = FishingModule->hookTransform;
+    if (!hook) return;
+    const bool isFalling = hook->GetComponent<Rigidbody2D>()->velocity.y < 0;            // else it is pulled out
+    Splash(PointAt(hook->Position().x), isFalling ? -Speed : Speed);
 }
 
 /// By whole points, so that each wave stays where it is.
 void WaterShapeController::LateUpdate() {
-    constexpr int Leeway = 4;
     const auto camera = Camera::Main();
     if (!camera || springs.IsEmpty()) return;
     const int steps = int(std::lround((camera->entity->Position().x - entity->Position().x) / Spacing()));
-    if (std::abs(steps) < Leeway) return;
+    if (steps == 0) return;
     entity->localPosition.x += float(steps) * Spacing();
     std::vector<std::pair<float, float>> waves;
     for (auto& spring : springs) waves.push_back({spring->entity->localPosition.y, spring->velocity});

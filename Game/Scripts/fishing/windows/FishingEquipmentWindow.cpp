@@ -20,7 +20,7 @@ DESCRIBE(FishingEquipLevelUpTipSelectItemUI, PlaySelectItemUI, upgradedColor, un
 DESCRIBE(FishingEquipLevelUpTipSelectUI, BaseGameSelectUIAT);
 DESCRIBE(FishingEquipmentUIControl, BaseObject, tagSelectUI, viewSelectUI, fishingTempItemSelectUI, fishingRodIcon, fishingLineIcon, rodLevelUpIcon, lineLevelUpIcon, rodName, lineName,
          rodLevelUpValueLabel, rodLevelUpCurrencyLabel, lineLevelUpValueLabel, lineLevelUpCurrencyLabel, rodLevelUpSelectUI, lineLevelUpSelectUI, canRodLevelUpGo, rodFullLevelGo,
-         canLineLevelUpGo, lineFullLevelGo, OnClickRodIcon, OnClickAddTempItem, OnClickRodLine, OnClickAddRodLevel, OnClickAddLineLevel);
+         canLineLevelUpGo, lineFullLevelGo, SelectTutorialSlot, OnClickRodIcon, OnClickAddTempItem, OnClickRodLine, OnClickAddRodLevel, OnClickAddLineLevel);
 
 // ---- the window
 
@@ -142,6 +142,7 @@ static void ChooseGear(FishingWindowTypeEnum type) {
     param->type = type;
     FishingItemWindow::Instance()->Show(param);
 }
+void FishingEquipmentUIControl::SelectTutorialSlot() { if (auto places = fishingTempItemSelectUI->GetInteractableListAT(); !places.IsEmpty()) places[0]->OnClick(); }
 void FishingEquipmentUIControl::OnClickRodIcon() { ChooseGear(FishingWindowTypeEnum::Rod); }
 void FishingEquipmentUIControl::OnClickAddTempItem() { ChooseGear(FishingWindowTypeEnum::TempItem); }
 void FishingEquipmentUIControl::OnClickRodLine() { ChooseGear(FishingWindowTypeEnum::RodLine); }

@@ -1,4 +1,5 @@
 #pragma once
+#include "modules/ModuleControl.h"
 #include "ui/WindowOf.h"
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
@@ -30,6 +31,7 @@ struct FishingEquipmentUIControl : BaseObject, ModuleControl {
     void ShowInfo();
     void LoadLevelUpPanel();
     void CheckTutorial();
+    void SelectTutorialSlot();                               // for lessons: the first place of the rod
     void OnClickRodIcon();
     void OnClickAddTempItem();
     void OnClickRodLine();
@@ -52,6 +54,7 @@ private:
     void Load(const LevelPanel& panel);
 };
 struct FishingEquipmentWindow : WindowOf<FishingEquipmentWindow, FishingEquipmentUIControl, FishingEquipmentParam>, ModuleControl {
+    bool NeedsParam() const override { return true; }
     void OnShow(FishingEquipmentType type);
     void ShowRod() { OnShow(FishingEquipmentType::Rod); }
     void ShowShip() { OnShow(FishingEquipmentType::Ship); }

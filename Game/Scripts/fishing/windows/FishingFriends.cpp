@@ -84,7 +84,8 @@ void FishingEquipmentAnimalViewSelectItemUI::OnLoadData() {
 }
 void FishingEquipmentAnimalViewSelectItemUI::OnClick() {
     PlaySelectItemUIAT::OnClick();
-    OnClickEmptyPanel();
+    if (FishingModule->GetUnlockedAnimalSlotsCount()) OnClickEmptyPanel();
+    else if (!isCanUnlock) TopMiddleMessage::Show("未达到解锁条件");       // nobody could be chosen yet
 }
 void FishingEquipmentAnimalViewSelectItemUI::OnClickEmptyPanel() { FishingModule->OnClickChooseHelpAnimal(); }
 void FishingEquipmentAnimalViewSelectItemUI::OnClickUnlock() {

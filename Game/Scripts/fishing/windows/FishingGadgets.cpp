@@ -84,7 +84,10 @@ void FishingEquipmentPropSelectItemUI::OnClickBuy() {
 }
 void FishingEquipmentPropSelectItemUI::OnBought() {
     TopMiddleMessage::Show("购买成功！");
-    if (FishingModule->HasEquippedTempItem(IData->shopItemId)) OnEquip();                // it comes along with the others
+    if (FishingModule->HasEquippedTempItem(IData->shopItemId)) {         // it comes along with the others
+        if (FishingModule->IsCanAddTempItem()) OnEquip();
+        else TopMiddleMessage::Show("鱼竿道具槽位已满");
+    }
     OnLoadData();
 }
 void FishingEquipmentPropSelectItemUI::OnClickEquip() {

@@ -5,6 +5,7 @@
 #include "fishing/fish/FishUnit.h"
 #include "fishing/windows/FishingStorageWindow.h"
 #include "progress/ObjectStateModule.h"
+#include "progress/TutorialModule.h"
 #include "scene/CameraModule.h"
 #include "sound/AudioModule.h"
 #include "tweens/Tweeners.h"
@@ -31,11 +32,10 @@ void FishingHookedSelectItemUI::OnLoadData() {
     if (fish && fish->isDied) medalLabel->ChangeText(Format("{0}<color=#00FF00>-50%</color>", FishingModule->GetDiedFishMedal(IData->fishId)));
     else medalLabel->ChangeText(row->Medal);
     pointLabel->ChangeText(row->Point);
-    doubleScoreLabel->ChangeText(Format("+{0}", FishingModule->GetWeeklyDoubleScore(row->Point)));
+    doubleScoreLabel->ChangeText(Format("+{0}", FishingModule->extraScore));
 }
 
-void FishingHookedUIControl::OnEnable() {
-    BaseObject::OnEnable();
+void FishingHookedUIControl::Open() {
     hookedFish = FishingModule->GetHookedFish();
     if (!hookedFish) return;
     const auto row = hookedFish->FishUnitVO();
@@ -81,6 +81,8 @@ Routine FishingHookedUIControl::ShowStars(int count) {
 // ---- what becomes of it
 
 Ref<FishUnit> FishingHookedUIControl::TakeFish() {
+    const string lesson = TutorialId::Tutorial_Fishing_GetFirst;
+    if (TutorialModule->CheckIsInTutorial(lesson)) TutorialModule->SkipTutorial(lesson);         // it has been heard: the window may close before the touch counts
     const auto fish = std::exchange(hookedFish, nullptr);
     return fish && fish == FishingModule->GetHookedFish() ? fish : nullptr;
 }

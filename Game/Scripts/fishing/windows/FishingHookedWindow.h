@@ -16,7 +16,7 @@ struct FishingHookedSelectUI : GameSelectUIAT<FishingHookedSelectItemUI, Fishing
 
 /// A fish has been landed, and the player says what becomes of it: food, bait, or a few medals for a dead one.
 struct FishingHookedUIControl : BaseObject, ModuleControl {
-    void OnEnable() override;
+    void Open();
     void OnDisable() override;
     void OnClickPutInStorage();
     void OnClickUsedAsBait();
@@ -34,8 +34,7 @@ private:
     void FlyToBasket();
     Ref<FishUnit> hookedFish;
 };
-struct FishingHookedWindow : WindowOf<FishingHookedWindow>, ModuleControl {
+struct FishingHookedWindow : WindowOf<FishingHookedWindow, FishingHookedUIControl>, ModuleControl {
     bool CanBackScreen() const override { return false; }
-    bool CloseIfTouchOutside() const override { return false; }
     void OnClosed() override;
 };

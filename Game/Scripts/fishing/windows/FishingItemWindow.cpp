@@ -84,7 +84,8 @@ void FishingItemUIControl::Open(Ref<FishingParam> param) {
 void FishingItemUIControl::LoadData() {
     if (!fishingParam) return;
     const Kind kind = fishingParam->type;
-    descLabel->ChangeText(kind == Kind::Rod ? Localized("鱼竿") : kind == Kind::TempItem ? Localized("临时道具") : kind == Kind::RodLine ? Localized("鱼线", "UI_Fishing_Line") : Localized("鱼竿道具"));
+    descLabel->ChangeText(kind == Kind::Rod ? Localized("鱼竿", "UI_Fishing_Rod") : kind == Kind::TempItem ? Localized("临时道具", "UI_Fishing_Gadgets")
+                          : kind == Kind::RodLine ? Localized("鱼线", "UI_Fishing_Line") : Localized("鱼竿道具", "UI_Fishing_Parts"));
     gameSelectUI->OpenEach(OffersOf(kind), [this](auto& offer, auto& entry) {
         entry->itemId = offer->ShopItemId;
         entry->index = fishingParam->selectIndex;

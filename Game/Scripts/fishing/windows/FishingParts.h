@@ -4,7 +4,7 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct ItemInfoWindowParam; struct LocalizationLabel;
+struct LocalizationLabel;
 
 /// A place on the rod, and the part that is fitted there.
 struct FishingSlotItemSelectData : SelectItemData {

@@ -10,7 +10,7 @@
 #include "ui/TopMiddleMessage.h"
 #include "ui/widgets/ItemIconBuildUIContainer.h"
 
-DESCRIBE(FishingStorageFishUnitSelectItemUI, PlaySelectItemUI, carryCountLabel, medalLabel, aquariumMedalLabel, medalPanel, aquariumMedalPanel, sellBtn, putBtn, typeStars,
+DESCRIBE(FishingStorageFishUnitSelectItemUI, PlaySelectItemUI, carryCountLabel, medalLabel, pointlabel, aquariumMedalLabel, medalPanel, aquariumMedalPanel, sellBtn, putBtn, typeStars,
          OnClickSell, OnClickMoveFishToPool);
 DESCRIBE(FishingStorageFishUnitSelectUI, BaseGameSelectUIAT);
 DESCRIBE(FishingStorageUIControl, BaseObject, fishUnits, storageCount, sellAllBtn, fishingPoolBtn, emptyTipLabel, (sellTypeTween), (putTypeTween), OnClickSellTag, OnClickPutTag,
@@ -32,6 +32,7 @@ void FishingStorageFishUnitSelectItemUI::OnLoadData() {
     SetData(fish->FishUnitName, fish->GetIcon());
     carryCountLabel->ChangeText(Format(Localized("拥有：{0}"), IData->count));
     medalLabel->ChangeText(fish->Medal);
+    pointlabel->ChangeText(fish->Point);
     aquariumMedalLabel->ChangeText(fish->AquariumAddMedal);
     for (auto& part : {medalPanel, sellBtn}) part->SetActive(isForSale);
     for (auto& part : {aquariumMedalPanel, putBtn}) part->SetActive(!isForSale);

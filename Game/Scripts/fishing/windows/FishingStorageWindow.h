@@ -23,7 +23,7 @@ struct FishingStorageFishUnitSelectItemUI : PlaySelectItemUIAT<FishingStorageFis
     void OnClickSell();
     void OnClickMoveFishToPool();
 
-    Ref<LocalizationLabel> carryCountLabel, medalLabel, aquariumMedalLabel;
+    Ref<LocalizationLabel> carryCountLabel, medalLabel, pointlabel, aquariumMedalLabel;
     Ref<Entity> medalPanel, aquariumMedalPanel, sellBtn, putBtn;
     Ref<ItemIconBuildUIContainer> typeStars;
 };

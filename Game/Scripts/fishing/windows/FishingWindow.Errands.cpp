@@ -5,6 +5,7 @@
 #include "frame/Visitor.h"
 #include "progress/ObjectStateModule.h"
 #include "tweens/VokPlayTween.h"
+#include "ui/TipsModule.h"
 #include "ui/WindowManager.h"
 
 void FishingUI::SetUndertakeQuestBtn() {
@@ -32,13 +33,14 @@ void FishingUI::ShowQuest(bool isShown) {
     else questTween->SetupToBeginning();
 }
 
-void FishingUI::OnQuestOver() {
+void FishingUI::OnQuestOver(const Ref<ItemCount>& reward) {
     nextQuest.Stop();
-    nextQuest = StartRoutine(ShowUndertakeQuest());
+    nextQuest = StartRoutine(ShowUndertakeQuest(reward));
 }
-/// He sees what he has done, then what comes next.
-Routine FishingUI::ShowUndertakeQuest() {
+/// He sees what he has done and what it has brought, then what comes next.
+Routine FishingUI::ShowUndertakeQuest(Ref<ItemCount> reward) {
     co_await Until([this] { return showChild->IsActiveInScene() && Visitor::Window->IsTopWindow<FishingWindow>(); });
+    if (reward) TipsModule->ShowGetItemTips(reward, questTween->entity->Position());
     co_await Seconds(1.5f);
     questTween->PlayReverse();
     co_await Seconds(0.5f);

@@ -1,5 +1,6 @@
 #include "fishing/windows/FishingWindow.h"
 #include "config/fishing/FishCfg.h"
+#include "config/fishing/FishingQuestCfg.h"
 #include "fishing/FishingEvents.h"
 #include "fishing/FishingModule.h"
 #include "fishing/fish/FishUnit.h"
@@ -35,7 +36,7 @@
 
 DESCRIBE(FishingProgressBar, BaseObject, playTween);
 DESCRIBE(FishingPadUI, BaseObject, showButtonPanelTween, more);
-DESCRIBE(UnlockBtnData, Object, unlockId, btnGo);
+DESCRIBE(UnlockBtnData, void, unlockId, btnGo);
 DESCRIBE(FishingUnlockButtons, BaseObject, unlockBtns);
 DESCRIBE(FishingTools, BaseObject, debugBtns, resetHookBtn, debugArrow, OnClickHide, ResetRod, CheckCurrentMedal, CheckCurrentPoint, ResetMedal, ResetFishingPoint, CheckCurrentItems,
          GetValueStatus, GetStorageFishes, RemoveAllStorageFishes, RemoveRodSlotItems, ResetShip, UseRecoveryItem, CompleteRunningQuest, OnClickResetState);
@@ -49,6 +50,7 @@ DESCRIBE(FishingUI, FishingTools, hud, showChild, clickArea, backToGroundBtn, to
 void FishingWindow::OnShowed() {
     WindowOf::OnShowed();
     if (FishingModule->GetIsFirstPlay()) FishingModule->SetFirstPlay();
+    else TutorialModule->TriggerTutorial(TutorialId::Tutorial_Fishing_FirstPlay, TutorialTrigger_Fishing::OnCGEnd);      // who left before it began
 }
 
 // ---- its parts
@@ -98,14 +100,14 @@ void FishingPadUI::Open() {
     Fold(true);
     TeachNext();
 }
-void FishingPadUI::Close() { Fold(false); }
+void FishingPadUI::Close() { if (IsOpen) Fold(false); }
 
 void FishingUnlockButtons::OnEnable() {
     BaseObject::OnEnable();
     Listen(ObjectStateModule->OnChangedStateDataHandle, {this, [this](string, int) { Show(); }});
     Show();
 }
-void FishingUnlockButtons::Show() { for (auto& button : unlockBtns) button->btnGo->SetActive(ObjectStateModule->IsUnlock(button->unlockId)); }
+void FishingUnlockButtons::Show() { for (auto& button : unlockBtns) button.btnGo->SetActive(ObjectStateModule->IsUnlock(button.unlockId)); }
 
 // ---- a cast, as the buttons see it
 
@@ -137,8 +139,8 @@ void FishingUI::OnEnable() {
     Listen(sea, Events::EndCG, {this, [this] { OnCG(false); }});
     Listen(sea, Events::ShowCGHeader_UI, {this, &FishingUI::ShowTitle});
     Listen(sea, Events::OnSommonFish, {this, &FishingUI::OnGuest});
-    Listen(sea, Events::OnQuestCompleted, {this, [this](Ref<FishingQuestVO>) { OnQuestOver(); }});
-    Listen(sea, Events::OnQuestReset, {this, &FishingUI::OnQuestOver});
+    Listen(sea, Events::OnQuestCompleted, {this, [this](Ref<FishingQuestVO> quest) { OnQuestOver(quest->Reward); }});
+    Listen(sea, Events::OnQuestReset, {this, [this] { OnQuestOver(nullptr); }});
     Listen(FishingSkillModule->FishingSkillEvent, FishingSkillEventName::OnSkillEffected, {this, &FishingUI::OnSkillEffected});
     Listen(TimeModule->TimeEvent, TimeEventName::TimeCountdown, {this, &FishingUI::ShowGuestTime});
     Listen(ObjectStateModule->OnChangedUnlockHandle, {this, &FishingUI::OnChangedUnlock});
@@ -160,6 +162,7 @@ void FishingUI::BeReady() {
     PlaceBar(FishingModule->IsOnShip());
     backToGroundBtn->SetActive(false);
     ShowQuest(false);
+    shownLine = -1;                                          // the language may be another one
 }
 
 void FishingUI::PlayButtonEffect(bool isShown) { showChild->SetActive(isShown); }
@@ -174,6 +177,8 @@ void FishingUI::PlaceBar(bool isOnShip) {
 }
 
 void FishingUI::OnStartFishingUI() {
+    StopSteering();                                          // the buttons that he may still hold are gone
+    FishingPadUI::Instance()->Close();
     PlayButtonEffect(false);
     progressBar->entity->SetActive(true);
     SetInputActive(false);
@@ -221,7 +226,8 @@ void FishingUI::Update() {
     else if (Input::WentUp(Key::Space)) OnClickFishingUp();
 }
 void FishingUI::LetGo() {
-    if (steering) steering < 0 ? OnClickMoveLeftDown(false) : OnClickMoveRight(false);
+    StopSteering();
+    FishingPadUI::Instance()->Close();
     if (!std::exchange(pressed, false)) return;
     if (FishingModule->IntoOrOutOfWater()) return FishingModule->EndClickTakingBack();
     FishingModule->CancelClickFishing();
@@ -252,12 +258,15 @@ void FishingUI::OnClickFishingUp() {
     progressBar->entity->SetActive(false);
 }
 
+void FishingUI::StopSteering() { steering < 0 ? OnClickMoveLeftDown(false) : OnClickMoveRight(false); }
 void FishingUI::OnClickMoveLeftDown(bool isPressed) {
+    if (!isPressed && !steering) return;
     steering = isPressed ? -1 : 0;
     FishingSceneController::Instance()->MoveLeft(isPressed);
     FadeUIOnShipping(isPressed);
 }
 void FishingUI::OnClickMoveRight(bool isPressed) {
+    if (!isPressed && !steering) return;
     steering = isPressed ? 1 : 0;
     backToGroundBtn->SetActive(false);
     FishingSceneController::Instance()->MoveRight(isPressed);

@@ -2,7 +2,7 @@
 #include "fishing/windows/FishingTools.h"
 #include "ui/WindowOf.h"
 
-struct FishUnit; struct FishingQuestSelectUI; struct Group; struct Image; struct LocalizationLabel; struct Slider; struct TweenAlpha; struct VokPlayTween;
+struct FishUnit; struct FishingQuestSelectUI; struct Group; struct Image; struct ItemCount; struct LocalizationLabel; struct Slider; struct TweenAlpha; struct VokPlayTween;
 
 /// How far the hook will fly: it fills as long as it is seen.
 struct FishingProgressBar : BaseObject {
@@ -27,14 +27,14 @@ private:
     void TeachNext();
 };
 
-struct UnlockBtnData : Object {
+struct UnlockBtnData {
     string unlockId;
     Ref<Entity> btnGo;
 };
 /// Buttons that are there only when their feature is.
 struct FishingUnlockButtons : BaseObject, ModuleControl {
     void OnEnable() override;
-    List<Ref<UnlockBtnData>> unlockBtns;
+    List<UnlockBtnData> unlockBtns;
 private:
     void Show();
 };
@@ -113,6 +113,7 @@ private:
     void PlayButtonEffect(bool isShown);
     void SetInputActive(bool isActive);
     void FadeUIOnShipping(bool isPressed);
+    void StopSteering();
     void LetGo();                                            // another window has come between
     void BeReady();
     void PlaceBar(bool isOnShip);
@@ -131,8 +132,8 @@ private:
 
     void TakeQuest();
     void ShowQuest(bool isShown);
-    void OnQuestOver();
-    Routine ShowUndertakeQuest();
+    void OnQuestOver(const Ref<ItemCount>& reward);
+    Routine ShowUndertakeQuest(Ref<ItemCount> reward);
     void OnChangedUnlock(string unlockId, bool isUnlocked);
 
     int steering = 0;                                        // the helm: -1 home, 1 out to sea

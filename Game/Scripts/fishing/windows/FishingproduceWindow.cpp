@@ -14,7 +14,7 @@ DESCRIBE(FishingProduceResultSelectItemUI, PlaySelectItemUI);
 DESCRIBE(FishingProduceResultSelectUI, BaseGameSelectUIAT);
 DESCRIBE(FishingProduceLinkFishResultSelectItemUI, PlaySelectItemUI, odds, appearDistance);
 DESCRIBE(FishingProduceLinkFishResultSelectUI, BaseGameSelectUIAT);
-DESCRIBE(FishingProduceUIControl, BaseObject, fishingProduceSelectUI, linkFishSelectUI, resultSelectUI, resultFishSelectUI, produceIcon, produceDesc, OnClickEquipBaitGroup, OnClickStart);
+DESCRIBE(FishingProduceUIControl, BaseObject, fishingProduceSelectUI, linkFishSelectUI, resultSelectUI, resultFishSelectUI, produceIcon, produceDesc, noBaitTip, OnClickEquipBaitGroup, OnClickStart);
 
 static Ref<FishingProduceVO> BaitRow(const string& itemId) { return FishingProduceCfg::Instance()->GetData(itemId); }
 static string PercentOf(float odds) { return Text(odds * 100) + "%"; }
@@ -70,6 +70,7 @@ void FishingProduceUIControl::RefreshProduceList() {
     const auto baits = FishingProduceCfg::Instance()->ConfigList().Where([](auto& bait) { return ItemModule->HasItem(bait->ItemId); });
     const int place = std::max(0, baits.FindIndex([this](auto& bait) { return bait->ItemId == chosen; }));       // others may have gone
     fishingProduceSelectUI->OpenEach(baits, [](auto& bait, auto& entry) { entry->itemId = bait->ItemId; });
+    noBaitTip->SetActive(baits.IsEmpty());
     if (baits.IsEmpty()) OnProduceSelect(nullptr);
     else fishingProduceSelectUI->SetSelectIndex(place);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "modules/ModuleControl.h"
 #include "ui/WindowOf.h"
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
@@ -58,6 +59,7 @@ struct FishingProduceUIControl : BaseObject, ModuleControl {
     Ref<FishingProduceLinkFishResultSelectUI> resultFishSelectUI;
     Ref<Image> produceIcon;
     Ref<LocalizationLabel> produceDesc;
+    Ref<Entity> noBaitTip;
 private:
     void OnProduceSelect(Ref<FishingProduceSelectItemUI> item);
     string chosen;                                           // the bait; none: he has none
