@@ -174,8 +174,9 @@ struct World2D {
         const Vector3 one = hinge.entity->ToWorld({hinge.anchor, 0});
         const Vector3 two = other ? other->entity->ToWorld({hinge.connectedAnchor, 0}) : Vector3(hinge.connectedAnchor, 0);
         const bool isNear = glm::distance(Vector2(one), Vector2(two)) < Slack && (!other || other->body);
-        if (!isNear) Loosen(hinge);
-        else if (!hinge.joint) {
+        if (!isNear || hinge.heldAt != hinge.connectedAnchor) Loosen(hinge);
+        if (isNear && !hinge.joint) {
+            hinge.heldAt = hinge.connectedAnchor;
             b2BodyDef form;
             if (!ground) ground = world->CreateBody(&form);
             b2RevoluteJointDef joint;
@@ -293,8 +294,10 @@ static const UIRaycast::PickerEntry shapes([](Vector2 point, List<UIHit>& hits) 
     const auto camera = Camera::Main();
     if (!camera || World2D::Get().colliders.IsEmpty()) return;
     const Ray ray = camera->ScreenRay(point);
-    for (auto& collider : Physics2D::Raycast(Vector2(ray.origin), Vector2(ray.direction), std::numeric_limits<float>::infinity(), camera->mask)) {
-        const float distance = std::abs(collider->entity->Position().z - ray.origin.z);
-        hits.Add({collider->entity, nullptr, ray.At(distance), distance});
+    for (auto* collider : World2D::Get().colliders) {
+        const auto distance = camera->mask >> collider->entity->layer & 1 ? ray.Meets(collider->entity->Position(), {0, 0, 1}) : std::nullopt;
+        if (!distance) continue;
+        const Vector3 place = ray.At(*distance);             // each lies as deep as its object
+        if (collider->OverlapPoint(Vector2(place))) hits.Add({collider->entity, nullptr, place, *distance});
     }
 });

@@ -5,6 +5,7 @@
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
+#include "fishing/FishingModule.h"
 #include "flow/BehaviorActionModule.h"
 #include "items/ItemModule.h"
 #include "player/LevelUpTipsWindow.h"
@@ -16,6 +17,7 @@
 #include "story/dialogue/DialogueUI.h"
 #include "story/dialogue/DialogueWindow.h"
 #include "tasks/TaskModule.h"
+#include "tasks/conditions/GameConditions.h"
 #include "tasks/conditions/TownConditions.h"
 
 namespace {
@@ -74,6 +76,10 @@ struct FirstHour : testing::Test, ModuleControl {
         GameStatisticsModule->AddNumber(GameStatisticsKey::CleanObstacle, 1);
         TaskModule->TriggerTaskEvent(TaskEventType::CleanObstacle, {});
     }
+    void HookFish() {                            // as the sea reports it
+        OneOf(BuildingObjectId::Fishing);
+        TaskModule->TriggerTaskEvent(TaskEventType::HookFish, {string("Fish_1101")});
+    }
     void Decorate() {
         for (auto& row : BuildingObject_DataCfg::Instance()->ConfigList())
             if (row->Livability > 0 && PlayerModule->GetCanBuyBuildingObjectCount(row->BuildingId) != 0) return void(Own(row->BuildingId));
@@ -87,6 +93,8 @@ struct FirstHour : testing::Test, ModuleControl {
         else if (auto building = As<EventCompletionParameter_Build>(condition)) Own(building->BuildId);
         else if (As<EventCompletionParameter_CleanObstacle>(condition)) ClearRuin();
         else if (As<EventCompletLivabilityUP>(condition)) Decorate();
+        else if (As<EventCompletionParameter_HookFish>(condition)) HookFish();
+        else if (As<EventCompletionParameter_CollectShip>(condition)) FishingModule->BuyShip("8501");
         else ADD_FAILURE() << task << " asks for what this player can't do: " << NameOf(wanted.TaskEventType);
     }
     /// Windows are read and closed, and what waited behind them runs.

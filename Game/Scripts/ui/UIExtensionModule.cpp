@@ -1,6 +1,7 @@
 #include "ui/UIExtensionModule.h"
 #include "config/progress/ObjectUnlockCfg.h"
 #include "progress/ObjectStateModule.h"
+#include "resources/Template.h"
 #include "sound/AudioModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/ComingWindows.h"
@@ -26,7 +27,7 @@ static Ref<BaseGamePopupWindow> WindowNamed(const string& name) {
 Ref<BaseGamePopupWindow> UIExtensionModule::ShowWindow(const string& windowName, Action<> onClose) {
     if (auto last = WindowNamed(windowName); !Visitor::Window->IsOpened(last)) Visitor::Window->Close(last, false);    // an end on its way is not this one's
     auto window = WindowNamed(windowName);
-    if (!FindFile(VokWindow::PathOf(windowName), ".xml")) return New<ComingWindow>()->Show(), window;
+    if (!HasWholeTemplate(VokWindow::PathOf(windowName))) return New<ComingWindow>()->Show(), window;
     if (onClose) window->AddListenerOnce(EventName::CLOSED, onClose);
     window->Show();
     return window;

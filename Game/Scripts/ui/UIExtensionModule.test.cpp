@@ -30,5 +30,5 @@ TEST(ModuleControl, ModulesAreMadeTogetherAndReplaced) {
     auto fake = New<Fake>();
     ModuleControl::UIExtensionModule = fake;
     EXPECT_EQ(ModuleControl::UIExtensionModule.Get(), fake);
-    EXPECT_FALSE(ModuleControl::FishSkillModule);        // comes later
+    EXPECT_FALSE(ModuleControl::FishingTaskEventModule); // comes later
 }
