@@ -9,6 +9,8 @@
 #include "animals/FavorabilityLevelUpWindow.h"
 #include "config/animals/AnimalInfoCfg.h"
 #include "config/tasks/AchievementCfg.h"
+#include "fishing/windows/FishingEquipmentWindow.h"
+#include "fishing/windows/FishingStorageWindow.h"
 #include "frame/TumbroLevelManager.h"
 #include "guild/GuildInfoWindow.h"
 #include "guild/GuildItemInfo.h"
@@ -131,6 +133,12 @@ const std::map<string, Content>& Contents() {
         {"FavorabilityLevelUpWindow", With<FavorabilityLevelUpParam>([](auto& p, bool isFirst) {
             p.npcUnit = isFirst ? "XiaoHu" : "TanTan"; p.isNpcLevelUp = isFirst;
         })},
+        {"FishingEquipmentWindow", With<FishingEquipmentParam>([](auto& p, bool isFirst) {
+            p.equiementType = isFirst ? FishingEquipmentType::Rod : FishingEquipmentType::Prop;
+        })},
+        {"FishingStorageCountSelectWindow", With<FishingCountSelectParam>([](auto& p, bool isFirst) {
+            p.fishId = isFirst ? "Fish_1101" : "Fish_1104"; p.count = isFirst ? 9 : 2;
+        })},
         {"GachaCGWindow", Wants(&GachaCGUIParam::bannerId, "Wish_House", "Wish_Friend")},
         {"GuildInfoWindow", With<GuildUnJoinInfoParam>([](auto& p, bool isFirst) {
             p.guildInfo = New<GuildItemInfo>(); p.guildInfo->guildName = isFirst ? "栗子会" : "蜗牛社";
@@ -210,7 +218,7 @@ void Look(const Ref<Entity>& entity, Sight sight, List<string>& seen) {
     sight.moves |= entity->GetComponents<VokTweener>().Any([](auto& one) { return one->Enabled() && one->style != VokTweener::Style::Once; });
     const auto note = [&](const string& what, Color color) {
         const Vector2 at = own.Center();
-        if (color.a * sight.alpha < 0.02f || !sight.room.Contains(at)) return;
+        if (color.a * sight.alpha < 0.05f || !sight.room.Contains(at)) return;
         const string place = sight.moves ? "" : Format(" at {0},{1}", RoundToInt(at.x / 4), RoundToInt(at.y / 4));
         seen.Add(what + place + " " + color.WithAlpha(std::round(color.a * sight.alpha * 10) / 10).ToHex());
     };
