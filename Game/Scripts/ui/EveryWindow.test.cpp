@@ -9,6 +9,7 @@
 #include "animals/FavorabilityLevelUpWindow.h"
 #include "config/animals/AnimalInfoCfg.h"
 #include "config/tasks/AchievementCfg.h"
+#include "fishing/FishingModule.h"
 #include "fishing/windows/FishingEquipmentWindow.h"
 #include "fishing/windows/FishingStorageWindow.h"
 #include "frame/TumbroLevelManager.h"
@@ -254,6 +255,7 @@ struct EveryWindow : Online {
         ASSERT_TRUE(Wait([] { return Visitor::View->IsCurrentView<LevelSceneView>() && Town::IsBuilt(); }));
         Play(5);
         for (auto* id : {"XiaoHu", "TanTan", "MuXu"}) AnimalModule->UnlockAnimal(id);
+        FishingModule->GetOrCreateScene();               // whoever looks at his gear has been at sea
         Play(1);
         Close();
     }

@@ -57,8 +57,9 @@ void FishingSceneController::OnStart() {
 /// Before anybody shows it.
 void FishingSceneController::PrepareGear() {
     constexpr const char* FirstLine = "8101";
-    if (FishingModule->GetCurrentFishingRodId().empty()) {
-        FishingModule->SetRod(initialRod);
+    const string own = FishingModule->GetCurrentFishingRodId();
+    FishingModule->SetRod(own.empty() ? initialRod : own);
+    if (own.empty()) {
         ItemModule->AddItem(initialRod, 1, CurrencySourceType::SystemInit, {});
         ItemModule->AddItem(FirstLine, 1, CurrencySourceType::SystemInit, {});
         auto links = New<FishingRodLinks>();
