@@ -72,7 +72,10 @@ void FishGroupArea::RefreshGroups() {
 }
 void FishGroupArea::RefreshFishAreas() { if (fishUnits.Count() < count) RefreshGroups(); }
 /// Some have only broken the line, and are here already.
-void FishGroupArea::OnEndFishing() { if (const int back = std::min(FishingModule->CheckNeedRefreshFish(this), count - fishUnits.Count()); back > 0) CreateFishGroup(back); }
+void FishGroupArea::OnEndFishing() {
+    const int due = FishingModule->CheckNeedRefreshFish(this), missing = count - fishUnits.Count();
+    if (due > 0 && missing > 0) CreateFishGroup(std::min(due, missing));
+}
 void FishGroupArea::Rename() { entity->name = Format("【{0}】{1} ({2})", NameOf(FishUnitVO()->FishType), FishUnitVO()->FishUnitName, fishUnitId); }
 
 Vector2 FishGroupArea::SelectRandomPointInArea() const { return staticLocalPos ? Vector2(0) : RandomPoint(); }
