@@ -56,16 +56,19 @@ void FishingChestSlotUI::OnEnable() {
     Listen(FishingModule->FishingEvent, FishingEventName::OnStartFishing_UI, {this, [this] { child->SetActive(false); }});
     Listen(FishingModule->FishingEvent, FishingEventName::OnEndFishing_UI, {this, &FishingChestSlotUI::ShowAll});
     ShowAll();
-    UpdateData(false);
 }
 void FishingChestSlotUI::ShowAll() {
     showing.Stop();
     onShowTween->Stop();
     onShowTween->SetupToEnd();
     child->SetActive(true);
+    FillList(false);
 }
 void FishingChestSlotUI::UpdateData(bool isNew) {
     SetTween();
+    if (child->IsActive()) FillList(isNew);                  // else it is filled when it shows again
+}
+void FishingChestSlotUI::FillList(bool isNew) {
     const auto& chests = FishingModule->GetChests();
     int place = 0;
     fishingChestSelectUI->OpenEach(chests, [&](auto& chestId, auto& entry) {

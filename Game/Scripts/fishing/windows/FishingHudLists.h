@@ -40,6 +40,7 @@ struct FishingChestSlotUI : BaseObject, ModuleControl {
 private:
     void SetTween();
     void ShowAll();
+    void FillList(bool isNew);
     Routine ShowBriefly();
     RunningRoutine showing;
 };
