@@ -109,7 +109,7 @@ double EnterTown(int things, TownGround ground) {
     Frame::Run(1);
     if (things > 0) FillIsland(things, ground);
     bool isPlaying = false;
-    ModuleControl::PlayModule->PlayEventCenter->AddListener(PlayEventName::OnStartPlaying, {nullptr, [&isPlaying] { isPlaying = true; }});
+    ModuleControl::PlayModule->PlayEventCenter->AddListenerOnce(PlayEventName::OnStartPlaying, {nullptr, [&isPlaying] { isPlaying = true; }});
 
     Frame::isVirtual = false;
     const int cap = Screen::FrameCap();
