@@ -4,7 +4,7 @@
 DESCRIBE(Between, void, from, to);
 DESCRIBE(ParticleSystem, Renderer, (playsOnAwake), (isLooping), (emitting), (duration), (delay), (rate), (burst), (maxCount), (seed), (sprites), (lifetime), (speed),
          (startSize), (rotation), (spin), (startColor), (startColor2), (gravity), (drag), (force), (sizeOverLife), (colorOverLife), (shape), (shapePosition),
-         (shapeScale), (angle), (staysInWorld), (facing), (killPlane), Play, Stop, Clear, Emit);
+         (shapeScale), (angle), (staysInWorld), (facing), (killPlane), (ceiling), Play, Stop, Clear, Emit);
 
 Curve ParticleSystem::Constant() {
     Curve curve;
@@ -82,14 +82,15 @@ void ParticleSystem::Add() {
 
 void ParticleSystem::Simulate(float seconds) {
     const Vector3 pull = force + Vector3(0, -gravity * 9.81f, 0);
-    const float slow = std::max(0.0f, 1 - drag * seconds), floor = killPlane ? killPlane->Position().y : -std::numeric_limits<float>::max();
+    constexpr float Endless = std::numeric_limits<float>::infinity();
+    const float slow = std::max(0.0f, 1 - drag * seconds), floor = killPlane ? killPlane->Position().y : -Endless, top = ceiling ? ceiling->Position().y : Endless;
     for (auto& one : particles) {
         one.age += seconds;
         one.velocity = (one.velocity + pull * seconds) * slow;
         one.position += one.velocity * seconds;
         one.rotation += one.spin * seconds;
     }
-    std::erase_if(particles, [&](auto& one) { return one.age >= one.life || one.position.y < floor; });
+    std::erase_if(particles, [&](auto& one) { return one.age >= one.life || one.position.y < floor || one.position.y > top; });
     if (isPlaying) {
         age += seconds;
         if (isLooping && age >= delay + duration) { age = delay + std::fmod(age - delay, std::max(duration, 0.01f)); hasBurst = false; }

@@ -53,7 +53,7 @@ struct ParticleSystem : Renderer {
     float angle = 25;                            // of a cone, around the object's y axis
     bool staysInWorld = true;                    // false: they move with the object
     ParticleFacing facing = ParticleFacing::Camera;
-    Ref<Entity> killPlane;                       // what falls below this object's place ends
+    Ref<Entity> killPlane, ceiling;              // what falls below the one or rises above the other ends
 
 private:
     static Curve Constant();

@@ -174,8 +174,9 @@ struct World2D {
         const Vector3 one = hinge.entity->ToWorld({hinge.anchor, 0});
         const Vector3 two = other ? other->entity->ToWorld({hinge.connectedAnchor, 0}) : Vector3(hinge.connectedAnchor, 0);
         const bool isNear = glm::distance(Vector2(one), Vector2(two)) < Slack && (!other || other->body);
-        if (!isNear) Loosen(hinge);
-        else if (!hinge.joint) {
+        if (!isNear || hinge.heldAt != hinge.connectedAnchor) Loosen(hinge);
+        if (isNear && !hinge.joint) {
+            hinge.heldAt = hinge.connectedAnchor;
             b2BodyDef form;
             if (!ground) ground = world->CreateBody(&form);
             b2RevoluteJointDef joint;

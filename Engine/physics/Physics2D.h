@@ -56,6 +56,7 @@ struct HingeJoint2D : Component {
     Vector2 connectedAnchor{0};          // on the other one, or in the world
 private:
     friend struct World2D;
+    Vector2 heldAt{0};                   // the connectedAnchor of the joint
     b2Joint* joint = nullptr;
 };
 

@@ -1,4 +1,5 @@
 #include "resources/Markup.h"
+#include "resources/Template.h"
 
 string ShortFileName(const string& file) {
     const size_t place = file.rfind("/Assets/");
@@ -187,6 +188,24 @@ string WithPaletteColors(string_view text) {
 
 bool HasPicture(string_view path) { return FindFile(path, ".svg") || FindFile(path, ".png"); }
 
+/// Also in the widgets that it uses, each looked at once.
+static bool HasClasses(const pugi::xml_node& node, std::set<string_view>& seen) {
+    const string_view name = node.name();
+    if (seen.insert(name).second) {
+        if (std::isupper((unsigned char)name[0]) && !Class::Find(name)) return false;
+        if (auto* widget = WidgetTable::Get().Find(name, false); widget && !HasClasses(widget->node, seen)) return false;
+    }
+    for (auto& child : node.children()) if (child.type() == pugi::node_element && !HasClasses(child, seen)) return false;
+    return true;
+}
+bool HasWholeTemplate(string_view path) {
+    const auto file = FindFile(path, ".xml");
+    FaultList faults(file.value_or(""));
+    const auto read = file ? XmlFile::Read(*file, faults) : nullptr;
+    std::set<string_view> seen;
+    return read && HasClasses(read->Root(), seen);
+}
+
 // ---- unfolding
 
 namespace {
@@ -244,7 +263,7 @@ struct Unfolder {
         if (!when) return true;
         const auto value = Fill(when.value(), use, LineOf(node, use));
         if (!value || value->empty() || *value == "false") return false;
-        return value->find('/') == string::npos || HasPicture(*value) || FindFile(*value, ".xml");
+        return value->find('/') == string::npos || HasPicture(*value) || HasWholeTemplate(*value);
     }
 
     Element ToElement(const pugi::xml_node& node, const Use& use) {
@@ -252,9 +271,11 @@ struct Unfolder {
         element.name = node.name();
         element.line = LineOf(node, use);
         element.scope = use.scope;
-        for (auto& attribute : node.attributes())
-            if (auto value = Fill(attribute.value(), use, element.line)) element.attributes.push_back({attribute.name(), std::move(*value), element.line});
-        for (auto& child : node.children()) if (child.type() == pugi::node_element) element.children.push_back(ToElement(child, use));
+        for (auto& attribute : node.attributes()) {
+            const string_view name = attribute.name();
+            if (auto value = Fill(attribute.value(), use, element.line); value && name != "when") element.attributes.push_back({string(name), std::move(*value), element.line});
+        }
+        for (auto& child : node.children()) if (child.type() == pugi::node_element && IsWanted(child, use)) element.children.push_back(ToElement(child, use));
         return element;
     }
 

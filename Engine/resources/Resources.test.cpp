@@ -58,6 +58,15 @@ DESCRIBE(MoveStep, Step, to);
 DESCRIBE(Layer, void, tag, height, tint);
 DESCRIBE(Tune, SettingsAsset, title, steps, layers, words, counts, curve, fade, other, lamp);
 DESCRIBE(Hooked, Component);
+
+TEST_F(Files, DoorsToWindowsWhoseClassesAreStillToComeStayAway) {
+    Write("UI/Window/Later.xml", "<ui><obj name=\"Later\"><NobodyWroteThis/></obj></ui>");
+    Write("UI/Window/Now.xml", "<ui><obj name=\"Now\"><Hooked/></obj></ui>");
+    Write("Doors.xml", "<ui><obj name=\"Doors\"><obj name=\"later\" when=\"UI/Window/Later\"/><obj name=\"now\" when=\"UI/Window/Now\"/></obj></ui>");
+    const auto doors = LoadTemplate("Doors");
+    EXPECT_FALSE(doors->Child("later"));
+    EXPECT_TRUE(doors->Child("now"));
+}
 DESCRIBE(Staying, Component);
 DESCRIBE(Holder, Component, part, (self));
 

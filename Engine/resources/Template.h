@@ -31,6 +31,8 @@ BuiltTemplates BuildAll(const string& file, FaultList& faults);
 
 /// Several small templates of a folder may share the file templates.xml there.
 bool HasTemplate(string_view path);
+/// The file of a template is there, and the game has all classes that it and its widgets name.
+bool HasWholeTemplate(string_view path);
 List<string> TemplatesIn(string_view path);
 
 void UnloadUnusedTemplates();

@@ -8,6 +8,7 @@
 #include "config/town/BuildingObjectCfg.h"
 #include "config/units/SceneUnitCfg.h"
 #include "fishing/FishingModule.h"
+#include "fishing/windows/FishingFriends.h"
 #include "minigames/MiniGameModule.h"
 #include "outings/BuiltInGameModule.h"
 #include "production/TownHallModule.h"
@@ -27,7 +28,7 @@ DESCRIBE(AnimalSelect, PlaySelectItemUI, animalAttributesValue, selectingIndex, 
 DESCRIBE(ParticipateAnimalSelectUI, BaseScrollSelectUIAT);
 DESCRIBE(ParticipateAnimalItem, BaseObject, animalAvatar, animalRarityBg, info, nullTip);
 DESCRIBE(AnimalGroupUIControl, BaseObject, animItemSelectUI, selectAnimalItemList, strengths, Title, titleLabel, levelLabel, animalAttributeLabel, groupNumberLabel, teamValueLabel, hint,
-         hasUnitActive, animalAttribute, chosenFriend, starInfo, talentDescPanel, SaveGroup, ClickUnitInfo, ClickUnitInfoBook);
+         hasUnitActive, animalAttribute, fishingStrengths, chosenFriend, starInfo, talentDescPanel, SaveGroup, ClickUnitInfo, ClickUnitInfoBook);
 
 using Attribute = AnimalAttributeType;
 
@@ -152,15 +153,17 @@ void AnimalGroupUIControl::UpdateSelecting() {
     const auto animal = unitId.empty() ? nullptr : AnimalModule->GetAnimalData(unitId);
     hasUnitActive->SetActive(bool(animal));
     titleLabel->ChangeText(animal ? animal->animalName() : Localized("请选定动物"));
-    const bool isForWork = param->attributeShowType == Attribute::Produce;
+    const bool isForWork = param->attributeShowType == Attribute::Produce, isForFishing = param->attributeShowType == Attribute::FishingComprehensive;
     starInfo->entity->SetActive(bool(animal));
     talentDescPanel->entity->SetActive(animal && isForWork);
-    animalAttribute->SetActive(animal && !isForWork);
+    animalAttribute->SetActive(animal && !isForWork && !isForFishing);
+    fishingStrengths->entity->SetActive(animal && isForFishing);
     if (!animal) return;
     chosenFriend->Show(unitId, "normal_eager");
     levelLabel->ChangeText(Format(Localized("{0}级"), animal->Level()));
     starInfo->UpdateStarInfo(animal->StarLevel());
     if (isForWork) talentDescPanel->SetData(animal, false);
+    else if (isForFishing) fishingStrengths->UpdateAnimalAttribute(animal);
     else ShowStrengths(animal);
 }
 void AnimalGroupUIControl::ShowStrengths(const Ref<AnimData>& animal) {

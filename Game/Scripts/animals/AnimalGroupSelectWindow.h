@@ -4,7 +4,7 @@
 #include "ui/lists/PlaySelectItemUI.h"
 #include "ui/lists/ScrollSelectUIAT.h"
 
-struct AnimData; struct FriendFigure; struct StarInfo; struct TalentDescPanel; struct UnitWorkStateUI;
+struct AnimData; struct AnimalFishingAttributeGroupUI; struct FriendFigure; struct StarInfo; struct TalentDescPanel; struct UnitWorkStateUI;
 
 /// Who may be chosen, how many of them, who is in the group already, and what for: that decides which of his strengths stand beside a friend.
 struct AnimalGroupSelectWindowParam : Object, IUIParam {
@@ -66,6 +66,7 @@ struct AnimalGroupUIControl : BaseObject, ModuleControl {
     List<Ref<AnimalAttributeUI>> strengths;
     Ref<LocalizationLabel> Title, titleLabel, levelLabel, animalAttributeLabel, groupNumberLabel, teamValueLabel;
     Ref<Entity> hint, hasUnitActive, animalAttribute;
+    Ref<AnimalFishingAttributeGroupUI> fishingStrengths;
     Ref<FriendFigure> chosenFriend;
     Ref<StarInfo> starInfo;
     Ref<TalentDescPanel> talentDescPanel;

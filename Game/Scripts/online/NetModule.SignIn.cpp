@@ -8,6 +8,7 @@
 #include "animals/AdventureModule.h"
 #include "animals/AnimalModule.h"
 #include "config/settings/GlobalSettingCfg.h"
+#include "fishing/FishingModule.h"
 #include "flow/BehaviorActionModule.h"
 #include "frame/LevelManager.h"
 #include "frame/TumbroLevelManager.h"
@@ -182,6 +183,7 @@ Task<> NetModule::CheckLoginData() {
     SettingsModule->Init();
     EmailModule->Init();
     TutorialModule->Init();
+    FishingModule->CheckInit();
     MiniGameModule->Init();
     FriendModule->ClearVisitFriendChannelChatCache();
     FriendModule->CheckFriendRequestRedPoint();

@@ -12,6 +12,7 @@
 
 SUPPLY(RankingModule);
 static const LCRow<LCRankingData> catches(LCClassName::FishingRankingData);
+static const LCRow<LCRankingData_Sport> scores(LCClassName::AnimalSportRankingData);
 
 string RankingData::GetRankName() const { return RankTypeItemCfg::Instance()->GetRankTypeName(rankType); }
 Ref<Sprite> RankingData::GetRankIcon() const { return RankTypeItemCfg::Instance()->GetRankTypeIcon(rankType); }
@@ -111,6 +112,26 @@ Task<Ref<RankingData>> RankingModule::GetDefaultRankingData() {
     const auto entry = EntryOf(user, 0, RankType::None);
     entry->isCurrentPlayerData = true;
     co_return entry;
+}
+
+template <class T> static Task<Ref<LCRankingData>> OwnRow(string table, string id) {
+    Ref<LCRankingData> row = co_await New<VokLCQuery<T>>(table)->WhereEqualTo(RankingDataKey::SystemUserName, id)->First();
+    if (row) co_return row;
+    row = New<T>();
+    row->SystemUserName(id);
+    co_return row;
+}
+Task<> RankingModule::Upload(RankingType type, Func<int> score) { return uploading = UploadAfter(uploading, type, score); }
+Task<> RankingModule::UploadAfter(Task<> before, RankingType type, Func<int> score) {
+    co_await Until([before] { return before.IsDone(); });
+    if (!NetModule->IsInited()) co_return;
+    const string id = co_await NetModule->GetUserSystemId();
+    Ref<LCRankingData> row;
+    if (type == RankingType::Fishing) row = co_await OwnRow<LCRankingData>(LCClassName::FishingRankingData, id);
+    else row = co_await OwnRow<LCRankingData_Sport>(LCClassName::AnimalSportRankingData, id);
+    if (id != NetModule->SystemId()) co_return;              // somebody else plays now
+    row->PlayerScore(float(score()));
+    co_await row->Save();
 }
 
 // ---- leagues

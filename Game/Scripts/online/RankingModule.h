@@ -29,6 +29,9 @@ struct RankingModule : BaseModule {
     Task<Ref<RankingData>> GetUserRankingSport();
     Task<Ref<RankingData>> GetDefaultRankingData();          // before he has any points
 
+    /// Writes the player's points into his row. The score is asked for when it is written: while he goes on playing, it grows.
+    Task<> Upload(RankingType type, Func<int> score);
+
     static RankType GetRankType(int score);                  // the league that so many points in all have led to
     static int GetRankingMaxCount();
 
@@ -38,4 +41,6 @@ struct RankingModule : BaseModule {
 private:
     Task<List<Ref<RankingData>>> FindBest(List<Ref<LCRankingData>> rows, int most);
     Task<Ref<RankingData>> FindOwn(string table, RankType least);
+    Task<> UploadAfter(Task<> before, RankingType type, Func<int> score);
+    Task<> uploading;                                        // one after the other, else two make a row each
 };

@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 #include "Tests/RaceGround.h"
 #include "config/items/BannerCfg.h"
+#include "fishing/FishingModule.h"
+#include "fishing/sea/FishingSceneController.h"
 #include "frame/LevelManager.h"
 #include "frame/PlayerLeft.h"
 #include "frame/TumbroLevelManager.h"
@@ -39,6 +41,7 @@ struct Outings : testing::Test, ModuleControl {
         RaceGround::Meet(3, 3);
         AnimalSportsMeetingModule->ShowAnimalSportScene("MudRunning");           // in the rain
     }
+    static void Fish() { FishingModule->ShowFishingScene(true); }
     static void LookAtTheStage() { GachaModule->EnterCGView(BannerCfg::Instance()->ConfigList()[0], false); }
     static string WhatIsWrongInTown() {
         const auto town = TumbroSceneInput::Instance();
@@ -48,7 +51,7 @@ struct Outings : testing::Test, ModuleControl {
              : !Visitor::View->IsCurrentView<LevelSceneView>()               ? "another view"
              : !StartsWith(AudioModule->audioId_Bgm, "BGM_GameScene")        ? AudioModule->audioId_Bgm
              : !ClimateModule->TriggerClimateCache().empty()                 ? ClimateModule->TriggerClimateCache()
-             : CompetitionScene::Instance() || GachaModule->cgScene          ? "the place is still there"
+             : CompetitionScene::Instance() || GachaModule->cgScene || FishingSceneController::Instance() ? "the place is still there"
                                                                              : "";
     }
 };
@@ -60,6 +63,7 @@ TEST_F(Outings, EndInEveryMoment) {
     struct { void (*go)(); string music; int frames; bool isSignedOut; } moments[] = {
         {Race, BGMId::BGM_Sport, 0, true}, {Race, BGMId::BGM_Sport, 40, false}, {Race, BGMId::BGM_Sport, 400, true},
         {LookAtTheStage, BGMId::BGM_Gacha, 0, false}, {LookAtTheStage, BGMId::BGM_Gacha, 100, true},
+        {Fish, BGMId::BGM_Fishing, 0, true}, {Fish, BGMId::BGM_Fishing, 40, false}, {Fish, BGMId::BGM_Fishing, 400, true},
     };
     for (auto& [go, music, frames, isSignedOut] : moments) {
         SCOPED_TRACE(Format("{0} {1}", music, frames));

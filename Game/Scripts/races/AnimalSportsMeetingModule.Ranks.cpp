@@ -6,10 +6,7 @@
 #include "flow/BehaviorActionModule.h"
 #include "guild/GuildModule.h"
 #include "items/ItemModule.h"
-#include "online/LCRankingData.h"
-#include "online/NetModule.h"
 #include "online/RankingModule.h"
-#include "online/VokLCQuery.h"
 #include "progress/ObjectStateModule.h"
 #include "progress/PeriodicRefreshModule.h"
 #include "progress/TreasureRewardWindow.h"
@@ -19,8 +16,6 @@
 #include "ui/TopMiddleMessage.h"
 
 // Points lead from league to league; a new season begins in the lowest
-
-static const LCRow<LCRankingData_Sport> scores(LCClassName::AnimalSportRankingData);
 
 using Events = AnimalSportsMeetingEventName;
 using Rank = ::RankType;
@@ -141,18 +136,7 @@ void AnimalSportsMeetingModule::UpdateSeasonInfo() {
 
 // ---- the ranking
 
-Task<> AnimalSportsMeetingModule::UploadRankInfo() { return savingRank = UploadRank(savingRank); }
-Task<> AnimalSportsMeetingModule::UploadRank(Task<> before) {
-    co_await Until([before] { return before.IsDone(); });
-    if (!NetModule->IsInited()) co_return;
-    const string id = co_await NetModule->GetUserSystemId();
-    auto row = co_await New<VokLCQuery<LCRankingData_Sport>>(LCClassName::AnimalSportRankingData)->WhereEqualTo(RankingDataKey::SystemUserName, id)->First();
-    if (!row) {
-        row = New<LCRankingData_Sport>();
-        row->SystemUserName(id);
-    }
-    if (id != NetModule->SystemId()) co_return;              // somebody else plays now
-    row->PlayerScore(float(AllIntegralValue()));
-    co_await row->Save();
+Task<> AnimalSportsMeetingModule::UploadRankInfo() {
+    co_await RankingModule->Upload(RankingType::AnimalGames, {this, &AnimalSportsMeetingModule::AllIntegralValue});
     if (RankingModule->InitingEnd()) co_await RankingModule->GetAnimalSportRankingList();
 }

@@ -196,6 +196,5 @@ private:
     int FallBelow(int points);
     bool RiseRank(int points);
     Task<> UploadTeam(Task<> before);
-    Task<> UploadRank(Task<> before);
-    Task<> savingTeam, savingRank;
+    Task<> savingTeam;
 };

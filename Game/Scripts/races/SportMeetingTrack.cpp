@@ -19,7 +19,6 @@
 DESCRIBE(SportCamera, BaseObject, virtualCam, zoomSpeed, normalDistance, zoomInLimit, zoomOutLimit);
 DESCRIBE(SportMeetingTrack, SportCamera, selfAthletesTrans, opponentAthletesTrans, endPoint, normalTrack, sandTrack, mudTrack, snowTrack, audience, idleAnimName, summaryAnimNames,
          entryPerformance, lead, podium, selfSpots, opponentSpots, (confetti));
-DESCRIBE(PassingRow, BaseObject, span);
 DESCRIBE(AnimalSportsReferee, BaseObject, referee, followSpeed);
 
 constexpr float Reach = 4.6f;                                // a runner takes the baton this far before his place
@@ -146,13 +145,6 @@ void SportMeetingTrack::PlayAudience(const List<string>& names) {
 Routine SportMeetingTrack::Cheer(Ref<SkeletonAnimation> figure, string name, float delay) {
     co_await Seconds(delay);
     figure->AnimationName(name);
-}
-
-void PassingRow::LateUpdate() {
-    const auto camera = Camera::Main();
-    if (!camera) return;
-    const float middle = camera->entity->Position().x - entity->Position().x;
-    for (auto& thing : entity->Children()) thing->localPosition.x -= span * std::round((thing->localPosition.x - middle) / span);
 }
 
 void AnimalSportsReferee::Update() {

@@ -58,12 +58,6 @@ private:
     void Meet(const List<Ref<ParticipateAnimalDisplay>>& athletes, void (ParticipateAnimalDisplay::*pose)(bool));
 };
 
-/// Things along the way. What was left behind stands ahead again: a few are enough for the whole track.
-struct PassingRow : BaseObject {
-    void LateUpdate() override;
-    float span = 80;                                         // the way from one appearance to the next
-};
-
 /// Runs beside the runners and keeps an eye on them.
 struct AnimalSportsReferee : BaseObject, ModuleControl {
     void Update() override;

@@ -18,6 +18,7 @@ DESCRIBE(StaticShadow, BaseObject, (targetRenderer), (shadowRenderer));
 DESCRIBE(ParticleSystemSizeByCellObject, BaseObject, (clenedPlay), particleSystems, hideEffBuildings);
 DESCRIBE(SceneObjCollider2D, BaseObject, onClick, windowId);
 DESCRIBE(PVPerformance, BaseObject, (behaviorTree), otherResetUnits, StartPVShow, PlayBehaviorTree);
+DESCRIBE(PassingRow, BaseObject, span);
 DESCRIBE(StartGameActive, BaseObject, child, startActive, triggetTime);
 DESCRIBE(FadeCanvas, BaseObject, tweenAlpha);
 DESCRIBE(RenderTextureSizeController, BaseObject, rtTag);
@@ -175,4 +176,11 @@ void RenderTextureSizeController::ResizeRenderTexture() {
     const auto picture = CameraModule->ResizeRenderTexture(rtTag);
     if (auto camera = GetComponent<Camera>()) camera->target = picture;
     if (auto image = GetComponent<RawImage>()) image->texture = picture;
+}
+
+void PassingRow::LateUpdate() {
+    const auto camera = Camera::Main();
+    if (!camera) return;
+    const float middle = camera->entity->Position().x - entity->Position().x;
+    for (auto& thing : entity->Children()) thing->localPosition.x -= span * std::round((thing->localPosition.x - middle) / span);
 }

@@ -90,6 +90,12 @@ private:
     std::vector<Mark> sceneUnits, others;
 };
 
+/// Things along a way. What was left behind stands ahead again: a few are enough for all of it.
+struct PassingRow : BaseObject {
+    void LateUpdate() override;
+    float span = 80;                                         // the way from one appearance to the next
+};
+
 ENUM(StartGameActiveTriggerTime, Awake, Enable, Start);
 /// Shows or hides its child at the beginning, whatever it looked like while it was made.
 struct StartGameActive : BaseObject {

@@ -27,9 +27,7 @@ struct OtherPlayerData : Object, IUIParam {
 struct AdventureWindow : ComingWindowOf<AdventureWindow> {};
 struct AvatarSelectWindow : ComingWindowOf<AvatarSelectWindow> {};
 struct BlacklistWindow : ComingWindowOf<BlacklistWindow> {};
-struct FishingMainWindow : ComingWindowOf<FishingMainWindow> {};
 struct FishingRewardWindow : ComingWindowOf<FishingRewardWindow> {};
-struct FishingWindow : ComingWindowOf<FishingWindow> {};
 struct GuildItemHelpWindow : ComingWindowOf<GuildItemHelpWindow> {};
 struct OtherPlayerWindow : ComingWindowOf<OtherPlayerWindow> {};
 struct PlayerInfoWindow : ComingWindowOf<PlayerInfoWindow> {

@@ -1,4 +1,5 @@
 #include "ui/UIExtensionModule.h"
+#include "resources/Template.h"
 #include "sound/AudioModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/ComingWindows.h"
@@ -24,7 +25,7 @@ static Ref<BaseGamePopupWindow> WindowNamed(const string& name) {
 Ref<BaseGamePopupWindow> UIExtensionModule::ShowWindow(const string& windowName, Action<> onClose) {
     if (auto last = WindowNamed(windowName); !Visitor::Window->IsOpened(last)) Visitor::Window->Close(last, false);    // an end on its way is not this one's
     auto window = WindowNamed(windowName);
-    if (!FindFile(VokWindow::PathOf(windowName), ".xml")) return New<ComingWindow>()->Show(), window;
+    if (!HasWholeTemplate(VokWindow::PathOf(windowName))) return New<ComingWindow>()->Show(), window;
     if (onClose) window->AddListenerOnce(EventName::CLOSED, onClose);
     window->Show();
     return window;

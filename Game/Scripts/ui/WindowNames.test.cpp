@@ -1,6 +1,6 @@
 #include "Tests/HeardLog.h"
 #include "frame/Visitor.h"
-#include "resources/Resources.h"
+#include "resources/Template.h"
 #include "ui/UIExtensionModule.h"
 #include "ui/WindowOf.h"
 
@@ -10,7 +10,7 @@ static List<string> PopupNames() {
     for (auto& path : FilesBelow("UI/Window", ".xml")) {
         const string name = std::filesystem::path(path).stem();
         auto* known = Class::Find(name);
-        if (!known || known->Is(Class::Of<BaseGamePopupWindow>())) names.Add(name);
+        if (HasWholeTemplate(path) && (!known || known->Is(Class::Of<BaseGamePopupWindow>()))) names.Add(name);
     }
     return names;
 }

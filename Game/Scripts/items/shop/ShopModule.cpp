@@ -1,5 +1,6 @@
 #include "items/shop/ShopModule.h"
 #include "config/animals/AnimalSportShopCfg.h"
+#include "config/fishing/GearCfg.h"
 #include "config/items/ItemOrderCfg.h"
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "items/BuffModule.h"
@@ -18,6 +19,7 @@ Ref<BaseShopItemVO> ShopModule::GetShopItemVO(const string& shopItemId, CfgShopT
     switch (type) {
         case CfgShopType::BuildingMaterial: return BuildingMaterialsExcCfg::Instance()->GetData(shopItemId);
         case CfgShopType::MuseumShop: return MuseumShopCfg::Instance()->GetData(shopItemId);
+        case CfgShopType::FishingShop: return FishingShopItemCfg::Instance()->GetData(shopItemId);
         case CfgShopType::AnimalSportShop: return AnimalSportShopCfg::Instance()->GetData(shopItemId);
         default: return ShopItemCfg::Instance()->GetData(shopItemId);
     }

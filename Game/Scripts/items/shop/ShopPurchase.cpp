@@ -57,12 +57,14 @@ void ShopPurchase::AskForMoney() {
         }}});
     }}});
 }
+string ShopPurchase::Question(const BaseShopItemVO& row, int count) {
+    return LocalizationManager::Instance()->CheckLocalizationReplace("是否使用{itemName}购买{buyItemName}？", "UI_Shop_BuyConfirm", List<string>{"{itemName}", "{buyItemName}"},
+        List<string>{Format(Localized("{0}{1}", "UI_Shop_Amount"), row.GetPrice(count), row.GetCurrencyName()), ItemCfg::Several(row.ShopItemName, count)});
+}
 void ShopPurchase::AskForShells() {
     const auto row = Row();
     const int price = row->GetPrice(count);
-    AlertWindow::Show({.content = LocalizationManager::Instance()->CheckLocalizationReplace("是否使用{itemName}购买{buyItemName}？", "UI_Shop_BuyConfirm",
-            List<string>{"{itemName}", "{buyItemName}"}, List<string>{Format(Localized("{0}{1}", "UI_Shop_Amount"), price, row->GetCurrencyName()), ItemCfg::Several(row->ShopItemName, count)}),
-        .buttonType = AlertButtonType::confirmAndCancel, .confirmAction = {this, [this, price] {
+    AlertWindow::Show({.content = Question(*row, count), .buttonType = AlertButtonType::confirmAndCancel, .confirmAction = {this, [this, price] {
             if (ItemModule->GetItemCount(ItemId::Shell) >= price) Pay();
             else ShopModule->OnShellNotEnoughJumpWindow(price, {this, &ShopPurchase::Pay});
         }}});

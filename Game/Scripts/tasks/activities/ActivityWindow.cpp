@@ -2,6 +2,7 @@
 #include "config/animals/RankTypeItemCfg.h"
 #include "config/progress/ObjectUnlockCfg.h"
 #include "config/town/BuildingObjectCfg.h"
+#include "fishing/windows/FishingMainWindow.h"
 #include "graphics/Sprite.h"
 #include "items/shop/ShopWindow.h"
 #include "localization/LocalizationManager.h"
@@ -41,7 +42,7 @@ void ActivityTagSelectItemUI::OnLoadData() {
 }
 
 /// Fishing is told about as soon as there is a window to fish in.
-static bool HasItsGame(const string& id) { return id != ActivityId::Fishing || HasTemplate("UI/Window/FishingMainWindow"); }
+static bool HasItsGame(const string& id) { return id != ActivityId::Fishing || HasWholeTemplate("UI/Window/FishingMainWindow"); }
 
 void ActivityUIControl::Open(Ref<ActivityUIParam> param) {
     const auto activities = ActivityModule->GetActivityVOs().Where([](auto& one) { return HasItsGame(one->ActivityId); });

@@ -17,7 +17,7 @@ DESCRIBE(BaseTweenIcon, BaseObject, tweenDown, tweenToTargetPoint, playTween);
 DESCRIBE(GetItemTipsItemUI, BaseTweenIcon, icon, countLabel);
 DESCRIBE(ProductionPointsTweenIcon, BaseTweenIcon, addCount);
 DESCRIBE(GetItemTips, BaseMessage, interval, itemUI, rightUpStoreTips, productionPointTipsUI, productionPointTip, (fromTransform), (toTransform));
-DESCRIBE(GetItemTipTargetUI, BaseObject, path);
+DESCRIBE(GetItemTipTargetUI, BaseObject, path, (tweener));
 
 // ---- the flight
 
@@ -124,7 +124,7 @@ void GetItemTips::OnPoints(Ref<ShowProductionPointsTipsData> data) {
 void GetItemTipTargetUI::OnAwake() {
     BaseObject::OnAwake();
     initPath = path;
-    tweener = GetComponent<VokPlayTween>();
+    if (!tweener) tweener = GetComponent<VokPlayTween>();
 }
 void GetItemTipTargetUI::OnEnable() {
     BaseObject::OnEnable();

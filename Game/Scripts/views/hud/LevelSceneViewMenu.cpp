@@ -24,7 +24,7 @@
 #include "ui/UIExtensionModule.h"
 #include "views/LevelSceneView.h"
 
-DESCRIBE(LevelSceneViewMenu, BuildingHideUI, (orderBtn), (hasBuildTips), (fishingScene), (fishingRawImage), OnClickBuildingList, ClickTownHall, OnClickShips, OnClickOrderList,
+DESCRIBE(LevelSceneViewMenu, BuildingHideUI, (orderBtn), (hasBuildTips), OnClickBuildingList, ClickTownHall, OnClickShips, OnClickOrderList,
          OnClickShop, OnClickStore, OnClickTodoList, OnClickFishing, ClickOpenAnimalEncyclopedia, ClickIpenAnimalSportsMeeting, ClickAnimalAdventure, ClickPadMode);
 DESCRIBE(PadViewMenu, BaseActiveEffectUI, closePadModeBtn, ClosePadMode, ClickEmailBtn);
 DESCRIBE(LeftTopInfoUI, BuildingHideUI, OnClickPlayerInfo, OnClickLivability, OnClickNextLevelReward);
@@ -58,11 +58,7 @@ void LevelSceneViewMenu::OnClickOrderList() {
 void LevelSceneViewMenu::OnClickShop() { ShopWindow::Instance()->Show(); }
 void LevelSceneViewMenu::OnClickStore() { StoreWindow::Instance()->Show(); }
 void LevelSceneViewMenu::OnClickTodoList() { TodoListWindow::Instance()->Show(); }
-void LevelSceneViewMenu::OnClickFishing() {
-    fishingScene = FishingModule->GetOrCreateScene();
-    if (fishingScene) fishingScene->SetActive(true);
-    FishingWindow::Instance()->Show();
-}
+void LevelSceneViewMenu::OnClickFishing() { FishingModule->ShowFishingScene(true); }
 void LevelSceneViewMenu::ClickOpenAnimalEncyclopedia() { AnimalEncyclopediaWindow::Instance()->Show(); }
 void LevelSceneViewMenu::ClickIpenAnimalSportsMeeting() { AnimalSportsWindow::Instance()->Show(); }
 void LevelSceneViewMenu::ClickAnimalAdventure() { AdventureWindow::Instance()->Show(); }

@@ -1,7 +1,7 @@
 #pragma once
 #include "views/hud/BuildingHideUI.h"
 
-struct Button; struct ClickTipsUI; struct RawImage;
+struct Button; struct ClickTipsUI;
 
 /// The buttons that are always there: building, the warehouse, orders, fishing ..
 struct LevelSceneViewMenu : BuildingHideUI {
@@ -21,8 +21,6 @@ struct LevelSceneViewMenu : BuildingHideUI {
 
     Ref<Entity> orderBtn;                // with the first finished order board
     Ref<Entity> hasBuildTips;
-    Ref<Entity> fishingScene;            // the one opened last
-    Ref<RawImage> fishingRawImage;
     Ref<ClickTipsUI> clickTipsUi;
 private:
     void CheckOrderButton();

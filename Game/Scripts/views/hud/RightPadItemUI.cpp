@@ -4,6 +4,7 @@
 #include "config/progress/LevelCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
+#include "fishing/windows/FishingMainWindow.h"
 #include "frame/Visitor.h"
 #include "items/StoreWindow.h"
 #include "items/shop/ShopWindow.h"

@@ -1,0 +1,93 @@
+#include "fishing/FishingModule.h"
+#include <gtest/gtest.h>
+#include "fishing/FishingDiskData.h"
+#include "fishing/fish/FishGroupArea.h"
+#include "fishing/sea/FishingSceneController.h"
+#include "frame/Visitor.h"
+#include "items/ItemModule.h"
+#include "outings/Outing.h"
+#include "progress/TimeModule.h"
+#include "ui/WindowManager.h"
+#include "units/PlayModule.h"
+
+namespace {
+struct SeaVisits : testing::Test, ModuleControl {
+    void SetUp() override { Visitor::Window.Get(); }
+    void Arrive() {
+        EXPECT_TRUE(FishingModule->ShowFishingScene(false));
+        Frame::Run(0.1f);
+        EXPECT_TRUE(FishingModule->InFishingScene());
+    }
+    void Leave() {
+        FishingModule->ExitFishingSceneToMainScene();
+        Frame::Run(0.1f);
+        EXPECT_FALSE(FishingModule->InFishingScene() || FishingSceneController::Instance());
+        EXPECT_EQ(FishingModule->GetFishesSumCount(), 0);
+    }
+    FishingDiskData& Record() const { return *FishingModule->FishingDiskData(); }
+};
+}  // namespace
+
+TEST_F(SeaVisits, BeginAnewEachTime) {
+    for (int i = 0; i < 2; ++i) EXPECT_TRUE(FishingModule->ShowFishingScene(true));              // two quick taps
+    const Ref<Entity> first = FishingModule->fishingScene;
+    Frame::Run(3);
+    EXPECT_TRUE(FishingModule->InFishingScene());
+    EXPECT_EQ(FishingModule->fishingScene, first);
+    EXPECT_FALSE(FishingModule->GetCurrentFishingRodId().empty());
+    EXPECT_EQ(ItemModule->GetItemCount("8001"), 1);
+    Leave();
+    Arrive();
+    EXPECT_NE(FishingModule->fishingScene, first);
+    EXPECT_EQ(ItemModule->GetItemCount("8001"), 1);          // one rod is enough
+    FishingModule->OnPlayerLeft();
+    EXPECT_FALSE(FishingModule->InFishingScene());
+}
+
+TEST_F(SeaVisits, AGuestWaitsAsLongAsItsTimeRuns) {
+    Record().AddSummonCount("Fish_1303");
+    FishingModule->summonStartTime = TimeModule->GetOATimeValue_S();
+    FishingModule->summonFishDuration = 180;
+    for (int visit = 0; visit < 2; ++visit) {
+        Arrive();
+        const auto areas = FishingModule->GetSceneFishAreas("Fish_1303");
+        ASSERT_EQ(areas.Count(), 1);
+        EXPECT_EQ(areas[0]->entity->Position().y, -12);
+        Leave();
+    }
+}
+
+TEST_F(SeaVisits, ScatteredBaitBringsThoseWhoLikeIt) {
+    Arrive();
+    ItemModule->AddItem("8401", 4);
+    FishingModule->AddBaitGroup("8401", 3);
+    FishingModule->AddBaitGroup("8401", 3);                  // he has only one more
+    EXPECT_EQ(FishingModule->GetBaitProduceCount("8401"), 3);
+    EXPECT_EQ(ItemModule->GetItemCount("8401"), 1);
+    FishingModule->PushBait();
+    Frame::Run(0.1f);
+    const auto areas = FishingModule->GetSceneFishAreas("Fish_1106");
+    ASSERT_EQ(areas.Count(), 1);
+    EXPECT_EQ(areas[0]->entity->Position().y, -7.5f);        // deeper, the more there was
+    EXPECT_EQ(areas[0]->fishUnits.Count(), 1);
+    EXPECT_TRUE(FishingModule->GetBaitGroups().IsEmpty());
+}
+
+/// Points have counted already. Who doesn't say what becomes of the fish keeps it.
+TEST_F(SeaVisits, ALandedFishIsNeverLost) {
+    auto land = [this] {
+        auto fish = New<FishValueData>();
+        fish->fishId = "Fish_1101";
+        fish->count = 1;
+        Record().SetLandedFish(fish);
+    };
+    FishingModule->CheckInit();
+    Arrive();
+    land();
+    Leave();
+    EXPECT_EQ(FishingModule->GetStorageFishCount("Fish_1101"), 1);
+    land();                                                  // and then the game ended
+    PlayModule->PlayEventCenter->PostEvent(PlayEventName::OnStartPlaying);
+    EXPECT_EQ(FishingModule->GetStorageFishCount("Fish_1101"), 2);
+    EXPECT_FALSE(Record().landedFish);
+}
