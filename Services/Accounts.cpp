@@ -27,6 +27,7 @@ Accounts::Accounts(const string& file, bool asksRealNames) : database(file), ask
         database.Write(
             "CREATE TABLE IF NOT EXISTS Tokens (hash TEXT PRIMARY KEY, account TEXT, used INTEGER, address TEXT, ended TEXT)");
         database.Write("CREATE INDEX IF NOT EXISTS TokensOfAccount ON Tokens (account)");
+        database.Write("CREATE INDEX IF NOT EXISTS TokensByUse ON Tokens (used)");
     });
 }
 

@@ -46,6 +46,8 @@ struct Accounts {
     std::function<void(const string& account)> checkEntry;    // refuses who may not come in
     std::function<void(const string& phone, const string& code, const string& from)> showCode;    // to the host, who passes it on
 
+    Database database;
+
 private:
     struct Code {
         string code;
@@ -59,7 +61,6 @@ private:
     string Owner(const string& phone);
     bool Knows(const string& account, const Caller& caller);    // he has played at this computer before
 
-    Database database;
     bool asksRealNames;
     map<string, Code> codes;    // by phone and computer, so that strangers can't spoil them; gone after a restart
     Tries failures{5, 5 * Clock::Minute}, failuresOfAddress{50, 5 * Clock::Minute}, failuresOfStrangers{20, 60 * Clock::Minute},

@@ -4,31 +4,19 @@
 #include "Twin.h"
 #include <algorithm>
 #include <ctime>
+#include <fcntl.h>
 #include <filesystem>
-#include <memory>
 #include <sqlite3.h>
+#include <unistd.h>
+#include <utility>
 
 namespace files = std::filesystem;
 constexpr size_t DaysKept = 7;
-static const vector<string> Databases{"accounts.db", "world.db"};
-
-struct Close {
-    void operator()(sqlite3* file) const { sqlite3_close_v2(file); }
-};
-using File = std::unique_ptr<sqlite3, Close>;
-
-static File Open(const string& path, int how) {
-    sqlite3* file = nullptr;
-    bool isOpen = !sqlite3_open_v2(path.c_str(), &file, how, nullptr);
-    File owned(file);
-    if (!isOpen) return nullptr;
-    sqlite3_db_config(file, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
-    return owned;
-}
+static const vector<string> Names{"accounts.db", "world.db"};
 
 /// The date where the services stand, and the hour if wanted.
-static string LocalTime(const char* form) {
-    time_t seconds = Clock::Milliseconds() / Clock::Second;
+static string LocalTime(const char* form, int64_t milliseconds = Clock::Milliseconds()) {
+    time_t seconds = milliseconds / Clock::Second;
     tm parts;
     localtime_r(&seconds, &parts);
     char text[40];
@@ -38,64 +26,88 @@ static string LocalTime(const char* form) {
 
 // ---- making them
 
-Copies::~Copies() { Finish(); }
-
-void Copies::Finish() {
+void Copies::Look() {
+    auto hour = LocalTime("%Y-%m-%d %H");
+    if (hour == tried || IsAtWork()) return;
+    tried = hour;
+    day = hour.substr(0, 10);
+    auto unfinished = folder + "/copies/unfinished";
+    if (files::exists(folder + "/copies/" + day)) return;
     if (worker.joinable()) worker.join();
-}
-
-static bool Copy(sqlite3* from, const string& path) {
-    auto to = Open(path, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE);
-    auto* backup = to ? sqlite3_backup_init(to.get(), "main", from, "main") : nullptr;
-    bool isDone = backup && sqlite3_backup_step(backup, -1) == SQLITE_DONE;
-    return sqlite3_backup_finish(backup) == SQLITE_OK && isDone;
-}
-
-static void Make(const string& folder, const string& day, const vector<File>& from) {
-    auto copies = folder + "/copies", unfinished = copies + "/unfinished";
     std::error_code ignored;
     files::remove_all(unfinished, ignored);
     files::create_directories(unfinished, ignored);
     size_t needed = 0;
-    for (auto& name : Databases) needed += files::file_size(folder + "/" + name, ignored);
-    bool isDone = files::space(folder, ignored).available > 2 * needed;    // players' progress needs the rest
-    for (size_t i = 0; i < Databases.size() && isDone; ++i) isDone = Copy(from[i].get(), unfinished + "/" + Databases[i]);
-    if (isDone) files::rename(unfinished, copies + "/" + day, ignored);
-    if (!isDone || ignored) {
-        files::remove_all(unfinished, ignored);
-        return Log::Write("failed: no copy of today could be made; is the disk full?");
-    }
-    auto days = Copies::Days(folder);
-    for (size_t i = DaysKept; i < days.size(); ++i) files::remove_all(copies + "/" + days[i], ignored);
-    Log::Write("copied: " + day);
+    for (auto& name : Names) needed += files::file_size(folder + "/" + name, ignored);
+    if (files::space(folder, ignored).available < 2 * needed) return Keep(false);    // players' progress needs the rest
+    for (size_t i = 0; i < Names.size(); ++i)
+        copying.push_back(std::make_unique<Database::Copy>(*databases[i], unfinished + "/" + Names[i]));
 }
 
-void Copies::Look() {
-    auto hour = LocalTime("%Y-%m-%d %H"), day = hour.substr(0, 10);
-    if (hour == tried) return;
-    tried = hour;
-    if (files::exists(folder + "/copies/" + day)) return;
-    Finish();
-    // Both are read as they stand at this moment, however long the copying takes.
-    auto from = std::make_shared<vector<File>>();
-    for (auto& name : Databases) {
-        from->push_back(Open(folder + "/" + name, SQLITE_OPEN_READWRITE));
-        if (!from->back() || sqlite3_exec(from->back().get(), "BEGIN; SELECT count(*) FROM LastId", nullptr, nullptr, nullptr))
-            return Log::Write("failed: " + name + " can't be read for a copy");
-    }
-    worker = std::thread([folder = folder, day, from] { Make(folder, day, *from); });
+static bool Settle(const string& file) {
+    int handle = open(file.c_str(), O_RDONLY | O_CLOEXEC);
+    bool isSettled = handle >= 0 && !fsync(handle);
+    if (handle >= 0) close(handle);
+    return isSettled;
+}
+
+void Copies::Go() {
+    constexpr int Pages = 500;
+    if (!IsAtWork() || (settling.valid() && settling.wait_for(std::chrono::seconds(0)) != std::future_status::ready)) return;
+    bool isReady = true;
+    for (auto& copy : copying) isReady &= copy->Go(Pages);
+    if (isReady) return End();
+    settling =
+        std::async(std::launch::async, [folder = folder] {    // whoever saves waits for the same disk, so it never has much to do
+            for (auto& name : Names) Settle(folder + "/copies/unfinished/" + name);
+        });
+}
+
+void Copies::End() {
+    bool isWhole = true;
+    for (auto& copy : copying) isWhole &= copy->End();    // all show the same moment
+    for (auto* database : databases) isWhole &= !database->isDamaged;
+    copying.clear();
+    Keep(isWhole);
+}
+
+void Copies::Finish() {
+    if (IsAtWork()) End();
+    if (worker.joinable()) worker.join();
+}
+
+void Copies::Keep(bool isWhole) {
+    worker = std::thread([folder = folder + "/copies/", day = day, isWhole]() mutable {
+        std::error_code problem;
+        for (auto& name : Names) isWhole = isWhole && Settle(folder + "unfinished/" + name);
+        if (isWhole) files::rename(folder + "unfinished", folder + day, problem);
+        if (!isWhole || problem) {
+            files::remove_all(folder + "unfinished", problem);
+            return Log::Write("failed: no copy of today could be made; is the disk full?");
+        }
+        auto days = Days(files::path(folder).parent_path().parent_path());
+        for (size_t i = DaysKept; i < days.size(); ++i) files::remove_all(folder + days[i], problem);
+        Log::Write("copied: " + day);
+    });
 }
 
 // ---- going back
 
-vector<string> Copies::Days(const string& folder) {
-    vector<string> days;
+/// The latest first. Those of the future come last: a clock was wrong once.
+static vector<string> CopiesLike(const string& folder, size_t length, const char* now) {
+    vector<string> all;
     std::error_code ignored;
     for (auto& entry : files::directory_iterator(folder + "/copies", ignored))
-        if (auto name = entry.path().filename().string(); Clock::Read(name + "T00:00:00Z")) days.push_back(name);
-    std::sort(days.rbegin(), days.rend());
-    return days;
+        if (auto name = entry.path().filename().string();
+            name.size() == length && Clock::Read(length == 10 ? name + "T00:00:00Z" : name))
+            all.push_back(name);
+    std::sort(all.begin(), all.end(), [now = LocalTime(now)](auto& one, auto& other) {
+        return std::pair(one <= now, one) > std::pair(other <= now, other);
+    });
+    return all;
 }
+vector<string> Copies::Days(const string& folder) { return CopiesLike(folder, 10, "%Y-%m-%d"); }
+vector<string> Copies::Replaced(const string& folder) { return CopiesLike(folder, 19, "%Y-%m-%dT%H:%M:%S"); }
 
 static string Ways(const string& folder) {
     auto days = Copies::Days(folder);
@@ -105,37 +117,57 @@ static string Ways(const string& folder) {
     return "Go back to a copy with: services --restore " + days[0] + "\nThere are copies of " + text + ".";
 }
 
-void Copies::Restore(const string& folder, const string& day) {
-    auto days = Days(folder);
-    if (std::find(days.begin(), days.end(), day) == days.end())
-        throw std::runtime_error("no copy of \"" + day + "\". " + Ways(folder));
-    auto replaced = folder + "/copies/replaced";
-    files::remove_all(replaced);
-    files::create_directories(replaced);
-    for (auto& name : Databases) {
-        auto file = folder + "/" + name, fresh = file + ".restored";
-        files::copy_file(folder + "/copies/" + day + "/" + name, fresh, files::copy_options::overwrite_existing);
-        for (auto* end : {"", "-wal", "-shm"})
-            if (files::exists(file + end)) files::rename(file + end, replaced + "/" + name + end);
-        files::remove(Twin::Of(file));
-        files::rename(fresh, file);
-    }
+string Copies::Restore(const string& folder, const string& which) {
+    auto known = Days(folder), replaced = Replaced(folder);
+    known.insert(known.end(), replaced.begin(), replaced.end());
+    if (std::find(known.begin(), known.end(), which) == known.end())
+        throw std::runtime_error("no copy of \"" + which + "\". " + Ways(folder));
+    constexpr const char *Journal = "-wal", *Fresh = ".restored";
+    for (auto& name : Names)
+        for (auto* end : {"", Journal}) {
+            auto from = folder + "/copies/" + which + "/" + name + end, fresh = folder + "/" + name + end + Fresh;
+            files::remove(fresh);    // of a try that found no room
+            if (files::exists(from)) files::copy_file(from, fresh);
+        }
+
+    string kept;
+    for (auto now = Clock::Milliseconds(); kept.empty() || !files::create_directories(folder + "/copies/" + kept);
+         now += Clock::Second)
+        kept = LocalTime("%Y-%m-%dT%H:%M:%S", now);
+    auto leave = [&](const string& name) {
+        for (auto* end : {"", Journal, "-shm"})
+            if (files::exists(folder + "/" + name + end))
+                files::rename(folder + "/" + name + end, folder + "/copies/" + kept + "/" + name + end);
+        files::remove(Twin::Of(folder + "/" + name));
+    };
+    auto enter = [&](const string& name) {
+        for (auto* end : {Journal, ""})
+            if (auto file = folder + "/" + name + end; files::exists(file + Fresh)) files::rename(file + Fresh, file);
+    };
+    for (auto& name : Names) leave(name);    // if this ends in the middle, one is missing and the next start says so
+    for (auto& name : Names) enter(name);
+    return kept;
 }
 
 /// What one number of a database says; 0 when it isn't there.
 static int64_t Number(const string& file, const char* question) {
-    auto database = Open(file, SQLITE_OPEN_READWRITE);
+    sqlite3* database = nullptr;
     sqlite3_stmt* statement = nullptr;
     int64_t number = 0;
-    if (database && !sqlite3_prepare_v2(database.get(), question, -1, &statement, nullptr) &&
-        sqlite3_step(statement) == SQLITE_ROW)
+    if (!sqlite3_open_v2(file.c_str(), &database, SQLITE_OPEN_READWRITE, nullptr) &&
+        !sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr) &&
+        !sqlite3_prepare_v2(database, question, -1, &statement, nullptr) && sqlite3_step(statement) == SQLITE_ROW)
         number = sqlite3_column_int64(statement, 0);
     sqlite3_finalize(statement);
+    sqlite3_close(database);
     return number;
 }
 
 void Copies::CheckWhole(const string& folder) {
     auto accounts = folder + "/accounts.db", world = folder + "/world.db";
+    if (!files::exists(accounts) && !files::exists(world) && !Days(folder).empty())
+        throw std::runtime_error("accounts.db and world.db are lost, though there are copies of them. " + Ways(folder) +
+                                 "\nWho wants to begin anew moves the folder \"copies\" away.");
     try {
         Twin::Mend(accounts);
         Twin::Mend(world);

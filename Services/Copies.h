@@ -1,21 +1,34 @@
 #pragma once
 #include "Database.h"
+#include <future>
 #include <thread>
 
-/// Both databases, copied each day on which somebody plays. A week of them is kept, in the folder "copies".
+/// Both databases, copied each day on which somebody plays. A week of them is kept, in the folder "copies". Whoever goes back to
+/// one finds there, too, what stood in its place.
 struct Copies {
-    explicit Copies(const string& folder) : folder(folder) {}
-    ~Copies();
+    Copies(const string& folder, const vector<Database*>& databases) : folder(folder), databases(databases) {}
+    ~Copies() { Finish(); }
 
     void Look();    // after something was written: today's may still be missing
+    bool IsAtWork() const { return !copying.empty(); }
+    void Go();    // goes on with it, for a millisecond or two
     void Finish();    // waits until it is there
 
     static vector<string> Days(const string& folder);    // "2026-05-01", the latest first
-    static void Restore(const string& folder, const string& day);    // what stood there before goes into "copies/replaced"
+    static vector<string> Replaced(const string& folder);    // "2026-05-01T10:30:00": when somebody went back, the latest first
+    static string Restore(const string& folder,
+                          const string& which);    // of either kind. Under which name the present one is kept
     static void CheckWhole(const string& folder);    // refuses to go on with half a world, and says how to go back
 
 private:
+    void End();
+    void Keep(bool isWhole);
+
     string folder;
+    vector<Database*> databases;
+    vector<std::unique_ptr<Database::Copy>> copying;
+    string day;    // that is being copied
     string tried;    // the hour of the last try
+    std::future<void> settling;    // on the disk
     std::thread worker;
 };

@@ -1,9 +1,15 @@
 #include "Copies.h"
 #include "Network.test.h"
+#include "Twin.h"
 #include "Versions.h"
 #include <random>
 #include <sched.h>
 #include <sys/mount.h>
+
+static string BytesOf(const string& path) {
+    std::ifstream file(path, std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
 
 struct Safety : TownTest {
     static constexpr int Records = 6;
@@ -52,6 +58,39 @@ TEST_F(Safety, ADamagedPageCostsOneRecordAtMost) {
     }
 }
 
+TEST_F(Safety, AnIndexThatForgotARowIsMadeAnew) {
+    Meet("russet01");
+    constexpr int64_t Page = 4096;
+    auto place =
+        (town->world.ReadOne("SELECT rootpage FROM sqlite_master WHERE name = 'UserData_PlayerName'").get_int64() - 1) * Page;
+    town.reset();
+    auto before = BytesOf(World()).substr(size_t(place), Page);
+    Open();
+    auto slate = Meet("slate01");
+    auto id = UserId(slate);
+    town.reset();
+    std::fstream(World(), std::ios::in | std::ios::out | std::ios::binary).seekp(place) << before;
+    Open();    // page by page it looks sound
+    EXPECT_EQ(slate.Change("UserData", id, {{"PlayerName", "Slate"}}), "500");
+    EXPECT_TRUE(town->IsDamaged());
+    Open();
+    EXPECT_EQ(slate.Change("UserData", id, {{"PlayerName", "Slate"}}), "200");
+    Twin::isSuspicious = false;
+}
+
+TEST_F(Safety, TheJournalStaysShortAndTheTwinTrue) {
+    auto path = folder.path + "/busy.db";
+    optional<Database> busy(path);
+    busy->Write("CREATE TABLE Saves (player INTEGER PRIMARY KEY, value TEXT)");
+    for (int i = 0; i < 1000; ++i) {
+        auto save = std::to_string(i) + string(i % 100 ? 100'000 : 4'000'000, char('a' + i % 26));
+        busy->Atomically([&] { busy->Write("INSERT OR REPLACE INTO Saves VALUES (?, ?)", {i * 7 % 100, json::value(save)}); });
+        ASSERT_LE(std::filesystem::file_size(path + "-wal"), 24'000'000u) << "after save " << i;
+    }
+    busy.reset();
+    EXPECT_TRUE(BytesOf(path) == BytesOf(Twin::Of(path)));
+}
+
 TEST_F(Safety, ALostWorldComesBackFromTheCopyOfTheDay) {
     auto russet = Meet("russet01");
     SaveAll(russet);
@@ -81,6 +120,63 @@ TEST_F(Safety, ALostWorldComesBackFromTheCopyOfTheDay) {
         EXPECT_EQ(LostOf(russet), 0);
         EXPECT_EQ(TextOf(UserOf(russet, russet), "Level"), "18");
     }
+}
+
+TEST_F(Safety, GoingBackLosesNothing) {
+    auto russet = Meet("russet01");
+    auto level = [&] { return TextOf(UserOf(russet, russet), "Level"); };
+    auto play = [&](int level) { EXPECT_EQ(russet.Change("UserData", UserId(russet), {{"Level", level}}), "200"); };
+    for (int day = 1; day <= 4; ++day, Pass(Clock::Day)) {
+        play(day);
+        town->copies.Look();
+        town->copies.Finish();
+    }
+    play(50);
+    auto back = [&](const string& which) {
+        town.reset();
+        Pass(Clock::Minute);
+        auto kept = Copies::Restore(folder.path, which);
+        EXPECT_EQ(Copies::Replaced(folder.path).front(), kept);
+        Open();
+        return kept;
+    };
+    auto latest = back("2026-05-03");
+    EXPECT_EQ(level(), "3");
+    play(60);
+    auto second = back("2026-05-02");
+    EXPECT_EQ(level(), "2");
+    back(latest);
+    EXPECT_EQ(level(), "50") << "and forward again";
+    back(second);
+    EXPECT_EQ(level(), "60") << "nor what was played in between";
+    EXPECT_EQ(Copies::Replaced(folder.path).size(), 4u);
+
+    town.reset();
+    for (auto* name : {"accounts.db", "world.db"}) std::filesystem::remove(folder.path + "/" + name);
+    EXPECT_THROW(Open(), std::runtime_error) << "an empty world beside copies of a full one";
+}
+
+TEST_F(Safety, AClockThatWasAheadTakesNothingAway) {
+    auto russet = Meet("russet01");
+    auto play = [&](int gold) {
+        EXPECT_EQ(russet.Change("GameSaveData", russet.id, {{"DataFactory_ItemDiskData", json::value(std::to_string(gold))}}),
+                  "200");
+        town->copies.Look();
+        town->copies.Finish();
+    };
+    for (int day = 1; day <= 3; ++day, Pass(Clock::Day)) play(day);
+    for (int day = 0; day < 8; ++day, Pass(Clock::Day)) {
+        Pass(20 * Clock::Day);    // each morning somebody sets it wrong
+        play(10 + day);
+        Pass(-20 * Clock::Day);
+    }
+    auto before = Versions::Times(town->world, russet.id);
+    for (int i = 0; i < 20; ++i, Pass(2 * Clock::Second)) play(20 + i);
+    auto after = Versions::Times(town->world, russet.id);
+    EXPECT_EQ(after.size(), 5u);
+    EXPECT_EQ(after[1], before[0]) << "one version for the hour, not one for each save";
+    EXPECT_EQ(Copies::Days(folder.path).front(), "2026-05-12") << "today's is there";
+    EXPECT_EQ(Copies::Days(folder.path).size(), 7u);
 }
 
 TEST_F(Safety, EachSaveHasFiveVersions) {
@@ -117,6 +213,21 @@ TEST_F(Network, TheProgramMakesCopiesAndGoesBack) {
     Start();
     EXPECT_FALSE(services->ready.empty());
     EXPECT_EQ(Save(russet, "again"), "200");
+}
+
+TEST_F(Network, DamagedAccountsMendThemselvesWhileTheyRun) {
+    auto russet = Meet("russet01");
+    EXPECT_EQ(Save(russet, "first"), "200");
+    services->Close();
+    Start();
+    for (double before = -1; before != services->SecondsAtWork(); usleep(300'000))    // until the twin has seen all of it
+        before = services->SecondsAtWork();
+    auto file = folder.path + "/accounts.db";
+    std::fstream(file, std::ios::in | std::ios::out | std::ios::binary).seekp(4096) << string(BytesOf(file).size() - 4096, 'x');
+    string code;
+    for (int i = 0; i < 100 && code != "200"; ++i, usleep(20'000)) code = Save(russet, "second");
+    EXPECT_EQ(code, "200") << "he is still signed in";
+    EXPECT_EQ(Saved(), "second");
 }
 
 TEST_F(Network, AFullDiskRefusesSavesAndTakesThemAgain) {

@@ -5,7 +5,8 @@
 #include <utility>
 
 constexpr int PageBytes = 4096;
-constexpr size_t MostJournal = 24 << 20;    // bytes; moved into the file early, before it fills the disk
+constexpr size_t LongJournal = 8 << 20,
+                 LongestJournal = 16 << 20;    // bytes: time to move it; nobody may write before that is done
 constexpr int FewPages = 500;    // that are moved at once
 constexpr int StepsAtOnce = 1000;
 
@@ -62,27 +63,29 @@ void Database::Fail(const string& what) {
     int code = file ? sqlite3_errcode(file) : SQLITE_NOMEM;
     if (code == SQLITE_FULL) throw DiskFull();
     string text = "SQLite: " + what + ": " + (file ? sqlite3_errmsg(file) : "no memory");
-    if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw Damaged(text);
+    if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) isDamaged = Twin::isSuspicious = true;
     throw std::runtime_error(text);
 }
 
 /// Moves what stands in the journal into the file itself, and into its twin. When the disk is full, that also makes room.
-void Database::EmptyJournal(int alreadyMoved, bool isDiskFull) {
+void Database::EmptyJournal(bool isDiskFull) {
     if (!file || !twin) return;
-    auto pages = twin->JournalPages(alreadyMoved, journalPages);
-    sqlite3_busy_timeout(file, 0);    // a copy is being made: another time
-    sqlite3_wal_checkpoint_v2(file, nullptr, isDiskFull ? SQLITE_CHECKPOINT_TRUNCATE : SQLITE_CHECKPOINT_PASSIVE, nullptr,
-                              nullptr);
-    sqlite3_busy_timeout(file, 5000);
+    twin->Wait();
+    auto pages = twin->JournalPages(twin->Moved(), journalPages);
+    int all = 0, moved = 0;
+    sqlite3_wal_checkpoint_v2(file, nullptr, isDiskFull ? SQLITE_CHECKPOINT_TRUNCATE : SQLITE_CHECKPOINT_PASSIVE, &all, &moved);
+    if (moved == all) journalPages = 0;
     twin->Follow(pages);
 }
 
 /// Most of it is moved beside our work. Only when nothing is left does the journal begin anew, so we move the last few pages.
 void Database::CheckJournal() {
     auto bytes = size_t(journalPages) * twin->PageBytes();
+    if (bytes >= LongestJournal) twin->Wait();
+    if (!journalPages || twin->IsBusy()) return;
     int moved = twin->Moved();
-    if (moved && (journalPages - moved < FewPages || bytes > 4 * MostJournal)) return EmptyJournal(moved);
-    if (bytes >= MostJournal && !twin->IsBusy()) twin->EmptyJournal(journalPages);
+    if (bytes >= LongestJournal || (moved && journalPages - moved < FewPages)) EmptyJournal();
+    else if (bytes >= LongJournal) twin->EmptyJournal();
 }
 
 Database::Allowance::Allowance(Database& database, size_t bytes, int64_t steps) : database(database) {
@@ -203,7 +206,7 @@ void Database::Commit() {
         Write("COMMIT");
     } catch (const DiskFull&) {
         if (!sqlite3_get_autocommit(file)) Write("ROLLBACK");
-        EmptyJournal(0, true);
+        EmptyJournal(true);
         throw;
     } catch (...) {
         if (!sqlite3_get_autocommit(file)) Write("ROLLBACK");
@@ -213,6 +216,29 @@ void Database::Commit() {
 }
 
 bool Database::HasChanges() const { return isOpen && (lost || sqlite3_total_changes64(file) != changesBefore); }
+
+Database::Copy::Copy(Database& database, const string& path) {
+    if (sqlite3_open_v2(path.c_str(), &copy, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, nullptr)) return;
+    sqlite3_exec(copy, "PRAGMA synchronous = OFF; PRAGMA journal_mode = OFF", nullptr, nullptr, nullptr);
+    work = sqlite3_backup_init(copy, "main", database.file, "main");
+}
+Database::Copy::~Copy() {
+    sqlite3_backup_finish(work);
+    sqlite3_close(copy);
+}
+
+bool Database::Copy::Go(int pages) {
+    constexpr int Few = 50;
+    if (!work) return true;
+    if (int state = sqlite3_backup_step(work, 0)) return state != SQLITE_BUSY;    // somebody writes just now
+    int left = sqlite3_backup_remaining(work);
+    if (left > Few) sqlite3_backup_step(work, std::min(pages, left - Few));
+    return left <= Few + pages;
+}
+bool Database::Copy::End() {
+    bool isWhole = work && sqlite3_backup_step(work, -1) == SQLITE_DONE;
+    return sqlite3_backup_finish(std::exchange(work, nullptr)) == SQLITE_OK && isWhole;
+}
 
 string Database::NewId() {
     auto number = ReadOne("UPDATE LastId SET value = max(value + 1, ?) RETURNING value", {Clock::Milliseconds()}).get_int64();

@@ -3,6 +3,7 @@
 #include <memory>
 
 struct sqlite3;
+struct sqlite3_backup;
 struct sqlite3_stmt;
 struct Twin;
 
@@ -33,13 +34,27 @@ struct Database {
         Database& database;
     };
     bool hasRoom = true;    // a scripted play may fill the disk
+    bool isDamaged = false;    // part of the file can't be read any more. The next start mends it
+
+    /// A copy in the making. It follows all that changes until it ends, so it may take its time and holds up nobody.
+    struct Copy {
+        Copy(Database& database, const string& path);
+        ~Copy();
+        Copy(const Copy&) = delete;
+        bool Go(int pages);    // copies so many more; true when only a few are left
+        bool End();    // with these; false when something went wrong
+
+    private:
+        sqlite3* copy = nullptr;
+        sqlite3_backup* work = nullptr;
+    };
 
     string NewId();    // twelve characters. Later ones are greater, also when the clock goes back
 
 private:
     sqlite3_stmt* Prepare(const string& sql, const Values& values);
     [[noreturn]] void Fail(const string& what);
-    void EmptyJournal(int alreadyMoved = 0, bool isDiskFull = false);
+    void EmptyJournal(bool isDiskFull = false);
     void CheckJournal();
 
     string path;
@@ -58,11 +73,6 @@ private:
 /// There is no room on the disk. Nothing was changed.
 struct DiskFull : Refusal {
     DiskFull() : Refusal("507", "小岛的仓库满了，进度先存在你的设备上。请联系主人清理磁盘。") {}
-};
-
-/// Part of a file can't be read any more. The next start mends it.
-struct Damaged : std::runtime_error {
-    using runtime_error::runtime_error;
 };
 
 /// Two rows would share what only one may have.

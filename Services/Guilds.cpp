@@ -1,32 +1,63 @@
+#include "Guilds.h"
 #include "Clock.h"
 #include "Design.h"
-#include "Rights.h"
+#include "Seasons.h"
 #include <algorithm>
+#include <random>
 
 // A guild is one row that its members write whole, so what counts is the difference between the old and the new one.
 
-constexpr size_t MostAdmins = 2;
-
-bool Rights::LeadsGuild(Tables& tables, const string& player, const string& guild) {
+bool Guilds::IsLedBy(Tables& tables, const string& player, const string& guild) {
     auto row = guild.empty() ? std::nullopt : tables.Row(Table::Get("LCGuildData"), guild);
     if (!row || !Lists::Contains(TextOf(*row, "GuildMembers"), player)) return false;
     return TextOf(*row, "GuildPresidentID") == player || Lists::Contains(TextOf(*row, "GuildAdmins"), player);
 }
 
-bool Rights::AreGuildMates(Tables& tables, const string& one, const string& other) {
+bool Guilds::AreMates(Tables& tables, const string& one, const string& other) {
     return !tables.database
-                .ReadOne("SELECT 1 FROM LCGuildData WHERE instr(GuildMembers, '\"' || ?1 || '\"') AND "
-                         "instr(GuildMembers, '\"' || ?2 || '\"')",
+                .ReadOne("SELECT 1 FROM LCGuildData_Members AS one JOIN LCGuildData_Members AS other USING (row) "
+                         "WHERE one.player = ? AND other.player = ?",
                          {one, other})
                 .is_null();
 }
 
-void Rights::StartGuildWait(Tables& tables, const string& player) {
+void Guilds::StartWait(Tables& tables, const string& player) {
     auto row = tables.User(player);
     if (!row) return;
     auto wait = json::serialize(json::object{{"inCDState", true}, {"quitTime", Clock::Now()}});
     tables.Set(Table::Get("UserData"), *row, {{"GuildQuitCD", json::value(wait)}}, "", false);
 }
+
+/// Where else a player is a member.
+static vector<string> Others(Tables& tables, const string& player, const string& guild) {
+    vector<string> ids;
+    for (auto& row : tables.database.Read("SELECT row FROM LCGuildData_Members WHERE player = ? AND row != ?", {player, guild}))
+        ids.push_back(TextOf(row[0]));
+    return ids;
+}
+
+void Guilds::LeaveOthers(Tables& tables, const string& player, const string& guild) {
+    auto& table = Table::Get("LCGuildData");
+    for (auto& id : Others(tables, player, guild)) {
+        auto row = *tables.Row(table, id);
+        auto members = Lists::Without(Lists::Texts(TextOf(row, "GuildMembers")), {player});
+        auto admins = Lists::Without(Lists::Texts(TextOf(row, "GuildAdmins")), {player});
+        if (members.empty()) {
+            tables.Remove(table, row);
+            continue;
+        }
+        map<string, json::value> changes{{"GuildMembers", json::value(json::serialize(json::value_from(members)))}};
+        if (TextOf(row, "GuildPresidentID") == player) {
+            changes["GuildPresidentID"] = json::value(admins.empty() ? members[0] : admins[0]);
+            if (!admins.empty()) admins.erase(admins.begin());
+        }
+        changes["GuildAdmins"] = json::value(json::serialize(json::value_from(admins)));
+        tables.Set(table, row, changes, "");
+        if (tables.onLeftGuild) tables.onLeftGuild(id, {player}, "");
+    }
+}
+
+// ---- who may change what
 
 namespace {
 struct Guild {
@@ -38,7 +69,6 @@ struct Guild {
     bool isMember = Has(members, me);
     bool isPresident = isMember && president == me;
     bool isLeader = isPresident || (isMember && Has(admins, me));
-    bool settles = change.tables.Settles("RefreshDailyGuildRankReset", change.caller);
 
     vector<string> Texts(const char* column) const { return Lists::Texts(change.Old(column)); }
     vector<string> NewTexts(const char* column) const { return Lists::Texts(change.New(column)); }
@@ -57,15 +87,6 @@ struct Guild {
         return true;
     }
 
-    /// Guilds rise and fall by one. The first tier and none are the same.
-    static bool IsNextTier(const string& from, const string& to) {
-        static const map<string, int> tiers{{"", 1},     {"None", 1},     {"Bronze", 1}, {"Silver", 2},
-                                            {"Gold", 3}, {"Platinum", 4}, {"Diamond", 5}};
-        auto old = tiers.find(from), now = tiers.find(to);
-        return now != tiers.end() && (old == tiers.end() || std::abs(now->second - old->second) <= 1);
-    }
-    json::object Applicants() const { return Lists::Members(change.Old("WaitForPermissionMembers"), "memberPermissonStateDict"); }
-
     bool MayChangePresident() const {
         auto next = change.New("GuildPresidentID");
         if (!Has(newMembers, next)) return false;
@@ -76,17 +97,19 @@ struct Guild {
         if (newMembers.size() > std::max(most, members.size()) ||
             set<string>(newMembers.begin(), newMembers.end()).size() != newMembers.size())
             return false;
-        auto applicants = Applicants();
+        auto applicants = Lists::Members(change.Old("WaitForPermissionMembers"), "memberPermissonStateDict");
         bool isOpen = change.Old("IsNeedPermission") != "true";
-        for (auto& one : Lists::Without(newMembers, members))
-            if (!(one == me && isOpen) && !(isLeader && applicants.contains(one))) return false;
+        for (auto& one : Lists::Without(newMembers, members)) {
+            bool isLetIn = isLeader && applicants.contains(one) && Others(change.tables, one, change.Old("objectId")).empty();
+            if (!(one == me && isOpen) && !isLetIn) return false;
+        }
         for (auto& one : Lists::Without(members, newMembers))
             if (one == president || (one != me && !isLeader)) return false;
         return true;
     }
     bool MayChangeAdmins() const {
         auto added = Lists::Without(newAdmins, admins);
-        if (newAdmins.size() > MostAdmins || (!added.empty() && !isPresident)) return false;
+        if (!added.empty() && !isPresident) return false;
         for (auto& one : added)
             if (!Has(newMembers, one)) return false;
         for (auto& one : Lists::Without(admins, newAdmins)) {
@@ -109,52 +132,117 @@ struct Guild {
                                return isPresident || (now.is_null() && (who == me || !Has(newMembers, who)));
                            });
     }
-    bool MayChangePoints() const {
-        if (settles && change.New("GuildIntegral") == "0") return true;    // a new season begins
-        int64_t mine = 0;
-        auto number = [](const json::value& value) { return value.is_int64() ? value.get_int64() : 0; };
-        bool isOwn = Differences("GuildMembersIntegral", "MembersIntegral",
-                                 [&](const string& who, const json::value& old, const json::value& now) {
-                                     mine = number(now) - number(old);
-                                     return who == me && isMember;
-                                 });
-        return isOwn && atoll(change.New("GuildIntegral").c_str()) - atoll(change.Old("GuildIntegral").c_str()) == mine;
-    }
-
-    bool MayChange(const string& column) const {
-        if (column == "GuildPresidentID") return MayChangePresident();
-        if (column == "GuildMembers") return MayChangeMembers();
-        if (column == "GuildAdmins") return MayChangeAdmins();
-        if (column == "WaitForPermissionMembers") return MayChangeApplicants();
-        if (column == "GuildMembersIdentityInfo") return MayChangeNotices();
-        if (column == "GuildIntegral" || column == "GuildMembersIntegral") return MayChangePoints();
-        if (column == "GuildRankGroupIdList")
-            return settles || Texts(column.c_str()) == NewTexts(column.c_str()) || (isMember && Texts(column.c_str()).empty());
-        if (column == "GuildRankType" || column == "LastGuildRankType")
-            return settles && IsNextTier(change.Old("GuildRankType"), change.New(column));
-        return column == "UIDNum" || isPresident;
-    }
 };
 }
 
-void CheckGuild(Change& change) {
-    change.Drop({"GuildID"});
-    change.KeepPublicNumber();
+static void Need(Change& change, bool (Guild::*isAllowed)() const) {
+    if (change.old && !(Guild{change}.*isAllowed)()) throw Stale();
+}
+void May::President(Change& change, const string&) {
+    if (change.old && !Guild{change}.isPresident) throw Stale();
+}
+void May::Successor(Change& change, const string&) { Need(change, &Guild::MayChangePresident); }
+void May::Members(Change& change, const string&) { Need(change, &Guild::MayChangeMembers); }
+void May::Admins(Change& change, const string&) { Need(change, &Guild::MayChangeAdmins); }
+void May::Applicants(Change& change, const string&) { Need(change, &Guild::MayChangeApplicants); }
+void May::Notices(Change& change, const string&) { Need(change, &Guild::MayChangeNotices); }
+
+static int64_t PointsOf(const string& members, const string& player) {
+    return atoll(TextOf(Lists::Members(members, "MembersIntegral"), player).c_str());
+}
+/// Those of others stay as they are now: many earn some at the same time.
+void May::OwnPoints(Change& change, const string& column) {
+    if (!change.old) return;
+    if (!Guild{change}.isMember) throw Stale();
+    auto points = Lists::Members(change.Old(column), "MembersIntegral");
+    points[change.caller.id] = PointsOf(change.New(column), change.caller.id);
+    change.Join(column, json::object{{"MembersIntegral", points}});
+}
+
+void May::CheckGuild(Change& change) {
     auto& me = change.caller.id;
-    if (!change.old) {
-        if (change.New("GuildName").empty()) throw Refusal("400", "请按照要求输入公会名称");
-        change.values.emplace("IsNeedPermission", false);
-        change.values["GuildPresidentID"] = json::value(me);
-        change.values["GuildMembers"] = json::serialize(json::array{json::value(me)});
-        change.values["GuildIntegral"] = "0";
-        change.values["GuildRankType"] = change.values["LastGuildRankType"] = "None";
-        change.values["GuildAdmins"] = change.values["GuildRankGroupIdList"] = "[]";
-        change.values["WaitForPermissionMembers"] = R"({"memberPermissonStateDict":{}})";
-        change.values["GuildMembersIntegral"] = R"({"MembersIntegral":{}})";
-        change.values["GuildMembersIdentityInfo"] = R"({"MembersIdentityInfoDict":{}})";
-        return;
+    if (change.old) {
+        constexpr const char* Points = "GuildMembersIntegral";
+        if (!change.Has(Points)) return;
+        auto earned = PointsOf(change.New(Points), me) - PointsOf(change.Old(Points), me);
+        return change.Give("GuildIntegral", json::value(std::to_string(atoll(change.Old("GuildIntegral").c_str()) + earned)));
     }
-    Guild guild{change};
-    for (auto& [column, value] : change.values)
-        if (change.New(column) != change.Old(column) && !guild.MayChange(column)) throw Stale();
+    if (change.New("GuildName").empty()) throw Refusal("400", "请按照要求输入公会名称");
+    change.values.emplace("IsNeedPermission", false);
+    change.values["GuildPresidentID"] = json::value(me);
+    change.values["GuildMembers"] = json::serialize(json::array{json::value(me)});
+    change.values["GuildIntegral"] = "0";
+    change.values["GuildRankType"] = change.values["LastGuildRankType"] = "None";
+    change.values["GuildAdmins"] = change.values["GuildRankGroupIdList"] = "[]";
+    change.values["WaitForPermissionMembers"] = R"({"memberPermissonStateDict":{}})";
+    change.values["GuildMembersIntegral"] = R"({"MembersIntegral":{}})";
+    change.values["GuildMembersIdentityInfo"] = R"({"MembersIdentityInfoDict":{}})";
+}
+
+// ---- seasons
+
+using Pools = map<string, vector<string>>;    // guilds by their tier
+
+/// Up to nine others of the same tier.
+static json::value Group(const Pools& pools, const string& tier, const string& guild, std::mt19937_64& dice) {
+    constexpr size_t Most = 9;
+    vector<string> drawn;
+    if (auto pool = pools.find(tier); pool != pools.end())
+        std::sample(pool->second.begin(), pool->second.end(), std::back_inserter(drawn), Most + 1, dice);
+    std::shuffle(drawn.begin(), drawn.end(), dice);
+    std::erase(drawn, guild);
+    if (drawn.size() > Most) drawn.pop_back();
+    return json::value(json::serialize(json::value_from(drawn)));
+}
+
+void May::FirstGroup(Change& change, const string& column) {
+    if (!change.old) return;
+    if (!Lists::Texts(change.Old(column)).empty() || !Guild{change}.isMember) throw Stale();
+    auto tier = change.Old("GuildRankType");
+    Pools pools;
+    for (auto& row : change.tables.database.Read("SELECT objectId FROM LCGuildData WHERE GuildRankType = ?", {tier}))
+        pools[tier].push_back(TextOf(row[0]));
+    std::mt19937_64 dice{uint64_t(Clock::Milliseconds())};
+    change.Give(column, Group(pools, tier, change.Old("objectId"), dice));
+}
+
+void Guilds::EndSeason(Tables& tables) {
+    struct Standing {
+        string id, tier;
+        vector<string> group;
+        int64_t points = 0;
+    };
+    vector<Standing> guilds;
+    map<string, int64_t> points;
+    for (auto& row : tables.database.Read(
+             "SELECT objectId, GuildRankType, GuildRankGroupIdList, GuildIntegral FROM LCGuildData ORDER BY objectId")) {
+        auto& guild = guilds.emplace_back(
+            Standing{TextOf(row[0]), TextOf(row[1]), Lists::Texts(TextOf(row[2])), atoll(TextOf(row[3]).c_str())});
+        points[guild.id] = guild.points;
+    }
+
+    static const vector<string> tiers{"Bronze", "Silver", "Gold", "Platinum", "Diamond"};
+    constexpr int LastToRise = 3, FirstToFall = 8;
+    map<string, map<string, json::value>> changes;
+    Pools pools;
+    for (auto& guild : guilds) {
+        int place = 1;
+        for (auto& other : guild.group) place += points.contains(other) && points[other] > guild.points;
+        int step = guild.group.empty() ? 0 : place <= LastToRise ? 1 : place >= FirstToFall ? -1 : 0;
+        if (step) {
+            auto known = std::find(tiers.begin(), tiers.end(), guild.tier);
+            int tier = known == tiers.end() ? 0 : int(known - tiers.begin());    // who has none yet counts as the first
+            changes[guild.id]["LastGuildRankType"] = json::value(tiers[size_t(tier)]);
+            guild.tier = tiers[size_t(std::clamp(tier + step, 0, int(tiers.size()) - 1))];
+            changes[guild.id]["GuildRankType"] = json::value(guild.tier);
+        }
+        pools[guild.tier].push_back(guild.id);
+    }
+    auto& table = Table::Get("LCGuildData");
+    std::mt19937_64 dice{uint64_t(Clock::Milliseconds())};    // a script repeats
+    for (auto& guild : guilds) {
+        changes[guild.id]["GuildRankGroupIdList"] = Group(pools, guild.tier, guild.id, dice);
+        tables.Set(table, {{"objectId", guild.id}}, changes[guild.id], "");
+    }
+    tables.SetAll(table, {{"GuildIntegral", "0"}, {"GuildMembersIntegral", R"({"MembersIntegral":{}})"}});
 }

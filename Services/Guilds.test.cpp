@@ -93,7 +93,6 @@ TEST_F(Guilds, GiveEachRoleItsRights) {
     Write(russet, [&](auto& row) { row["IsNeedPermission"] = false; });
     Write(slate, [&](auto& row) { row["GuildMembers"] = List({russet.id, slate.id}); });
     Write(amber, [&](auto& row) { row["GuildMembers"] = List({russet.id, slate.id, amber.id}); });
-    json::object points{{slate.id, 30}};
     struct {
         const Player& who;
         const char* code;
@@ -109,18 +108,21 @@ TEST_F(Guilds, GiveEachRoleItsRights) {
              row["GuildMembers"] = List({russet.id, slate.id});
          },
          "a member removes another"},
-        {russet, "1310", [](auto& row) { row["GuildRankType"] = "Diamond"; }, "the president raises the tier"},
-        {russet, "1310", [](auto& row) { row["GuildIntegral"] = "500"; }, "points out of nothing"},
-        {slate, "1310",
+        {thief, "1310",
          [&](auto& row) {
-             row["GuildMembersIntegral"] = Inside("MembersIntegral", {{amber.id, 5}}), row["GuildIntegral"] = "5";
+             row["GuildMembersIntegral"] = Inside("MembersIntegral", {{thief.id, 5}});
          },
-         "points for another"},
+         "a stranger's points"},
         {slate, "200",
-         [&](auto& row) { row["GuildMembersIntegral"] = Inside("MembersIntegral", points), row["GuildIntegral"] = "30"; },
+         [&](auto& row) {
+             row["GuildMembersIntegral"] = Inside("MembersIntegral", {{slate.id, 30}, {amber.id, 5}}),
+             row["GuildIntegral"] = "999";
+         },
          "own points"},
         {slate, "200", [&](auto& row) { row["GuildRankGroupIdList"] = List({"g2"}); }, "the first group"},
         {slate, "1310", [&](auto& row) { row["GuildRankGroupIdList"] = List({"g3"}); }, "another group"},
+        {russet, "200", [](auto& row) { row["GuildRankType"] = "Diamond", row["GuildIntegral"] = "500"; },
+         "what the services compute"},
         {russet, "200",
          [&](auto& row) {
              row["GuildAdmins"] = List({slate.id});
@@ -146,6 +148,9 @@ TEST_F(Guilds, GiveEachRoleItsRights) {
         {russet, "200", [&](auto& row) { row["GuildMembers"] = List({slate.id}); }, "leaving"},
     };
     for (auto& [who, code, edit, what] : cases) EXPECT_EQ(Write(who, edit), code) << what;
+    EXPECT_EQ(TextOf(slate.Row("LCGuildData", guild), "GuildMembersIntegral") + Get("GuildIntegral") + Get("GuildRankType"),
+              R"({"MembersIntegral":{")" + slate.id + R"(":30}}30None)");
+    EXPECT_EQ(Get("GuildRankGroupIdList").find("g2"), string::npos) << "the services draw it";
     EXPECT_EQ(russet.Remove("LCGuildData", guild), "403");
     EXPECT_EQ(slate.Remove("LCGuildData", guild), "200");
 }
@@ -159,18 +164,93 @@ TEST_F(Guilds, OutliveTheirPresident) {
     EXPECT_EQ(Write(slate, succeed), "200");
 }
 
-TEST_F(Guilds, AreSettledByWhoMovedThePeriodOn) {
-    auto period = thief.Add("LCPeriodicRefreshData",
-                            {{"PeriodicRefreshID", "RefreshDailyGuildRankReset"}, {"SeasonEndTime", "\"2026-05-04T04:00:00Z\""}});
-    auto settle = [](auto& row) {
-        row["GuildRankType"] = "Silver", row["LastGuildRankType"] = "Bronze", row["GuildIntegral"] = "0";
+TEST_F(Guilds, EndTheirSeasonOnceAndAlike) {
+    json::object season{{"PeriodicRefreshID", "RefreshDailyGuildRankReset"}, {"SeasonEndTime", "\"2026-05-04T04:00:00Z\""}};
+    auto period = thief.Add("LCPeriodicRefreshData", season);
+    auto found = [&](const Player& who) { return who.Add("LCGuildData", {{"GuildName", "of" + who.name.substr(0, 3)}}); };
+    auto second = found(slate), third = found(amber);
+    auto draw = [&](const Player& who, const string& id) {
+        who.Row("LCGuildData", id);
+        EXPECT_EQ(who.Change("LCGuildData", id, {{"GuildRankGroupIdList", List({third})}}), "200");
+        who.Change("LCGuildData", id, {{"GuildMembersIntegral", Inside("MembersIntegral", {{who.id, 40}})}});
     };
+    draw(russet, guild);
+    draw(slate, second);
+    EXPECT_EQ(Lists::Texts(Get("GuildRankGroupIdList")).size(), 9u);
+    EXPECT_EQ(Get("GuildIntegral"), "40");
+
     SetTime("2026-05-04T05:00:00Z");
-    slate.Row("LCPeriodicRefreshData", period);
-    EXPECT_EQ(Write(slate, settle), "1310");
-    EXPECT_EQ(slate.Change("LCPeriodicRefreshData", period, {{"SeasonEndTime", "\"2026-05-11T04:00:00Z\""}}), "200");
-    EXPECT_EQ(Write(slate, settle), "200");
-    EXPECT_EQ(Write(slate, [](auto& row) { row["GuildName"] = "Mine"; }), "1310") << "that, and nothing else";
-    Pass(Clock::Day);
-    EXPECT_EQ(Write(slate, [](auto& row) { row["GuildRankType"] = "Gold"; }), "1310");
+    auto settle = [&] {    // as the first does who sees that it has ended, or whoever pretends to
+        thief.Row("LCPeriodicRefreshData", period);
+        thief.Change("LCPeriodicRefreshData", period, {{"SeasonEndTime", "\"2026-05-11T04:00:00Z\""}});
+        for (auto* tier : {"Diamond", "Platinum", "Gold", "Silver", "Bronze"})
+            for (auto& id : {guild, second}) {
+                thief.Row("LCGuildData", id);
+                thief.Change("LCGuildData", id, {{"GuildRankType", tier}, {"LastGuildRankType", tier}, {"GuildIntegral", "0"}});
+            }
+    };
+    auto stands = [&](const string& id) {
+        auto row = russet.Row("LCGuildData", id);
+        return TextOf(row, "GuildRankType") + " " + TextOf(row, "LastGuildRankType") + " " + TextOf(row, "GuildIntegral");
+    };
+    settle();
+    EXPECT_EQ(stands(guild) + ", " + stands(second), "Silver Bronze 0, Silver Bronze 0") << "the best of ten rise by one";
+    EXPECT_EQ(stands(third), "None None 0") << "who has no group yet stays";
+    EXPECT_EQ(Get("GuildRankGroupIdList"), json::serialize(json::array{json::value(second)})) << "the others of its new tier";
+    EXPECT_GE(Lists::Texts(TextOf(amber.Row("LCGuildData", third), "GuildRankGroupIdList")).size(), 8u);
+    settle();
+    EXPECT_EQ(stands(guild), "Silver Bronze 0") << "once";
+}
+
+/// Whoever reads a guild must understand it: else all its members would think that it is gone.
+TEST_F(Guilds, TakeOnlyWhatCanBeRead) {
+    auto stored = [&] {
+        auto row = russet.Row("LCGuildData", guild);
+        for (auto* system : {"_version", "updatedAt"}) row.erase(system);
+        return json::serialize(row);
+    };
+    auto before = stored();
+    for (auto& [column, value] : vector<std::pair<const char*, const char*>>{
+             {"GuildIntegral", "0 evil"},
+             {"GuildIntegral", "0x"},
+             {"GuildMembers", "[1]"},
+             {"GuildMembers", "null"},
+             {"GuildMembers", ""},
+             {"GuildMembers", R"(["ID",1])"},
+             {"GuildAdmins", "[1]"},
+             {"GuildRankGroupIdList", "[{}]"},
+             {"GuildRankType", "none"},
+             {"WaitForPermissionMembers", R"({"memberPermissonStateDict":[]})"},
+             {"WaitForPermissionMembers", R"({"memberPermissonStateDict":{"THIEF":"2 evil"}})"},
+             {"GuildMembersIntegral", R"({"MembersIntegral":{},"MembersIntegral":1})"},
+             {"GuildMembersIdentityInfo", R"({"MembersIdentityInfoDict":null})"}}) {
+        string text = value;
+        for (auto& [mark, id] : {std::pair("ID", russet.id), std::pair("THIEF", thief.id)})
+            if (auto place = text.find(mark); place != string::npos) text.replace(place, strlen(mark), id);
+        Write(thief, [&](auto& row) { row[column] = text; });
+        EXPECT_EQ(stored(), before) << column << "=" << value;
+    }
+    Write(thief, [&](auto& row) {
+        row["WaitForPermissionMembers"] = R"({ "evil":[1], "memberPermissonStateDict":{")" + thief.id + R"(":2}})";
+    });
+    EXPECT_EQ(Get("WaitForPermissionMembers"), TextOf(Applicants({{thief.id, 2}}))) << "written anew";
+}
+
+TEST_F(Guilds, AreFoundedOneByOne) {
+    int founded = 0;
+    for (int i = 0; i < 50; ++i) founded += thief.Add("LCGuildData", {{"GuildName", "G" + std::to_string(i)}}).size() == 12;
+    EXPECT_LE(founded, 5) << "a day";
+    auto mine = [&](const Player& who) {
+        return town->world.ReadOne("SELECT count(*) FROM LCGuildData WHERE instr(GuildMembers, ?)", {json::value(who.id)});
+    };
+    EXPECT_EQ(mine(thief), 1) << "nobody is in two";
+
+    for (auto& row : amber.Find("LCGuildData", "GuildName != ?", {""})) {
+        auto id = TextOf(row.as_object(), "objectId");
+        auto members = Lists::Texts(TextOf(row.as_object(), "GuildMembers"));
+        members.push_back(amber.id);
+        amber.Change("LCGuildData", id, {{"GuildMembers", json::serialize(json::value_from(members))}});
+    }
+    EXPECT_EQ(mine(amber), 1) << "or one player would take a place in each";
+    EXPECT_EQ(mine(russet), 1);
 }

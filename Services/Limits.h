@@ -37,10 +37,12 @@ struct Flow {
 
     bool Take(const string& who, double amount = 1) {
         auto now = Clock::Milliseconds();
-        if (left.size() > 10'000)
-            std::erase_if(left, [&](auto& entry) { return std::abs(now - entry.second.time) > Clock::Minute; });
+        if (left.size() > mostKnown) {    // who would have all of it again needs no entry
+            std::erase_if(left, [&](auto& entry) { return entry.second.amount + Gained(now - entry.second.time) >= most; });
+            mostKnown = std::max<size_t>(10'000, left.size() * 2);
+        }
         auto& one = left.try_emplace(who, Rest{most, now}).first->second;
-        one.amount = std::min(most, one.amount + aSecond * double(std::max<int64_t>(0, now - one.time)) / Clock::Second);
+        one.amount = std::min(most, one.amount + Gained(now - one.time));
         one.time = now;
         if (one.amount < amount) return false;
         one.amount -= amount;
@@ -52,6 +54,8 @@ private:
         double amount;
         int64_t time;
     };
+    double Gained(int64_t time) const { return aSecond * double(std::max<int64_t>(0, time)) / Clock::Second; }
     double aSecond, most;
     map<string, Rest> left;
+    size_t mostKnown = 10'000;
 };

@@ -109,6 +109,38 @@ TEST_F(Network, EachLimitHasItsSentence) {
     EXPECT_EQ(Save(russet, "room"), "200");
 }
 
+TEST_F(Network, OneAccountNeitherSpoilsNorUsesUpWhatAllShare) {
+    auto russet = Meet("russet01"), thief = Meet("thief01");
+    auto run = [&](const auto& who, const string& verb, const string& sql, const json::array& values) {
+        return Ask("/cloud-storage/execute/" + verb, {{"sql", sql}, {"placeholderParamList", values}}, who.second);
+    };
+    auto found = [&](const auto& who, const string& name) {
+        auto reply =
+            run(who, "create", "INSERT INTO LCGuildData (objectId, GuildName) VALUES (?, ?)", {nullptr, json::value(name)});
+        return reply["data"].is_array() ? TextOf(reply["data"].get_array().at(0).as_object(), "objectId") : "";
+    };
+    auto read = [&](const auto& who, const string& id) {
+        return run(who, "query", "SELECT * FROM LCGuildData WHERE objectId = ?", {json::value(id)})["data"]
+            .as_array()
+            .at(0)
+            .as_object();
+    };
+    auto guild = found(russet, "Reds");
+    auto before = read(russet, guild);
+    for (auto& [column, value] : {std::pair("GuildIntegral", "0 evil"), std::pair("GuildMembers", "[1]")}) {
+        read(thief, guild);
+        run(thief, "update", string("UPDATE LCGuildData SET ") + column + " = ? WHERE objectId = ?", {value, json::value(guild)});
+    }
+    EXPECT_EQ(read(russet, guild), before);
+    int guilds = 0;
+    for (int i = 0; i < 30; ++i) guilds += !found(thief, "G" + std::to_string(i)).empty();
+    EXPECT_LE(guilds, 5);
+    auto all = run(russet, "query", "SELECT * FROM LCGuildData", {})["data"].as_array();
+    EXPECT_EQ(std::count_if(all.begin(), all.end(),
+                            [&](auto& one) { return TextOf(one.as_object(), "GuildPresidentID") == thief.first; }),
+              1);
+}
+
 struct Storing : TownTest {};
 
 TEST_F(Storing, WhatAPlayerKeepsHasAnEnd) {

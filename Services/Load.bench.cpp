@@ -1,6 +1,7 @@
 // services_bench [WORD] [--seconds 30]: 200 players load and save every five seconds, while the services are killed and started again.
-// Then they save as fast as they can, beside SQLite alone; and chat (Chat.bench.cpp). Prints each figure beside its budget; ends
-// with "N within, M over".
+// Then they save as fast as they can, beside SQLite alone; and chat (Chat.bench.cpp). Then 100,000 people live there: what a
+// question takes (Calls.bench.cpp), and an evening on which 2,000 play (Evening.bench.cpp). Prints each figure beside its budget;
+// ends with "N within, M over".
 #include "Players.bench.h"
 #include <algorithm>
 #include <atomic>
@@ -9,6 +10,7 @@
 #include <mutex>
 #include <poll.h>
 #include <sqlite3.h>
+#include <sys/resource.h>
 #include <thread>
 
 constexpr int Players = 200, SaveBytes = 100'000;
@@ -123,14 +125,9 @@ static double SavesOfSqlite(const string& folder, int seconds) {
     return saves / std::chrono::duration<double>(Time::now() - begin).count();
 }
 
-static double Within(vector<double> times, double part) {
-    std::sort(times.begin(), times.end());
-    return times.empty() ? 1e9 : times[std::min(times.size() - 1, size_t(double(times.size()) * part))];
-}
-
 static void MeasureSaves(Judge& judge, int seconds) {
     World<Saver> world(Players);
-    auto& [folder, port, services, players] = world;
+    auto& [folder, port, keys, services, players] = world;
     world.Start();
 
     Measure measure;
@@ -164,6 +161,8 @@ static void MeasureSaves(Judge& judge, int seconds) {
         alone += SavesOfSqlite(folder, 3) / 3;
     }
 
+    double journal = JournalBytes(folder);    // it keeps its greatest length
+
     string what = "services: 200 players, ";
     auto answers = measure.loads;
     answers.insert(answers.end(), measure.saves.begin(), measure.saves.end());
@@ -175,10 +174,15 @@ static void MeasureSaves(Judge& judge, int seconds) {
           measure.lost.load(), measure.repeated.load());
     judge(speed >= LeastSpeed * alone, what + "saves of 100 KB",
           "%.0f a second, %.2f of what SQLite alone does (%.0f), at least %.1f", speed, speed / alone, alone, LeastSpeed);
+    judge(journal <= MostJournal, what + "their journal", "%.0f MB, at most %.0f MB", journal / 1e6, MostJournal / 1e6);
     judge(bytes <= BytesOnce / 2, what + "a small change", "writes %.0f KB, at most %.0f KB", bytes / 1000, BytesOnce / 2000);
 }
 
 int main(int count, char** values) {
+    rlimit files;
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = files.rlim_max;    // two for each player
+    setrlimit(RLIMIT_NOFILE, &files);
     int seconds = 30;
     string word;
     for (int i = 1; i < count; ++i) {
@@ -188,6 +192,8 @@ int main(int count, char** values) {
     Judge judge;
     if (string("services: 200 players").find(word) != string::npos) MeasureSaves(judge, seconds);
     if (string("services: 200 players chatting").find(word) != string::npos) MeasureChat(judge);
+    if (string("services: 100,000 people").find(word) != string::npos) MeasureCalls(judge);
+    if (string("services: 2,000 players").find(word) != string::npos) MeasureEvening(judge, seconds);
     std::cout << judge.within << " within, " << judge.over << " over" << std::endl;
     return judge.over > 0;
 }

@@ -1,15 +1,18 @@
 #include "Messages.h"
 #include "Clock.h"
 #include "Design.h"
+#include "Guilds.h"
 #include "People.h"
 #include "Words.h"
 #include <algorithm>
+#include <sstream>
 #include <utility>
 
 constexpr int64_t Farewell = 5 * Clock::Minute;    // how long after a removal the notices about it can be read
 constexpr size_t LongestText = 2000, MostTargets = 200;
 constexpr int64_t MostMessages = 100, MostEvents = 1000, MessagesKept = 1000;    // the last in each channel
-constexpr int OperationNotice = 3, HiddenOperation = 4;
+constexpr int64_t MostChannels = 300;    // in which one player is
+enum { ItemHelp = 1, ItemHelp_Ship, OperationNotice, HiddenOperation };    // what the game says itself
 
 Messages::Messages(Tables& tables) : tables(tables), database(tables.database) {
     tables.onAsked = [this](const string& player) { Notify(player); };
@@ -74,24 +77,87 @@ void Messages::Check(const Channel& channel, const Caller& caller) {
     } else if (caller.id != channel.owner && tables.AreBlocked(caller.id, channel.owner)) refuse();
 }
 
-/// Hidden operations change things on other players' screens, so they need the right to do so.
-void Messages::CheckHidden(const Channel& channel, int64_t type, const string& value, const Caller& caller) {
-    if (type != OperationNotice && type != HiddenOperation) return;
-    auto cut = value.find('#');
-    auto operation = value.substr(0, cut), rest = cut == string::npos ? "" : value.substr(cut + 1);
-    auto refuse = [] { throw Refusal("403", "没有权限。"); };
-    if (type == OperationNotice) {    // who acts, and says so, is the sender
-        if (rest.substr(0, rest.find('#')) != caller.id) refuse();
-        return;
+static vector<string> Parts(const string& value) {    // "5#u7#u9#": u7 has made u9 an admin
+    vector<string> parts;
+    std::istringstream text(value);
+    for (string part; std::getline(text, part, '#');) parts.push_back(part);
+    parts.resize(std::max<size_t>(parts.size(), 4));
+    return parts;
+}
+
+/// All in the channel read it as the game's own word, so it has to be true.
+bool Messages::IsTrue(const Channel& channel, const vector<string>& notice, const Caller& caller) {
+    enum { VisitIsland = 1, LeaveIsland, JoinGuild, LeaveGuild, AppointAdmin, RemoveAdmin, TransferLeader, KickMembers };
+    auto &extra = notice[3], &target = notice[2];
+    if (notice[1] != caller.id || extra.size() > 9 || !std::all_of(extra.begin(), extra.end(), ::isdigit)) return false;
+    int kind = atoi(notice[0].c_str());
+    if (kind == VisitIsland || kind == LeaveIsland) return channel.kind == "Island";
+    auto guild = channel.kind == "Guild" ? tables.Row(Table::Get("LCGuildData"), channel.owner) : std::nullopt;
+    if (!guild) return false;
+    bool isPresident = TextOf(*guild, "GuildPresidentID") == caller.id;
+    bool isAdmin = Lists::Contains(TextOf(*guild, "GuildAdmins"), target);
+    switch (kind) {
+    case JoinGuild:
+    case LeaveGuild:
+        return true;
+    case AppointAdmin:
+        return isPresident && isAdmin;
+    case RemoveAdmin:
+        return isPresident && !isAdmin;
+    case TransferLeader:
+        return TextOf(*guild, "GuildPresidentID") == target;
+    case KickMembers:
+        return Guilds::IsLedBy(tables, caller.id, channel.owner);
+    default:
+        return false;
     }
-    constexpr const char *KickOutGuild = "2", *DissolveGuild = "3";
-    if (operation != KickOutGuild && operation != DissolveGuild) return;
-    auto led =
-        database.ReadOne("SELECT 1 FROM FormerMembers WHERE guild = ? AND player = ? AND led = 1", {channel.owner, caller.id});
-    if (channel.kind != "Guild" || (led.is_null() && !Rights::LeadsGuild(tables, caller.id, channel.owner))) refuse();
+}
+
+/// Hidden operations change things on other players' screens.
+bool Messages::MayHide(const Channel& channel, const vector<string>& operation, const Caller& caller) {
+    enum { HelpStateChange, Hide, KickOutGuild, DissolveGuild, Watered };
+    bool leads = channel.kind == "Guild" && Guilds::IsLedBy(tables, caller.id, channel.owner);
+    switch (atoi(operation[0].c_str())) {
+    case HelpStateChange:
+    case Watered:
+        return true;
+    case Hide:
+        return leads || (channel.kind == "Island" && channel.owner == caller.id) ||
+               !database
+                    .ReadOne("SELECT 1 FROM ChatMessages WHERE id = ? AND channel = ? AND sender = ?",
+                             {operation[1], channel.id, caller.id})
+                    .is_null();
+    case KickOutGuild:
+    case DissolveGuild:
+        return leads ||
+               !database
+                    .ReadOne("SELECT 1 FROM FormerMembers WHERE guild = ? AND player = ? AND led = 1", {channel.owner, caller.id})
+                    .is_null();
+    default:
+        return false;
+    }
+}
+
+void Messages::CheckOperation(const Channel& channel, int64_t type, const string& value, const Caller& caller) {
+    bool isFine = type == OperationNotice   ? IsTrue(channel, Parts(value), caller)
+                  : type == HiddenOperation ? MayHide(channel, Parts(value), caller)
+                                            : value.starts_with(caller.id + "_");    // his own call for help
+    if (!isFine) throw Refusal("403", "没有权限。");
+    if (!operations.Take(caller.id)) throw Refusal("4290", "发送频率过快，请稍后再试");
 }
 
 // ---- channels
+
+/// Channels are as many as islands, guilds and friendships.
+void Messages::CheckNew(const Channel& channel, const Caller& caller) {
+    if (channel.kind == "Friend") CheckFriend(channel, caller);
+    else if (channel.kind == "Island" && channel.owner != caller.id && !tables.User(channel.owner))
+        throw Refusal("404", "没有这个频道。");
+}
+void Messages::CheckFriend(const Channel& channel, const Caller& caller) {
+    auto& other = channel.owner == caller.id ? channel.other : channel.owner;
+    if (!People::IsFriendOf(tables, caller.id, other)) throw Refusal("403", "对方还不是您的好友。");
+}
 
 string Messages::Found(const string& name) {
     auto id = database.NewId();
@@ -109,8 +175,12 @@ json::value Messages::Join(const json::object& body, const Caller& caller) {
     auto channel = Parse(TextOf(body, "channelName"));
     Check(channel, caller);
     auto found = FindChannel({{"channelName", channel.name}});
+    if (!found) CheckNew(channel, caller);
     channel.id = found ? found->id : Found(channel.name);
-    database.Write("INSERT OR IGNORE INTO ChannelMembers VALUES (?, ?)", {channel.id, caller.id});
+    database.Write("INSERT OR REPLACE INTO ChannelMembers VALUES (?, ?)", {channel.id, caller.id});
+    database.Write("DELETE FROM ChannelMembers WHERE rowid IN (SELECT rowid FROM ChannelMembers WHERE player = ? ORDER BY rowid "
+                   "DESC LIMIT -1 OFFSET ?)",
+                   {caller.id, MostChannels});    // those that he joined longest ago
     return {{"channelId", channel.id}};
 }
 
@@ -127,7 +197,8 @@ json::value Messages::Disband(const json::object& body, const Caller& caller) {
         !database.ReadOne("SELECT 1 FROM FormerMembers WHERE guild = ? AND player = ? AND led = 1", {channel->owner, caller.id})
              .is_null();
     if (!isPresident && !(channel->kind == "Island" && channel->owner == caller.id)) throw Refusal("403", "没有权限。");
-    database.Write("UPDATE Channels SET endedAt = ? WHERE id = ?", {Clock::Milliseconds(), channel->id});
+    if (isPresident) database.Write("UPDATE Channels SET endedAt = ? WHERE id = ?", {Clock::Milliseconds(), channel->id});
+    else Drop("id = ?", channel->id);    // no notice is left to be read there
     return json::object();
 }
 
@@ -218,26 +289,37 @@ json::value Messages::Send(const json::object& body, const Caller& caller) {
                                     {channel->owner, caller.id, Clock::Milliseconds() - Farewell})
                            .is_null();
     if (!isFarewell) Check(*channel, caller);
-    CheckHidden(*channel, type, value, caller);
-    bool isTyped = type < 1 || type > HiddenOperation;
-    if (isTyped) {
-        CheckLine(content, caller);
-        value = content;
-    }
-    Keep(channel->id, caller.id, type, value, content);
-    auto old = database.ReadOne("SELECT id FROM ChatMessages WHERE channel = ? ORDER BY id DESC LIMIT 1 OFFSET ?",
-                                {channel->id, MessagesKept});
-    if (!old.is_null()) database.Write("DELETE FROM ChatMessages WHERE channel = ? AND id <= ?", {channel->id, old});
+    if (channel->kind == "Friend") CheckFriend(*channel, caller);
+    bool isTyped = type < ItemHelp || type > HiddenOperation;
+    if (isTyped) CheckLine(content, caller);
+    else CheckOperation(*channel, type, value, caller);
+    Keep(channel->id, caller.id, type, isTyped ? content : value, isTyped ? content : value);
+    MakeRoom(channel->id);
     return json::object();
+}
+
+/// Whoever has said most forgets his oldest line: nobody can talk until the words of the others are gone.
+void Messages::MakeRoom(const string& channel) {
+    auto lines = database.ReadOne("SELECT count(*) FROM ChatMessages WHERE channel = ?", {channel}).get_int64();
+    if (lines <= MessagesKept) return;
+    database.Write("DELETE FROM ChatMessages WHERE id = (SELECT min(id) FROM ChatMessages WHERE channel = ?1 GROUP BY sender "
+                   "ORDER BY count(*) DESC LIMIT 1)",
+                   {channel});
+}
+
+void Messages::Drop(const string& filter, const string& value) {
+    for (auto* table : {"ChatMessages", "ChannelMembers"})
+        database.Write(string("DELETE FROM ") + table + " WHERE channel IN (SELECT id FROM Channels WHERE " + filter + ")",
+                       {value});
+    database.Write("DELETE FROM Channels WHERE " + filter, {value});
 }
 
 void Messages::Erase(const string& player) {
     for (auto* sql :
          {"DELETE FROM ChatMessages WHERE sender = ?1", "DELETE FROM ChannelMembers WHERE player = ?1",
-          "DELETE FROM Events WHERE player = ?1 OR sender = ?1", "DELETE FROM FormerMembers WHERE player = ?1 AND led = 0",
-          "DELETE FROM ChatMessages WHERE channel IN (SELECT id FROM Channels WHERE name = 'Island_' || ?1)",
-          "DELETE FROM Channels WHERE name = 'Island_' || ?1"})
+          "DELETE FROM Events WHERE player = ?1 OR sender = ?1", "DELETE FROM FormerMembers WHERE player = ?1 AND led = 0"})
         database.Write(sql, {player});
+    Drop("name = 'Island_' || ?", player);
 }
 
 // ---- events
@@ -245,7 +327,8 @@ void Messages::Erase(const string& player) {
 constexpr int Mail = 0, ChatTo = 1;
 
 void Messages::Notify(const string& player) {
-    if (!database.ReadOne("SELECT 1 FROM Events WHERE player = ? AND type = ?", {player, Mail}).is_null()) return;    // he will look anyway
+    if (!database.ReadOne("SELECT 1 FROM Events WHERE player = ? AND type = ?", {player, Mail}).is_null())
+        return;    // he will look anyway
     auto id = database.NewId();
     database.Write("INSERT INTO Events VALUES (?, ?, '', ?, '{}', ?)", {id, player, Mail, Clock::Now()});
     news[id] = player;
@@ -273,6 +356,7 @@ json::value Messages::Tell(const json::object& body, const Caller& caller) {
             set<string> two{channel.owner, channel.other};
             if (channel.kind != "Friend" || two != set{caller.id, player}) throw Refusal("403", "没有权限。");
             Check(channel, caller);
+            CheckFriend(channel, caller);
             params = {{"SenderId", caller.id}, {"SendToId", player}, {"ChatChannelId", channel.name}};
         }
         if (database.ReadOne("SELECT count(*) FROM Events WHERE player = ?", {player}).get_int64() >= MostEvents) continue;

@@ -26,9 +26,15 @@ private:
     static Channel Parse(const string& name);
     optional<Channel> FindChannel(const json::object& body);
     void Check(const Channel& channel, const Caller& caller);    // may take part
-    void CheckHidden(const Channel& channel, int64_t type, const string& value, const Caller& caller);
+    void CheckNew(const Channel& channel, const Caller& caller);    // may be the first there
+    void CheckFriend(const Channel& channel, const Caller& caller);    // is one in the other's eyes
+    void CheckOperation(const Channel& channel, int64_t type, const string& value, const Caller& caller);
+    bool IsTrue(const Channel& channel, const vector<string>& notice, const Caller& caller);
+    bool MayHide(const Channel& channel, const vector<string>& operation, const Caller& caller);
+    void MakeRoom(const string& channel);
 
     string Found(const string& name);
+    void Drop(const string& filter, const string& value);    // channels with all that was said there
     void Keep(const string& channel, const string& sender, int64_t type, const string& value, const string& content);
 
     json::value ChannelInfo(const json::object& body, const Caller& caller);
@@ -48,5 +54,6 @@ private:
     Tables& tables;
     Database& database;
     Flow lines{0.25, 4};    // that one player may say; the game waits five seconds after each
+    Flow operations{1, 30};    // what his game says
     map<string, string> news;    // by event: for whom. Spread when the call has succeeded
 };

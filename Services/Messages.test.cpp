@@ -53,6 +53,8 @@ TEST_F(Chat, GoesByCursorOldestFirst) {
 TEST_F(Chat, IsForThoseWhoBelongThere) {
     auto russet = Meet("russet01"), slate = Meet("slate01"), thief = Meet("thief01");
     auto two = "Friend_" + russet.id + "_" + slate.id;
+    EXPECT_EQ(Join(russet, two), "") << "only friends talk alone";
+    Befriend(russet, slate);
     auto channel = Join(russet, two);
     EXPECT_EQ(Join(slate, two), channel);
     Say(russet, channel, "secret");
@@ -102,6 +104,39 @@ TEST_F(Chat, TellsTheRemovedWhatHappened) {
     EXPECT_NE(Hear(russet, channel), "refused");
 }
 
+TEST_F(Chat, NobodyTalksUntilTheWordsOfOthersAreGone) {
+    auto russet = Meet("russet01"), thief = Meet("thief01");
+    auto island = Join(russet, "Island_" + russet.id);
+    for (int i = 0; i < 3; ++i) Say(russet, island, "mine" + std::to_string(i));
+    auto kept = [&] {
+        return town->world.ReadOne("SELECT count(*) FROM ChatMessages WHERE sender = ?", {json::value(russet.id)});
+    };
+    int said = 0;
+    for (int i = 0; i < 1100; ++i) said += Say(thief, island, "0#x", 4) == "200";
+    EXPECT_LT(said, 100) << "what the game says has its pace, too";
+    for (int i = 0; i < 1100; ++i) {
+        Pass(2 * Clock::Second);
+        Say(thief, island, "0#x", 4);
+    }
+    EXPECT_EQ(kept(), 3);
+
+    // Whatever the game says in its own name is true.
+    auto line = TextOf(Ask(russet, island).at("data").at("result").as_array()[0].as_object(), "id");
+    auto mine = TextOf(town->world.ReadOne("SELECT id FROM ChatMessages WHERE content = 'mine0'"));
+    for (auto& [text, type, who, code] : vector<std::tuple<string, int, const Player*, const char*>>{
+             {"1#" + mine, 4, &thief, "403"},    // hides another's line
+             {"1#" + mine, 4, &russet, "200"},
+             {"1#" + line, 4, &russet, "200"},    // it is his island
+             {"8#" + thief.id + "#" + russet.id + "#1", 3, &thief, "403"},    // there is no guild here
+             {"1#" + thief.id + "##", 3, &thief, "200"},    // he has come
+             {"1#" + thief.id + "##and says more", 3, &thief, "403"},
+             {russet.id + "_Help", 1, &thief, "403"}}) {
+        Pass(2 * Clock::Second);
+        EXPECT_EQ(Say(*who, island, text, type), code) << text;
+    }
+    EXPECT_EQ(Join(thief, "Island_nobody"), "") << "there are as many channels as islands";
+}
+
 TEST_F(Chat, EventsWaitUntilTheyAreConfirmed) {
     auto russet = Meet("russet01"), slate = Meet("slate01"), thief = Meet("thief01");
     vector<string> pushed;
@@ -109,6 +144,7 @@ TEST_F(Chat, EventsWaitUntilTheyAreConfirmed) {
         pushed.push_back(player);
         EXPECT_NE(text.find("EVENT_MESSAGE"), string::npos);
     };
+    Befriend(russet, slate);
     auto two = "Friend_" + russet.id + "_" + slate.id;
     auto tell = [&](const Player& from, int type, const Player& to) {
         return TextOf(
@@ -136,7 +172,8 @@ TEST_F(Chat, WhoeverIsAskedHearsOfItOnce) {
     vector<string> told;
     town->messages.onEvent = [&](const string& player, const string&) { told.push_back(player); };
     for (auto* one : {&russet, &amber}) {
-        auto request = json::object{{"WendleGameSystemUserId", one->id}, {"WendleGameSystemUserId_Friend", slate.id}, {"FriendState", "Pending"}};
+        auto request = json::object{
+            {"WendleGameSystemUserId", one->id}, {"WendleGameSystemUserId_Friend", slate.id}, {"FriendState", "Pending"}};
         EXPECT_GT(one->Add("FriendData", request).size(), 3u) << "no refusal";
     }
     EXPECT_EQ(told, vector{slate.id}) << "her game looks for all of them";

@@ -1,5 +1,4 @@
 #include "People.h"
-#include "Words.h"
 
 void People::CheckBan(Database& world, const string& player) {
     if (world.ReadOne("SELECT IsBan FROM UserData WHERE WendleGameSystemUserId = ?", {player}) == 1)
@@ -10,8 +9,15 @@ void People::CheckBlock(Tables& tables, const string& one, const string& other) 
     if (tables.AreBlocked(one, other)) throw Refusal("403", "对方已在黑名单，或已将您加入黑名单。");
 }
 
-void People::CleanWords(Change& change) {
-    for (auto& [column, value] : change.values)
-        if (auto* known = change.table.Find(column); known && known->isRead && value.is_string())
-            value = Words::Clean(TextOf(value));
+bool People::IsFriendOf(Tables& tables, const string& one, const string& other) {
+    constexpr const char* Helper = "GM001";
+    if (other == Helper) return true;
+    auto user = tables.User(other);
+    if (user && Lists::Contains(TextOf(*user, "Friends"), one)) return true;
+    // The other has asked and may not have seen yet that he was accepted.
+    return !tables.database
+                .ReadOne("SELECT 1 FROM FriendData WHERE WendleGameSystemUserId = ? AND WendleGameSystemUserId_Friend = ? AND "
+                         "FriendState = 'Accept'",
+                         {other, one})
+                .is_null();
 }

@@ -1,10 +1,10 @@
 #pragma once
 #include "Rights.h"
 
-/// How players treat each other: who is shut out, who has blocked whom, and what words others have to read.
+/// How players treat each other: who is shut out, who has blocked whom, who is a friend.
 struct People {
     static void CheckBan(Database& world, const string& player);    // refuses who was banned
     static void CheckBlock(Tables& tables, const string& one,
                            const string& other);    // refuses where either has blocked the other
-    static void CleanWords(Change& change);    // in the columns that others read
+    static bool IsFriendOf(Tables& tables, const string& one, const string& other);    // as the other sees it
 };

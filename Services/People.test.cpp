@@ -77,7 +77,7 @@ TEST_F(Manners, OnlyPlayersThemselvesApplyAndOnlyTheServicesMakeThemWait) {
         << "removed, so she waits";
 }
 
-TEST_F(Manners, GiftsAndNumbersForOthersAreWhatTheGameGives) {
+TEST_F(Manners, GiftsForOthersAreWhatTheGameGives) {
     auto russet = Meet("russet01"), thief = Meet("thief01");
     auto id = UserId(russet);
     russet.Add("FriendShipWateringData", {{"WateredUserUId", thief.id}, {"FarmUId", R"({"UIds":["f1"]})"}});
@@ -88,28 +88,23 @@ TEST_F(Manners, GiftsAndNumbersForOthersAreWhatTheGameGives) {
         thief.Change("UserData", id, {{column, json::serialize(json::array(30, json::value(own)))}});
         return Text(UserOf(russet, russet), column);
     };
-    EXPECT_LT(leave("FriendInviteGuilds", {{"guildId", "g1"}, {"rest", string(50'000, 'x')}}).size(), 1000u);
+    Befriend(russet, thief);
+    auto invitations = Lists::Entries(leave("FriendInviteGuilds", {{"guildId", "g1"}, {"rest", string(50'000, 'x')}}));
+    EXPECT_EQ(invitations.size(), 10u);
+    EXPECT_EQ(invitations[0].as_object().size(), 2u);
     auto gift =
         leave("WaterRewardItems",
               {{"itemCounts", json::array{{{"ItemId", "5001"}, {"Count", 3}}, {{"ItemId", "5002"}, {"Count", 2'000'000'000}}}}});
-    EXPECT_EQ(gift, R"([{"fromUserId":")" + thief.id + R"(","itemCounts":[{"ItemId":"5001","Count":3}]}])");
-    auto number = [&](const char* text) {
-        UserOf(thief, russet);
-        thief.Change("UserData", id, {{"UIDNum", text}});
-        return Text(UserOf(russet, russet), "UIDNum");
-    };
-    EXPECT_EQ(number("99999999999"), "") << "for good";
-    auto counter = thief.First("UIDTable", "UIDKey = ?", {"UserUIDNumber"});
-    EXPECT_EQ(thief.Change("UIDTable", Text(counter, "objectId"), {{"UID", 1}}), "200");
-    EXPECT_EQ(number("135"), "135") << "drawn for him, as his profile does";
+    EXPECT_EQ(json::parse(gift),
+              json::parse(R"([{"fromUserId":")" + thief.id + R"(","itemCounts":[{"ItemId":"5001","Count":3}]}])"));
 }
 
 TEST_F(Manners, WhatIsTakenIsToldAndWhatIsDeletedIsGone) {
     auto russet = Meet("russet01"), slate = Meet("slate01");
     auto plan = [](int index, const char* code) { return json::object{{"ShowIndex", index}, {"Code", code}, {"IsShare", true}}; };
-    russet.Add("BuildBlueprint", plan(1, "A1"));
-    slate.Add("BuildBlueprint", plan(1, "B1"));
-    EXPECT_EQ(slate.Add("BuildBlueprint", plan(1, "A1")), "1310");
+    auto first = russet.Add("BuildBlueprint", plan(1, "00000001a1")), second = slate.Add("BuildBlueprint", plan(1, "00000001a1"));
+    EXPECT_EQ(Text(russet.Row("BuildBlueprint", first), "Code"), "00000001a1");
+    EXPECT_EQ(Text(slate.Row("BuildBlueprint", second), "Code"), "00000002a1") << "the first has the other";
 
     auto channel =
         TextOf(slate.Message("JOIN_CHANNEL", {{"channelName", "Island_" + slate.id}}).at("data").as_object(), "channelId");

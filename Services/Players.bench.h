@@ -2,6 +2,7 @@
 #include "Accounts.h"
 #include "Program.h"
 #include "Secrets.h"
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <memory>
@@ -54,13 +55,8 @@ template <class One> struct World {
         port = services->port;
         services->Close();
         std::ifstream file(folder + "/keys.json");
-        auto keys = json::parse(string(std::istreambuf_iterator<char>(file), {})).as_object();
-        for (int i = 0; i < count; ++i) {
-            auto& player = players.emplace_back();
-            player.number = i;
-            player.port = port;
-            player.keys = keys;
-        }
+        keys = json::parse(string(std::istreambuf_iterator<char>(file), {})).as_object();
+        for (int i = 0; i < count; ++i) Add(i);
         Accounts accounts(folder + "/accounts.db", false);
         for (auto& player : players) player.SignUp(accounts);
     }
@@ -68,15 +64,32 @@ template <class One> struct World {
         services.reset();
         std::filesystem::remove_all(folder);
     }
+    One& Add(int number) {
+        auto& player = players.emplace_back();
+        player.number = number;
+        player.port = port;
+        player.keys = keys;
+        return player;
+    }
     void Start() {
         services = std::make_unique<Program>(vector<string>{"--script", "--data", folder, "--port", std::to_string(port)});
     }
 
     string folder;
     int port = 0;
+    json::object keys;
     std::unique_ptr<Program> services;
     vector<One> players;
 };
+
+constexpr double MostJournal = 24e6;
+inline double JournalBytes(const string& folder) { return double(std::filesystem::file_size(folder + "/world.db-wal")); }
+
+/// What so great a part of them stays below.
+inline double Within(vector<double> times, double part) {
+    std::sort(times.begin(), times.end());
+    return times.empty() ? 1e9 : times[std::min(times.size() - 1, size_t(double(times.size()) * part))];
+}
 
 /// Prints each figure beside its budget, and counts them.
 struct Judge {
@@ -91,3 +104,5 @@ struct Judge {
 };
 
 void MeasureChat(Judge& judge);
+void MeasureCalls(Judge& judge);
+void MeasureEvening(Judge& judge, int seconds);

@@ -14,7 +14,7 @@
 
 Program::Program(const vector<string>& options) {
     signal(SIGPIPE, SIG_IGN);
-    string path = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "services";
+    static const string path = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "services";
     int in[2], out[2];
     if (pipe2(in, O_CLOEXEC) || pipe2(out, O_CLOEXEC)) throw std::runtime_error("no pipe");
     vector<const char*> arguments{path.c_str()};

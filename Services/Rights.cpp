@@ -1,10 +1,11 @@
 #include "Rights.h"
+#include "Guilds.h"
 #include "People.h"
 #include "Seasons.h"
 #include <algorithm>
 
-constexpr size_t MostInvitations = 10, MostRewards = 100, LongestId = 40;
-constexpr int64_t MostOfAnItem = 10'000, MostNumbersBehind = 100;
+constexpr size_t MostInvitations = 10, MostRewards = 100;
+constexpr int64_t MostOfAnItem = 10'000;
 
 // ---- lists in columns
 
@@ -44,242 +45,289 @@ string Change::New(const string& column) const {
     auto found = values.find(column);
     return found == values.end() ? Old(column) : TextOf(found->second);
 }
-void Change::Drop(std::initializer_list<const char*> columns) {
-    for (auto* column : columns) values.erase(column);
-}
-void Change::KeepOnly(std::initializer_list<const char*> columns) {
-    std::erase_if(values, [&](auto& entry) { return std::find(columns.begin(), columns.end(), entry.first) == columns.end(); });
+bool Change::IsMine() const {
+    if (!old || IsOwn()) return true;
+    auto& owners = table.owners;    // a team from before accounts had ids belongs to whoever bears its name
+    return !owners.empty() && std::all_of(owners.begin(), owners.end(), [&](auto& owner) { return Old(owner).empty(); });
 }
 void Change::Join(const string& column, const json::value& value) {
     auto text = json::serialize(value), old = Old(column);
-    if (text == old || (old.empty() && text.size() == 2)) return Drop({column.c_str()});    // nothing new
-    values[column] = json::value(text);
+    if (text == old || (old.empty() && text.size() == 2)) return Drop(column);    // nothing new
+    Give(column, json::value(text));
+}
+void Change::Give(const string& column, const json::value& value) {
+    values[column] = value;
     joined.insert(column);
 }
 
 [[noreturn]] static void Forbid() { throw Refusal("403", "没有权限。"); }
 
-/// For tables in which a row is one player's alone: the column always holds the one who made it.
-static void OwnOnly(Change& change, const char* owner) {
-    if (change.old && !change.IsOwn()) Forbid();
-    change.Drop({owner});
-    if (!change.old) change.values[owner] = json::value(change.caller.id);
+void Rights::Check(Change& change) {
+    vector<string> asked;    // rules add columns, and take some away
+    for (auto& [column, value] : change.values) asked.push_back(column);
+    for (auto& column : asked) {
+        auto rule = change.table.Find(column)->rule;
+        if (!rule) continue;
+        if (!change.old || change.New(column) != change.Old(column)) rule(change, column);
+        else if (change.table.isShared || !change.IsOwn()) change.Drop(column);    // nobody shall think that it has changed
+    }
+    if (change.table.check) change.table.check(change);
 }
 
-void Change::KeepPublicNumber() {
-    auto number = New("UIDNum");
-    if (!Old("UIDNum").empty() || number.size() > 20 || !std::all_of(number.begin(), number.end(), ::isdigit))
-        return Drop({"UIDNum"});
-    if (!old || IsOwn() || !Has("UIDNum")) return;
-    // Whoever first sees a player without a number draws one for him: the count, and up to two digits more.
-    auto count = tables.database.ReadOne("SELECT UID FROM UIDTable WHERE UIDKey = 'UserUIDNumber'").get_int64();
-    for (size_t more = 1; more <= 2 && more < number.size(); ++more)
-        if (auto drawn = atoll(number.substr(0, number.size() - more).c_str());
-            drawn <= count && drawn > count - MostNumbersBehind)
-            return;
-    Drop({"UIDNum"});
+// ---- columns
+
+void May::Owner(Change& change, const string& column) {
+    if (!change.IsMine()) change.Drop(column);
+}
+void May::Nobody(Change& change, const string& column) { change.Drop(column); }
+void May::AtFirst(Change& change, const string& column) {
+    if (change.old) change.Drop(column);
 }
 
-// ---- the tables
-
-/// What one player leaves for another, as the game writes it: nothing else gets into his row.
-static optional<json::object> Invitation(const json::object& given, const string& from) {
-    auto guild = TextOf(given, "guildId");
-    if (guild.empty() || guild.size() > LongestId) return std::nullopt;
-    return json::object{{"friendUserId", from}, {"guildId", guild}};
-}
-static optional<json::object> Reward(const json::object& given, const string& from) {
-    json::array items;
-    auto* list = given.if_contains("itemCounts");
-    for (auto& entry : list ? Lists::Entries(json::serialize(*list)) : json::array()) {
-        auto item = entry.is_object() ? entry.get_object() : json::object();
-        auto id = TextOf(item, "ItemId");
-        auto* count = item.if_contains("Count");
-        if (id.empty() || id.size() > LongestId || !count || !count->is_int64()) continue;
-        if (count->get_int64() < 1 || count->get_int64() > MostOfAnItem || items.size() >= MostRewards) continue;
-        items.push_back({{"ItemId", id}, {"Count", *count}});
-    }
-    return json::object{{"fromUserId", from}, {"itemCounts", items}};
-}
-
-/// Everyone may like a player, invite friends, leave rewards; each changes only what comes from himself.
-static void CheckUser(Change& change) {
-    auto& caller = change.caller;
-    change.KeepPublicNumber();
-    if (!change.old || change.IsOwn()) {
-        change.Drop({"IsBan", "Likes", "UserName", "SystemUserName", "WendleGameSystemUserId"});
-        if (change.old) return;
-        change.values["UserName"] = json::value(caller.name);
-        change.values["SystemUserName"] = change.values["WendleGameSystemUserId"] = json::value(caller.id);
-        return;
-    }
-    change.isSeen = false;
-    change.KeepOnly({"Likes", "UIDNum", "FriendChatChannels", "FriendInviteGuilds", "WaterRewardItems", "JoinGuildId"});
-    auto owner = change.Old("WendleGameSystemUserId");
-
-    if (change.Has("Likes")) {
-        auto likes = change.old->at("Likes").is_int64() ? change.old->at("Likes").get_int64() : 0;
-        if (change.values["Likes"] == likes) change.Drop({"Likes"});
-        else if (change.values["Likes"] != likes + 1) throw Stale();
-    }
-    if (change.Has("FriendChatChannels")) {
-        auto channels = Lists::Members(change.Old("FriendChatChannels"));
-        auto mine = TextOf(Lists::Members(change.New("FriendChatChannels")), caller.id);
-        if (mine == "Friend_" + caller.id + "_" + owner || mine == "Friend_" + owner + "_" + caller.id)
-            channels[caller.id] = mine;
-        change.Join("FriendChatChannels", channels);
-    }
-    auto joinEntries = [&](const char* column, const char* from, size_t most, auto read) {
-        json::array all;
-        size_t mine = 0;
-        for (auto& entry : Lists::Entries(change.Old(column)))
-            if (entry.is_object() && TextOf(entry.get_object(), from) != caller.id) all.push_back(entry);
-        for (auto& entry : Lists::Entries(change.New(column)))
-            if (entry.is_object() && TextOf(entry.get_object(), from) == caller.id && mine < most)
-                if (auto right = read(entry.get_object(), caller.id)) all.push_back(*right), ++mine;
-        change.Join(column, all);
+/// What begins with a number from a counter. Whoever has just drawn it keeps it; for all others the services draw, so nobody
+/// can take the numbers away from them.
+static void GiveNumber(Change& change, const string& column, const char* counter, size_t rest, const char* format) {
+    auto asked = change.New(column);
+    if (!change.Old(column).empty()) return change.Give(column, change.old->at(column));    // for good
+    if (asked.empty()) return change.Drop(column);
+    auto written = [&](int64_t count) {
+        char text[30];
+        snprintf(text, sizeof text, format, static_cast<long long>(count));
+        return string(text);
     };
-    if (change.Has("FriendInviteGuilds")) joinEntries("FriendInviteGuilds", "friendUserId", MostInvitations, Invitation);
-    if (change.Has("WaterRewardItems")) {
-        auto hasWatered = change.tables.database.ReadOne(
-            "SELECT 1 FROM FriendShipWateringData WHERE UserUId = ? AND WateredUserUId = ?", {owner, caller.id});
-        if (hasWatered.is_null()) change.Drop({"WaterRewardItems"});
-        else joinEntries("WaterRewardItems", "fromUserId", 1, Reward);
-    }
-    auto guild = change.Old("JoinGuildId");
-    if (change.Has("JoinGuildId")) {    // an applicant is accepted
-        auto wanted = change.New("JoinGuildId");
-        auto row = change.tables.Row(Table::Get("LCGuildData"), wanted);
-        bool isListed =
-            row && Lists::Members(TextOf(*row, "WaitForPermissionMembers"), "memberPermissonStateDict").contains(owner);
-        if (!guild.empty() || !isListed || !Rights::LeadsGuild(change.tables, caller.id, wanted)) change.Drop({"JoinGuildId"});
-        else change.joined.insert("JoinGuildId");
-    }
-    if (change.Has("Likes") || change.Has("FriendChatChannels") || change.Has("FriendInviteGuilds"))
-        People::CheckBlock(change.tables, caller.id, owner);
+    auto end = asked.size() > rest ? asked.substr(asked.size() - rest) : string(rest, '0');
+    auto isTaken = !change.tables.database
+                        .ReadOne("SELECT 1 FROM " + change.table.name + " WHERE " + column + " = ? AND createUserId != ?",
+                                 {json::value(asked), json::value(change.caller.id)})
+                        .is_null();
+    if (isTaken || asked != written(change.tables.Drawn(counter)) + end)
+        asked = written(change.tables.Draw(counter, change.caller)) + end;
+    change.Give(column, json::value(asked));
+}
+void May::PublicNumber(Change& change, const string& column) {
+    auto asked = change.New(column);
+    if (!std::all_of(asked.begin(), asked.end(), ::isdigit)) return change.Drop(column);
+    GiveNumber(change, column, "UserUIDNumber", 2, "%lld");
+}
+void May::PlanCode(Change& change, const string& column) {
+    constexpr size_t Count = 8;
+    GiveNumber(change, column, "BlueprintCode", std::max(Count, change.New(column).size()) - Count, "%08llX");
 }
 
-static void CheckSave(Change& change) {
-    if (change.old && !change.IsOwn()) Forbid();
-    change.Drop({"UserName", "SystemUserName", "WendleGameSystemUserId"});
-    if (change.old && !change.Old("WendleGameSystemUserId").empty()) return;
-    change.values["UserName"] = json::value(change.caller.name);
-    change.values["SystemUserName"] = change.values["WendleGameSystemUserId"] = json::value(change.caller.id);
-    change.joined = {"UserName", "SystemUserName", "WendleGameSystemUserId"};
+void May::OneMore(Change& change, const string& column) {
+    if (change.IsMine()) return change.Drop(column);
+    auto& old = change.old->at(column);
+    if (change.values[column] != (old.is_int64() ? old.get_int64() : 0) + 1) throw Stale();
+    constexpr int ADay = 2;    // the game allows one, and its day ends at four
+    change.tables.CheckPace(column, change.caller.id + ">" + change.Old("WendleGameSystemUserId"), ADay);
 }
 
-static void CheckBugReport(Change& change) {
-    if (change.old) Forbid();
-    OwnOnly(change, "WendleGameSystemUserId");
+/// Invitations and talks come from friends.
+static bool IsFriend(const Change& change) {
+    auto owner = change.Old("WendleGameSystemUserId");
+    People::CheckBlock(change.tables, change.caller.id, owner);
+    return People::IsFriendOf(change.tables, change.caller.id, owner);
 }
 
-/// Counters go up by one. Who comes second reads again and takes the next number.
-static void CheckCounter(Change& change) {
-    if (!change.old) throw Stale();
-    change.KeepOnly({"UID"});
-    if (change.Has("UID") && change.values["UID"] != change.old->at("UID").get_int64() + 1) throw Stale();
+void May::OwnChannel(Change& change, const string& column) {
+    if (change.IsMine()) return;
+    if (!IsFriend(change)) return change.Drop(column);
+    const string &me = change.caller.id, owner = change.Old("WendleGameSystemUserId");
+    auto channels = Lists::Members(change.Old(column));
+    auto mine = TextOf(Lists::Members(change.New(column)), me);
+    if (mine == "Friend_" + me + "_" + owner || mine == "Friend_" + owner + "_" + me) channels[me] = mine;
+    change.Join(column, channels);
 }
 
-/// A request goes Pending, Accept, None; a removal Delete, None. Each step belongs to one of the two.
-static void CheckFriend(Change& change) {
+/// Of a list that many write, the caller's entries. Those of others stay as they are.
+static void JoinEntries(Change& change, const string& column, const char* from, size_t most) {
     auto& me = change.caller.id;
-    if (!change.old) {
-        auto state = change.New("FriendState"), other = change.New("WendleGameSystemUserId_Friend");
-        if ((state != "Pending" && state != "Delete") || other.empty() || other == me) Forbid();
-        if (state == "Pending") People::CheckBlock(change.tables, me, other);
-        change.values["WendleGameSystemUserId"] = json::value(me);
-        change.values["UserName"] = json::value(state == "Delete" ? other : "");    // a request never shows login names
-        change.values["UserName_Friend"] = json::value(state == "Delete" ? me : "");
-        auto same = change.tables.database.ReadOne("SELECT objectId FROM FriendData WHERE WendleGameSystemUserId = ? AND "
-                                                   "WendleGameSystemUserId_Friend = ? AND FriendState = ?",
-                                                   {me, other, state});
-        change.sameAs = TextOf(same);
-        return;
+    json::array all;
+    auto isMine = [&](const json::value& entry) { return entry.is_object() && TextOf(entry.get_object(), from) == me; };
+    for (auto& entry : Lists::Entries(change.Old(column)))
+        if (!isMine(entry)) all.push_back(entry);
+    size_t mine = 0;
+    for (auto& entry : Lists::Entries(change.New(column)))
+        if (isMine(entry) && mine++ < most) all.push_back(entry);
+    change.Join(column, all);
+}
+void May::OwnInvitations(Change& change, const string& column) {
+    if (change.IsMine()) return;
+    if (IsFriend(change)) JoinEntries(change, column, "friendUserId", MostInvitations);
+    else change.Drop(column);
+}
+void May::OwnRewards(Change& change, const string& column) {
+    if (change.IsMine()) return;
+    auto hasWatered =
+        change.tables.database.ReadOne("SELECT 1 FROM FriendShipWateringData WHERE UserUId = ? AND WateredUserUId = ?",
+                                       {change.Old("WendleGameSystemUserId"), change.caller.id});
+    if (hasWatered.is_null()) return change.Drop(column);
+    auto gifts = Lists::Entries(change.New(column));
+    for (auto& gift : gifts) {
+        auto* items = gift.get_object().if_contains("itemCounts");
+        if (!items) continue;
+        json::array right;
+        for (auto& item : items->get_array()) {
+            auto count = atoll(TextOf(item.get_object(), "Count").c_str());
+            if (count >= 1 && count <= MostOfAnItem && right.size() < MostRewards) right.push_back(item);
+        }
+        *items = std::move(right);
     }
+    change.values[column] = json::value(json::serialize(gifts));
+    JoinEntries(change, column, "fromUserId", 1);
+}
+
+void May::OwnerOrGuild(Change& change, const string& column) {
+    if (change.IsMine()) return;
+    auto wanted = change.New(column);
+    auto row = change.tables.Row(Table::Get("LCGuildData"), wanted);
+    bool isListed = row && Lists::Members(TextOf(*row, "WaitForPermissionMembers"), "memberPermissonStateDict")
+                               .contains(change.Old("WendleGameSystemUserId"));
+    if (!change.Old(column).empty() || !isListed || !Guilds::IsLedBy(change.tables, change.caller.id, wanted))
+        change.Drop(column);
+    else change.joined.insert(column);
+}
+
+/// A request goes Pending, Accept, None; a removal Delete, None.
+void May::FriendStep(Change& change, const string& column) {
+    if (!change.old) return;
     if (!change.IsOwn()) Forbid();
-    change.KeepOnly({"FriendState"});
-    if (!change.Has("FriendState")) return;
-    bool isFrom = change.Old("WendleGameSystemUserId") == me, isRemoval = !change.Old("UserName_Friend").empty();
-    auto step = change.Old("FriendState") + ">" + change.New("FriendState");
-    if (change.Old("FriendState") == change.New("FriendState")) return;
+    bool isFrom = change.Old("WendleGameSystemUserId") == change.caller.id, isRemoval = !change.Old("UserName_Friend").empty();
+    auto step = change.Old(column) + ">" + change.New(column);
     if (isFrom ? step == "Accept>None" || (step == "None>Delete" && isRemoval)
                : step == "Pending>Accept" || step == "Delete>None")
         return;
     throw Stale();
 }
 
-/// Guild mates give items: they raise the count and add themselves to the list.
-static void CheckHelp(Change& change) {
-    auto& me = change.caller.id;
-    if (!change.old || change.IsOwn()) {
-        OwnOnly(change, "UserUId");
-        if (change.old) change.Drop({"HelpId"});
-        else if (!change.New("HelpId").starts_with(me + "_")) Forbid();
-        return;
-    }
-    change.KeepOnly({"HelpCount", "IsComplete", "HelpUserItems"});
-    if (!Rights::AreGuildMates(change.tables, me, change.Old("UserUId"))) Forbid();
+/// He raises the count and adds himself to the list.
+void May::Gift(Change& change, const string&) {
+    if (change.IsMine()) return;
+    if (!Guilds::AreMates(change.tables, change.caller.id, change.Old("UserUId"))) Forbid();
     auto helpers = [](const string& text) {
         auto all = Lists::Members(text);
         auto* list = all.if_contains("helpUserUIdList");
         return list ? Lists::Texts(json::serialize(*list)) : vector<string>();
     };
     auto before = helpers(change.Old("HelpUserItems")), after = helpers(change.New("HelpUserItems"));
-    auto added = Lists::Without(after, before);
     int old = atoi(change.Old("HelpCount").c_str()), now = atoi(change.New("HelpCount").c_str()),
         most = atoi(change.Old("ItemCount").c_str());
-    bool isGift = now > old && now <= most && added == vector{me} && Lists::Without(before, after).empty();
+    bool isGift = now > old && now <= most && Lists::Without(after, before) == vector{change.caller.id} &&
+                  Lists::Without(before, after).empty();
     if (!isGift || change.Old("IsComplete") == "true") throw Stale();
-    change.values["IsComplete"] = now >= most;
 }
 
-static void CheckWatering(Change& change) {
-    auto& me = change.caller.id;
-    if (!change.old) {
-        auto other = change.New("WateredUserUId");
-        if (other == me || !change.tables.User(other)) Forbid();
-        People::CheckBlock(change.tables, me, other);
-        change.values["UserUId"] = json::value(me);
-        return;
-    }
-    if (!change.IsOwn()) Forbid();
-    change.KeepOnly({"FarmUId"});
-    if (change.Old("UserUId") == me) return;
+void May::Watering(Change& change, const string& column) {
+    if (!change.old || change.Old("UserUId") == change.caller.id) return;
     auto farms = [](const string& text) {
         auto all = Lists::Members(text);
         auto* list = all.if_contains("UIds");
         return list ? Lists::Texts(json::serialize(*list)) : vector<string>();
     };
-    if (!Lists::Without(farms(change.New("FarmUId")), farms(change.Old("FarmUId"))).empty())
-        Forbid();    // the harvest only takes away
+    if (!Lists::Without(farms(change.New(column)), farms(change.Old(column))).empty()) Forbid();
 }
 
-/// Mail goes to oneself. In others' mail a player only adds himself, with the gift code, or takes himself away.
-static void CheckMail(Change& change) {
+/// Into another's letter a player comes only with the gift code.
+void May::OneselfAlone(Change& change, const string& column) {
+    if (!change.old) return;
     auto& me = change.caller.id;
-    if (!change.old) {
-        if (Lists::Texts(change.New("InfoMembers")) != vector{me} || change.New("IsToAll") == "true" ||
-            !change.New("RedeemCode").empty())
-            Forbid();
-        return;
-    }
-    auto members = Lists::Texts(change.Old("InfoMembers"));
-    bool wasIn = Lists::Contains(change.Old("InfoMembers"), me), isIn = Lists::Contains(change.New("InfoMembers"), me);
-    if (!wasIn && isIn && change.Old("RedeemCode").empty()) Forbid();
-    if (!wasIn && isIn && !change.tables.HasSeen(change.table, *change.old, change.caller))
-        throw Stale();    // only who knew the code has
-    change.KeepOnly({});
-    if (wasIn == isIn) return;
+    auto members = Lists::Texts(change.Old(column));
+    bool wasIn = Lists::Contains(change.Old(column), me), isIn = Lists::Contains(change.New(column), me);
+    if (wasIn == isIn) return change.Drop(column);
+    if (isIn && change.Old("RedeemCode").empty()) Forbid();
+    if (isIn && !change.tables.HasSeen(change.table, *change.old, change.caller)) throw Stale();    // only who knew the code has
     if (isIn) members.push_back(me);
     else std::erase(members, me);
-    change.Join("InfoMembers", json::value_from(members));
+    change.Join(column, json::value_from(members));
 }
 
-static void CheckMessage(Change& change) {
+// ---- rows
+
+/// One player's alone: the first of its owner columns always holds whoever made it.
+void May::OwnRow(Change& change) {
+    if (!change.IsMine()) Forbid();
+    if (!change.old) change.values[change.table.owners[0]] = json::value(change.caller.id);
+}
+void May::NewRow(Change& change) {
+    if (change.old) Forbid();
+    OwnRow(change);
+}
+void May::OperatorsOnly(Change&) { Forbid(); }
+
+void May::CheckUser(Change& change) {
+    auto& caller = change.caller;
+    if (!change.old) {
+        change.values["UserName"] = json::value(caller.name);
+        change.values["SystemUserName"] = change.values["WendleGameSystemUserId"] = json::value(caller.id);
+    }
+    if (change.IsMine()) return;
+    change.isSeen = false;
+    if (change.Has("Likes")) People::CheckBlock(change.tables, caller.id, change.Old("WendleGameSystemUserId"));
+}
+
+void May::CheckSave(Change& change) {
+    if (!change.IsMine()) Forbid();
+    if (change.old && !change.Old("WendleGameSystemUserId").empty()) return;
+    change.Give("UserName", json::value(change.caller.name));
+    for (auto* column : {"SystemUserName", "WendleGameSystemUserId"}) change.Give(column, json::value(change.caller.id));
+}
+
+/// Whatever number a player asks for, he gets the next one.
+void May::CheckCounter(Change& change) {
+    if (!change.old) throw Stale();
+    change.Give("UID", change.tables.Draw(change.Old("UIDKey"), change.caller));
+}
+
+void May::CheckFriend(Change& change) {
+    if (!change.IsMine()) Forbid();
+    if (change.old) return;
+    auto& me = change.caller.id;
+    auto state = change.New("FriendState"), other = change.New("WendleGameSystemUserId_Friend");
+    if ((state != "Pending" && state != "Delete") || other.empty() || other == me) Forbid();
+    if (state == "Pending") {
+        if (!change.tables.User(other)) Forbid();
+        People::CheckBlock(change.tables, me, other);
+    }
+    change.values["WendleGameSystemUserId"] = json::value(me);
+    change.values["UserName"] = json::value(state == "Delete" ? other : "");    // a request never shows login names
+    change.values["UserName_Friend"] = json::value(state == "Delete" ? me : "");
+    change.sameAs = TextOf(change.tables.database.ReadOne("SELECT objectId FROM FriendData WHERE WendleGameSystemUserId = ? AND "
+                                                          "WendleGameSystemUserId_Friend = ? AND FriendState = ?",
+                                                          {me, other, state}));
+}
+
+void May::CheckHelp(Change& change) {
+    auto& me = change.caller.id;
+    if (!change.old) {
+        if (!change.New("HelpId").starts_with(me + "_")) Forbid();
+        change.values["UserUId"] = json::value(me);
+    } else if (!change.IsOwn()) {
+        if (!change.Has("HelpCount")) throw Stale();    // or his gift is there already, and only the answer was lost
+        change.values["IsComplete"] = change.New("HelpCount") == change.Old("ItemCount");
+    }
+}
+
+void May::CheckWatering(Change& change) {
+    if (!change.IsMine()) Forbid();
+    if (change.old) return;
+    const string &me = change.caller.id, other = change.New("WateredUserUId");
+    if (other == me || !change.tables.User(other)) Forbid();
+    People::CheckBlock(change.tables, me, other);
+    change.values["UserUId"] = json::value(me);
+}
+
+/// Players write letters to themselves alone.
+void May::CheckMail(Change& change) {
+    if (change.old) return;
+    if (Lists::Texts(change.New("InfoMembers")) != vector{change.caller.id} || change.New("IsToAll") == "true" ||
+        !change.New("RedeemCode").empty())
+        Forbid();
+}
+
+void May::CheckMessage(Change& change) {
     auto& me = change.caller.id;
     if (change.old && change.Old("SenderId") != me) Forbid();
-    if (change.old) change.KeepOnly({"Content", "SendTime"});
-    else change.values["SenderId"] = json::value(me);
+    change.values["SenderId"] = json::value(me);
     auto receiver = change.New("ReceiverId");
     auto user = change.tables.User(receiver);
     if (!user) throw Refusal("404", "找不到这位岛民。");
@@ -287,26 +335,27 @@ static void CheckMessage(Change& change) {
     auto permission = TextOf(*user, "MessagePermission");
     if (receiver == me || permission.empty() || permission == "0" || permission == "null") return;
     if (permission != "1") throw Refusal("403", "对方已关闭留言");
-    auto hasAsked = change.tables.database.ReadOne("SELECT 1 FROM FriendData WHERE WendleGameSystemUserId = ? AND "
-                                                   "WendleGameSystemUserId_Friend = ? AND FriendState = 'Accept'",
-                                                   {receiver, me});
-    if (!Lists::Contains(TextOf(*user, "Friends"), me) && hasAsked.is_null()) throw Refusal("403", "对方已设置仅好友可留言");
+    if (!People::IsFriendOf(change.tables, me, receiver)) throw Refusal("403", "对方已设置仅好友可留言");
 }
 
-static void CheckCard(Change& change) {    // a player's card is made when somebody first looks at it
-    if (change.old) return OwnOnly(change, "SystemUserName");
-    if (change.New("SystemUserName").empty()) change.values["SystemUserName"] = json::value(change.caller.id);
-    if (change.New("SystemUserName") == change.caller.id) return;
-    if (!change.tables.User(change.New("SystemUserName"))) Forbid();
-    change.KeepOnly({"SystemUserName"});    // how it looks is his own affair
+/// A player's card is made when somebody first looks at it. How it looks is his own affair.
+void May::CheckCard(Change& change) {
+    if (!change.IsMine()) Forbid();
+    if (change.old) return;
+    auto whose = change.New("SystemUserName");
+    if (whose.empty()) whose = change.caller.id;
+    if (whose != change.caller.id) {
+        if (!change.tables.User(whose)) Forbid();
+        change.values.clear();
+    }
+    change.values["SystemUserName"] = json::value(whose);
 }
 
 /// Ids name what the picture is of: "UserMap_" and the player, or "Blueprint_" and one of his blueprints.
-static void CheckTexture(Change& change) {
-    OwnOnly(change, "CreatorUserId");
-    if (change.old) return change.Drop({"TextureID"});
+void May::CheckTexture(Change& change) {
+    OwnRow(change);
     auto id = change.New("TextureID");
-    if (id.empty() || id.starts_with("UserMap_" + change.caller.id + "_")) return;
+    if (change.old || id.empty() || id.starts_with("UserMap_" + change.caller.id + "_")) return;
     constexpr string_view start = "Blueprint_";
     if (!id.starts_with(start)) Forbid();
     auto blueprint = id.substr(start.size(), id.find('_', start.size()) - start.size());
@@ -316,77 +365,27 @@ static void CheckTexture(Change& change) {
     if (isOwn.is_null()) Forbid();
 }
 
-static void CheckBlueprint(Change& change) {
-    OwnOnly(change, "WendleGameSystemUserId");
-    change.Drop({"UserName"});
-    if (change.old) return change.Drop({"Code", "ShowIndex"});
-    change.values["UserName"] = json::value(change.caller.id);
+void May::CheckPlan(Change& change) {
+    OwnRow(change);
+    if (!change.old) change.values["UserName"] = json::value(change.caller.id);
 }
 
-static void CheckTeam(Change& change) {    // teams from before accounts had ids belong to whoever bears the name
-    if (change.old && !change.IsOwn() && !change.Old("WendleGameSystemUserId").empty()) Forbid();
-    change.Drop({"UserType"});
+void May::CheckTeam(Change& change) {
+    if (!change.IsMine()) Forbid();
     change.values["WendleGameSystemUserId"] = json::value(change.caller.id);
 }
 
-static void CheckRanking(Change& change) { OwnOnly(change, "SystemUserName"); }
-
-static void CheckHarvest(Change& change) {
-    if (change.old && !change.IsOwn() && change.New("ProductionPoints") == "0" &&
-        change.tables.Settles("ProductionLeaderboard", change.caller))
-        return change.KeepOnly({"ProductionPoints"});
-    OwnOnly(change, "SystemUserName");
-}
-
 /// A period that all share is moved on by whoever first sees that it has ended. How far is no player's choice.
-static void CheckPeriod(Change& change) {
+void May::CheckPeriod(Change& change) {
     auto season = Seasons::Now(change.New("PeriodicRefreshID"));
     if (!season) Forbid();
     if (change.old) {
         auto end = Seasons::Read(change.Old("SeasonEndTime"));
         bool isOver = !end || *end <= Clock::Milliseconds() || *end > season->end;    // later than any: a clock was wrong once
         if (!isOver) throw Stale();
-        change.KeepOnly({"SeasonStartTime", "SeasonEndTime"});
     }
-    change.values["SeasonStartTime"] = json::value(Seasons::Text(season->start));
-    change.values["SeasonEndTime"] = json::value(Seasons::Text(season->end));
-}
-
-static void CheckReport(Change& change) {
-    if (change.old) Forbid();
-    OwnOnly(change, "Reporter");
-}
-
-static void OperatorsOnly(Change&) { Forbid(); }
-
-void CheckGuild(Change& change);    // in Guilds.cpp
-
-void Rights::Check(Change& change) {
-    static const map<string, void (*)(Change&)> checks{
-        {"UserData", CheckUser},
-        {"GameSaveData", CheckSave},
-        {"PlayerBugSaveData", CheckBugReport},
-        {"UIDTable", CheckCounter},
-        {"FriendData", CheckFriend},
-        {"LCGuildData", CheckGuild},
-        {"HelpItems", CheckHelp},
-        {"HelpItems_Ship", CheckHelp},
-        {"FriendShipWateringData", CheckWatering},
-        {"LCEmailData", CheckMail},
-        {"PlayerMessage", CheckMessage},
-        {"PlayerCustomization", CheckCard},
-        {"TextureData", CheckTexture},
-        {"BuildBlueprint", CheckBlueprint},
-        {"LandscapingData", [](Change& change) { OwnOnly(change, "CreatorUserId"); }},
-        {"ParticipateAnimal", CheckTeam},
-        {"FishingRankingData", CheckRanking},
-        {"AnimalSportRankingData", CheckRanking},
-        {"ProductionRankingData", CheckHarvest},
-        {"LCPeriodicRefreshData", CheckPeriod},
-        {"ReportPlayer", CheckReport},
-        {"Announcement", OperatorsOnly},
-        {"LastTestUser", OperatorsOnly}};
-    checks.at(change.table.name)(change);
+    change.Give("SeasonStartTime", json::value(Seasons::Text(season->start)));
+    change.Give("SeasonEndTime", json::value(Seasons::Text(season->end)));
 }
 
 void Rights::CheckDelete(const Change& change) {
@@ -426,8 +425,10 @@ string Rights::Visible(const Table& table, const Statement* statement) {
         {"ReportPlayer", "0"},
         {"LastTestUser", "0"},
         {"FriendData", "?1 IN (WendleGameSystemUserId, WendleGameSystemUserId_Friend)"},
-        {"LCEmailData", "(IsToAll = 1 AND ifnull(RedeemCode, '') = '') OR instr(InfoMembers, '\"' || ?1 || '\"') OR (?2 != '' "
-                        "AND RedeemCode = ?2)"},
+        {"LCEmailData",
+         "objectId IN (SELECT row FROM LCEmailData_Members WHERE player = ?1 UNION ALL SELECT objectId FROM LCEmailData WHERE "
+         "IsToAll = 1 AND ifnull(RedeemCode, '') = '' UNION ALL SELECT objectId FROM LCEmailData WHERE ?2 != '' AND "
+         "RedeemCode = ?2)"},
         {"BuildBlueprint", "IsShare = 1 OR WendleGameSystemUserId = ?1"},
         {"LandscapingData", "IsPublicShare = 1 OR CreatorUserId = ?1"}};
     auto found = visible.find(table.name);
@@ -437,32 +438,43 @@ string Rights::Visible(const Table& table, const Statement* statement) {
 string Rights::Shown(const Table& table, const string& column) {
     if (column == "UserName" && table.name == "UserData")    // login names stay private, also from who searches for them
         return "CASE WHEN WendleGameSystemUserId = ?1 OR UserName = 'GM001' THEN UserName ELSE WendleGameSystemUserId END";
-    if (column == "UserName" && table.name == "GameSaveData") return "CASE WHEN objectId = ?1 THEN UserName END";
-    return '"' + column + '"';
+    auto& known = *table.Find(column);
+    if (!(known.marks & (Column::Private | Column::Named))) return '"' + column + '"';
+    string text = '"' + column + '"', isNamed = "instr(" + text + ", '\"' || ?1 || '\"')";
+    if (column == table.owners[0] && known.Is(Column::Named))
+        return "CASE WHEN " + isNamed + " THEN '[\"' || ?1 || '\"]' ELSE '[]' END";
+    // What is not for others isn't even read: lists would be as slow as their fattest rows
+    if (known.Is(Column::Private)) return "CASE WHEN \"" + table.owners[0] + "\" = ?1 THEN " + text + " END";
+    return "CASE WHEN \"" + table.owners[0] + "\" = ?1 OR " + isNamed + " THEN " + text + " END";
+}
+
+/// What names the caller, of a list or of an object by players.
+static json::value OwnEntries(const string& text, const string& player) {
+    if (player.empty()) return json::array();
+    boost::system::error_code error;
+    auto all = json::parse(text, error);
+    if (!error && all.is_object()) {
+        json::object mine;
+        if (auto* one = all.get_object().if_contains(player)) mine[player] = *one;
+        return mine;
+    }
+    json::array mine;
+    auto names = [&](const json::value& entry) {
+        if (!entry.is_object()) return TextOf(entry) == player;
+        return std::any_of(entry.get_object().begin(), entry.get_object().end(),
+                           [&](auto& member) { return TextOf(member.value()) == player; });
+    };
+    for (auto& entry : !error && all.is_array() ? all.get_array() : json::array())
+        if (names(entry)) mine.push_back(entry);
+    return mine;
 }
 
 bool Rights::Hide(Tables& tables, const Table& table, json::object& row, const Caller& caller) {
     if (table.name == "GameSaveData")
         return TextOf(row, "objectId") == caller.id || !tables.AreBlocked(caller.id, TextOf(row, "objectId"));
-    if (table.name == "BuildBlueprint" && !Tables::Belongs(table, row, caller.id)) row["SLGDiskData"] = nullptr;
-    if (table.name == "LCEmailData") {
-        auto mine = Lists::Contains(TextOf(row, "InfoMembers"), caller.id) ? vector{caller.id} : vector<string>();
-        row["InfoMembers"] = json::serialize(json::value_from(mine));
-    }
-    if (table.name != "UserData" || Tables::Belongs(table, row, caller.id)) return true;
-
-    for (auto* column : {"Friends", "ErrorLog", "GuildQuitCD", "NeedCancelFriends"}) row[column] = nullptr;
-    auto blocked = Lists::Contains(TextOf(row, "BlockedList"), caller.id) ? vector{caller.id} : vector<string>();
-    row["BlockedList"] = json::serialize(json::value_from(blocked));
-    json::object channels;
-    auto all = Lists::Members(TextOf(row, "FriendChatChannels"));
-    if (auto* mine = all.if_contains(caller.id)) channels[caller.id] = *mine;
-    row["FriendChatChannels"] = json::serialize(channels);
-    for (auto [column, from] : {std::pair("FriendInviteGuilds", "friendUserId"), std::pair("WaterRewardItems", "fromUserId")}) {
-        json::array mine;
-        for (auto& entry : Lists::Entries(TextOf(row, column)))
-            if (entry.is_object() && TextOf(entry.get_object(), from) == caller.id && !caller.id.empty()) mine.push_back(entry);
-        row[column] = json::serialize(mine);
-    }
+    if (Tables::Belongs(table, row, caller.id)) return true;
+    for (auto& column : table.columns)
+        if (auto& value = row[column.name]; column.Is(Column::Named) && !value.is_null())
+            value = Forms::Written(OwnEntries(TextOf(value), caller.id));
     return true;
 }

@@ -23,8 +23,7 @@ TEST_F(Rows, ShowOthersOnlyWhatTheyMaySee) {
     EXPECT_EQ(Text(seen, "Signature"), "hello");
     EXPECT_EQ(Text(seen, "UserName"), russet.id) << "the login name is private";
     for (auto* column : {"Friends", "ErrorLog", "GuildQuitCD"}) EXPECT_EQ(Text(seen, column), "") << column;
-    EXPECT_EQ(Text(seen, "BlockedList"), "[]");
-    EXPECT_EQ(Text(seen, "FriendChatChannels"), "{}");
+    for (auto* column : {"BlockedList", "FriendChatChannels"}) EXPECT_EQ(Text(seen, column), "") << "nothing about slate";
     EXPECT_EQ(Text(slate.First("UserData", "WendleGameSystemUserId = ?", {"GM001"}), "UserName"), "GM001");
 
     EXPECT_NE(Text(slate.Row("GameSaveData", "GM001"), "DataFactory_BuildingDiskData").find("buildingObjectId"), string::npos)
@@ -72,7 +71,7 @@ TEST_F(Rows, AreWrittenByTheirOwnersAlone) {
                  {"ProductionRankingData", "SystemUserName", {{"ProductionPoints", 7}}},
                  {"BuildBlueprint",
                   "WendleGameSystemUserId",
-                  {{"ShowIndex", 1}, {"Code", "00000001b1"}, {"IsShare", true}, {"SLGDiskData", "farm"}}},
+                  {{"ShowIndex", 1}, {"Code", "00000001b1"}, {"IsShare", true}, {"SLGDiskData", "{}"}}},
                  {"TextureData", "CreatorUserId", {{"ImageBase64", "x"}, {"TextureID", "Blueprint_00000001b1_0_0"}}},
                  {"LandscapingData", "CreatorUserId", {{"UId", "u"}, {"IsPublicShare", true}}},
                  {"ParticipateAnimal", "WendleGameSystemUserId", {{"UserName", "red"}, {"UserType", 1}}}};
@@ -105,6 +104,11 @@ TEST_F(Rows, AreWrittenByTheirOwnersAlone) {
 TEST_F(Rows, LetVisitorsLeaveSmallThings) {
     auto russet = Meet("russet01"), slate = Meet("slate01");
     auto id = UserId(russet);
+    json::object invitation{
+        {"FriendInviteGuilds", json::serialize(json::array{{{"friendUserId", slate.id}, {"guildId", "g2"}}})}};
+    slate.Change("UserData", id, invitation);
+    EXPECT_EQ(Text(UserOf(russet, russet), "FriendInviteGuilds"), "") << "a stranger's";
+    Befriend(russet, slate);
     russet.Change("UserData", id, {{"FriendInviteGuilds", R"([{"friendUserId":"other","guildId":"g1"}])"}});
     Pass(Clock::Minute);
     auto before = UserOf(slate, russet);
@@ -122,7 +126,7 @@ TEST_F(Rows, LetVisitorsLeaveSmallThings) {
         "200");
     auto row = UserOf(russet, russet);
     EXPECT_EQ(Text(row, "Likes"), "1");
-    EXPECT_EQ(Text(row, "PlayerName"), "russet01 the cat");
+    EXPECT_EQ(Text(row, "PlayerName"), "russet cat");
     EXPECT_EQ(Lists::Members(Text(row, "FriendChatChannels")).size(), 1u);
     EXPECT_EQ(Lists::Entries(Text(row, "FriendInviteGuilds")).size(), 2u) << "the other friend's invitation stays";
     EXPECT_EQ(Text(row, "WaterRewardItems") + Text(row, "GuildQuitCD") + Text(row, "JoinGuildId"), "") << "no watering, no guild";
@@ -158,20 +162,153 @@ TEST_F(Rows, TellWhoWouldUndoAnothersChange) {
     EXPECT_EQ(russet.Change("UserData", id, {{"Signature", "newer"}, {"Level", 10}}), "200") << "after reading it again";
 
     // After a restart nobody remembers: one's own row is accepted, a shared one must be read first.
-    auto counter = Text(russet.First("UIDTable", "UIDKey = ?", {"UserUIDNumber"}), "objectId");
+    auto guild = russet.Add("LCGuildData", {{"GuildName", "Reds"}});
     Open();
     EXPECT_EQ(russet.Change("UserData", id, {{"Level", 11}}), "200");
-    EXPECT_EQ(russet.Change("UIDTable", counter, {{"UID", 1}}), "1310");
-    slate.Row("UIDTable", counter);
-    russet.Row("UIDTable", counter);
-    EXPECT_EQ(russet.Change("UIDTable", counter, {{"UID", 5}}), "1310") << "only the next number";
-    EXPECT_EQ(russet.Change("UIDTable", counter, {{"UID", 1}}), "200");
-    EXPECT_EQ(slate.Change("UIDTable", counter, {{"UID", 1}}), "1310") << "nobody gets the same one";
+    EXPECT_EQ(russet.Change("LCGuildData", guild, {{"GuildDesc", "new"}}), "1310");
+    russet.Row("LCGuildData", guild);
+    EXPECT_EQ(russet.Change("LCGuildData", guild, {{"GuildDesc", "new"}}), "200");
+}
 
-    EXPECT_EQ(russet.Change("UserData", id, {{"UIDNum", "835"}}), "200");
-    EXPECT_EQ(slate.Change("UserData", UserId(slate), {{"UIDNum", "835"}}), "1310");
-    EXPECT_EQ(russet.Change("UserData", id, {{"UIDNum", "1"}}), "200");
-    EXPECT_EQ(Text(UserOf(russet, russet), "UIDNum"), "835") << "given once";
+/// Counters belong to all: nobody can use them up, nor hold others back.
+TEST_F(Rows, GiveEachANumberOfHisOwn) {
+    auto russet = Meet("russet01"), slate = Meet("slate01"), thief = Meet("thief01");
+    auto counter = Text(russet.First("UIDTable", "UIDKey = ?", {"UserUIDNumber"}), "objectId");
+    auto draw = [&](const Player& who, int asked) {    // what he has got
+        auto reply = who.Run("update", "UPDATE UIDTable SET UID = ? WHERE objectId = ?", {asked, json::value(counter)});
+        auto& rows = reply.at("data");
+        if (TextOf(reply, "code") != "200") return TextOf(reply, "code");
+        return rows.is_array() && !rows.get_array().empty() ? TextOf(rows.get_array()[0].as_object(), "UID")
+                                                            : std::to_string(asked);
+    };
+    auto mine = draw(russet, 1);
+    set<string> numbers;
+    for (int i = 0; i < 300; ++i) {
+        thief.Row("UIDTable", counter);
+        numbers.insert(draw(thief, i + 2));
+    }
+    EXPECT_EQ(numbers.size(), 300u) << "each once";
+    EXPECT_FALSE(numbers.contains(mine));
+    EXPECT_FALSE(numbers.contains(draw(slate, 2))) << "though others were faster";
+
+    // The thief has drawn so many since that russet's number looks old.
+    auto numberOf = [&](const Player& who) { return Text(UserOf(thief, who), "UIDNum"); };
+    EXPECT_EQ(russet.Change("UserData", UserId(russet), {{"UIDNum", mine + "35"}}), "200");
+    EXPECT_GE(numberOf(russet).size(), 3u);
+    UserOf(thief, slate);
+    EXPECT_EQ(thief.Change("UserData", UserId(slate), {{"UIDNum", "99999999999"}}), "200")
+        << "who looks at him first asks for him";
+    EXPECT_LT(numberOf(slate).size(), 8u);
+    EXPECT_NE(numberOf(slate), numberOf(russet));
+    auto given = numberOf(slate);
+    slate.Change("UserData", UserId(slate), {{"UIDNum", "1"}});
+    EXPECT_EQ(numberOf(slate), given) << "for good";
+    auto guild = russet.Add("LCGuildData", {{"GuildName", "Reds"}, {"UIDNum", given}});
+    EXPECT_EQ(guild.size(), 12u) << "whatever number it comes with";
+
+    string last;
+    for (int i = 0; i < 300 && last != "4290"; ++i) last = draw(thief, 1);
+    EXPECT_EQ(last, "4290") << "a day has an end";
+}
+
+/// What lists show is small, so no account can make them too large for everybody.
+TEST_F(Rows, OfManyFatPlayersStillFitIntoOneList) {
+    auto russet = Meet("russet01");
+    auto ids = [](size_t many, size_t size) {
+        json::array all;
+        for (size_t i = 0; i < many; ++i) all.push_back(json::value(std::to_string(i) + string(size, 'x')));
+        return json::value(json::serialize(all));
+    };
+    auto object = [](size_t many, size_t size, const json::value& value) {
+        json::object all;
+        for (size_t i = 0; i < many; ++i) all[std::to_string(i) + string(size, 'x')] = value;
+        return all;
+    };
+    auto fat = Meet("fat01");
+    auto team = fat.Add("ParticipateAnimal", {{"UserName", "fat01"}});
+    for (size_t many : {10, 50, 150, 400, 3'000}) {    // as much as gets in
+        for (auto* column : {"Friends", "BlockedList", "CompletedAchievements", "NeedCancelFriends"})
+            fat.Change("UserData", UserId(fat), {{column, ids(many, 50)}});
+        fat.Change("UserData", UserId(fat), {{"Statistics", json::serialize(object(many, 50, 5))}});
+        fat.Change("UserData", UserId(fat),
+                   {{"FriendChatChannels", json::serialize(object(many, 50, json::value(string(90, 'x'))))}});
+        fat.Change("UserData", UserId(fat), {{"ErrorLog", string(many * 60, 'x')}, {"Signature", string(many * 6, 'x')}});
+        auto animals = object(many, 50, json::object{{"npcUnit", string(50, 'x')}});
+        fat.Change("ParticipateAnimal", team, {{"OverlayIntegralValue", string(many * 60, '1')}});
+        fat.Change("ParticipateAnimal", team,
+                   {{"AnimalTeam", json::serialize(json::object{{"playerName", "x"}, {"animalInfo", animals}})}});
+    }
+    for (string name : {"UserData", "ParticipateAnimal"}) {
+        auto& table = Table::Get(name);
+        map<string, json::value> values;
+        for (auto& column : table.columns) values[column.name] = town->tables.RowOf(table, fat.id)->at(column.name);
+        for (int i = 0; i < 100; ++i) {    // his friends do the same
+            auto id = town->world.NewId();
+            values["WendleGameSystemUserId"] = json::value(id);
+            town->world.Write("INSERT INTO " + name + " (objectId, _version) VALUES (?, 0)", {json::value(id)});
+            town->tables.Set(table, {{"objectId", id}}, values, "");
+        }
+        auto reply = russet.Run("query", "SELECT * FROM " + name + " ORDER BY RAND() LIMIT 100", {});
+        EXPECT_EQ(TextOf(reply, "code"), "200") << name;
+        EXPECT_LT(json::serialize(reply).size(), Limits::LongestAnswer / 2) << name;
+    }
+}
+
+/// Also for columns that come later: whatever a changed game sends, all others can read what is stored.
+TEST_F(Rows, StayReadableWhateverIsSent) {
+    auto russet = Meet("russet01"), thief = Meet("thief01");
+    russet.Add("LCGuildData", {{"GuildName", "Reds"}});
+    town->world.Write(
+        "UPDATE LCGuildData SET GuildName = 'first'");    // those of the beginning bear longer names than players may choose
+    for (auto* table : {"ParticipateAnimal", "FishingRankingData", "PlayerCustomization"})
+        russet.Add(table, {{"UserName", nullptr}});
+    const json::array wishes{"",   "[1]", "{}",  "null", "[null]", R"({"a":{"b":[]}})",    "0 evil", "1e999", "<b>", "\\u0022]",
+                             "\n", -1,    1e300, true,   7,        "99999999999999999999", "[[[[[[", "{",     "\"",  nullptr};
+    for (auto& table : Table::All())
+        for (auto& column : table.columns) {
+            for (auto& wish : wishes) thief.Add(table.name, {{column.name, wish}});
+            map<string, string> one;    // of each player
+            for (auto& row : thief.Find(table.name))
+                if (row.is_object()) one[TextOf(row.as_object(), "createUserId")] = TextOf(row.as_object(), "objectId");
+            for (auto& [owner, id] : one)
+                for (auto& wish : wishes) thief.Change(table.name, id, {{column.name, wish}});
+        }
+    for (auto& table : Table::All())
+        for (auto& row : town->world.Read("SELECT objectId FROM " + table.name)) {
+            auto stored = *town->tables.Row(table, TextOf(row[0]));
+            for (auto& column : table.columns) {
+                auto& value = stored.at(column.name);
+                EXPECT_NO_THROW(EXPECT_EQ(TextOf(column.form.Fit(value, column.name)), TextOf(value)))
+                    << table.name << "." << column.name << " " << value;
+            }
+        }
+}
+
+/// What the game's own fields refuse, the services refuse, too.
+TEST_F(Rows, HoldOnlyWhatTheGameCouldHaveWritten) {
+    auto thief = Meet("thief01"), russet = Meet("russet01");
+    auto user = UserId(thief);
+    for (auto* name : {"<RunAction=SetItem#Add#5001#777>", "<b>x", "a\nb", "1234567890", "一二三四五六七", "a\u202Eb", "😀"})
+        EXPECT_NE(thief.Change("UserData", user, {{"PlayerName", name}}), "200") << name;
+    for (auto* name : {"潮栖岛_1", "Ünal.K-2@", "さくら", "Islander"})
+        EXPECT_EQ(thief.Change("UserData", user, {{"PlayerName", name}}), "200") << name;
+    EXPECT_NE(thief.Add("LCGuildData", {{"GuildName", "<color=red>"}}).size(), 12u);
+
+    auto team =
+        thief.Add("ParticipateAnimal", {{"UserName", "thief"}, {"AnimalTeam", R"({"playerName":"\u0066uck","animalInfo":{}})"}});
+    EXPECT_EQ(Text(russet.Row("ParticipateAnimal", team), "AnimalTeam"), R"({"playerName":"****","animalInfo":{}})")
+        << "rude in any spelling";
+    for (auto& [table, column] :
+         {std::pair("FishingRankingData", "PlayerScore"), std::pair("AnimalSportRankingData", "PlayerScore"),
+          std::pair("ProductionRankingData", "ProductionPoints")})
+        for (auto& score : {json::value(1e300), json::value(3e9), json::value("nan"), json::value("1e99")})
+            EXPECT_NE(thief.Add(table, {{column, score}}).size(), 12u) << table << score;
+    for (auto* level : {"-1", "1000000"}) EXPECT_NE(thief.Change("UserData", user, {{"Level", level}}), "200");
+
+    // A code that reads like the id of another's blueprint would give its pictures away.
+    auto plan = russet.Add("BuildBlueprint", {{"ShowIndex", 1}, {"Code", "00000001a1"}});
+    thief.Add("BuildBlueprint", {{"ShowIndex", 1}, {"Code", json::value(plan)}});
+    EXPECT_EQ(thief.Add("TextureData", {{"TextureID", "Blueprint_" + plan + "_0"}}), "403");
 }
 
 TEST_F(Rows, FriendsAgreeStepByStep) {
@@ -310,7 +447,8 @@ TEST_F(Rows, SharedPeriodsMoveOnOnlyWhenTheyEnd) {
     EXPECT_EQ(slate.Add("LCPeriodicRefreshData", period("2026-05-05T04:00:00Z")), id);
     EXPECT_EQ(slate.Add("LCPeriodicRefreshData", {{"PeriodicRefreshID", "Mine"}}), "403");
     auto points = slate.Add("ProductionRankingData", {{"ProductionPoints", 7}});
-    russet.Row("ProductionRankingData", points);
+    auto stored = [&] { return Text(russet.Row("ProductionRankingData", points), "ProductionPoints"); };
+    EXPECT_EQ(stored(), "7");
     russet.Row("LCPeriodicRefreshData", id);
     EXPECT_EQ(russet.Change("LCPeriodicRefreshData", id, {{"SeasonEndTime", "\"2026-05-11T04:00:00Z\""}}), "1310");
     EXPECT_EQ(russet.Change("ProductionRankingData", points, {{"ProductionPoints", 0}}), "403");
@@ -318,7 +456,9 @@ TEST_F(Rows, SharedPeriodsMoveOnOnlyWhenTheyEnd) {
     EXPECT_EQ(russet.Change("LCPeriodicRefreshData", id, {{"SeasonEndTime", "\"2027-05-11T04:00:00Z\""}}), "200");
     EXPECT_EQ(end(), "\"2026-05-11T04:00:00.000Z\"");
     EXPECT_EQ(russet.Change("ProductionRankingData", points, {{"ProductionPoints", 3}}), "403");
-    EXPECT_EQ(russet.Change("ProductionRankingData", points, {{"ProductionPoints", 0}}), "200") << "who moved it on settles it";
+    EXPECT_EQ(slate.Change("ProductionRankingData", points, {{"ProductionPoints", 9}}), "1310")
+        << "still those of the last season";
+    EXPECT_EQ(stored(), "0") << "all begin anew";
 }
 
 TEST_F(Rows, ComeInAnOrderThatStays) {
@@ -363,7 +503,8 @@ TEST_F(Rows, PlayersFindTheirOwnTeamByName) {
 
 TEST_F(Rows, AreFoundByAPartOfTheirName) {
     auto russet = Meet("russet01");
-    russet.Change("UserData", UserId(russet), {{"PlayerName", "100%_\\E.*cat"}});
+    town->world.Write("UPDATE UserData SET PlayerName = ? WHERE UserName = 'russet01'",
+                      {"100%_\\E.*cat"});    // from before names had rules
     auto search = [&](const char* table, const string& where) {
         string query = "limit=5&where=";
         for (unsigned char c : where) {

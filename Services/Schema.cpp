@@ -1,126 +1,291 @@
 #include "Schema.h"
 #include "Limits.h"
+#include "Rights.h"
 #include <algorithm>
 #include <sstream>
 
-/// "t UserName* PlayerName~ i Level*": kinds, then the names of that kind; a star where players may search, "~" where others read.
-static vector<Column> Columns(const string& text) {
-    vector<Column> columns;
-    std::istringstream words(text);
-    char kind = 't';
-    for (string word; words >> word;) {
-        if (word.size() == 1) {
-            kind = word[0];
-            continue;
-        }
-        bool isSearched = word.find('*') != string::npos, isRead = word.find('~') != string::npos;
-        columns.push_back({word.substr(0, word.find_first_of("*~")), kind, isSearched, isRead});
-    }
-    return columns;
+using namespace Forms;
+using namespace May;
+using enum Column::Mark;
+
+constexpr size_t Save = Limits::LargestSave, Drawing = 4 << 20;
+constexpr int64_t Many = 1'000'000'000;
+constexpr size_t MostPeople = 1000, MostThings = 200, MostGuildMembers = 100, MostApplicants = 500;
+
+static Form Item() { return Record({{"ItemId", Key()}, {"Count", Whole(0, INT32_MAX)}}); }
+static Form Placed(vector<std::pair<const char*, Form>> members) {    // on a player's card
+    for (auto* number : {"pos_x", "pos_y", "rotation", "scale"}) members.emplace_back(number, Fraction(-Many, Many));
+    return Record(members);
+}
+static Form Team() {
+    auto number = Fraction(-Many, Many);
+    vector<std::pair<const char*, Form>> animal{{"npcUnit", Key()}, {"starLevelUpAddMaxValue", OrNone(ByKey(number, 10))}};
+    for (auto* name : {"favorabilityExp", "starLevelUPCount", "level", "exp", "advancedLevel", "fruitPower", "fruitSpeed",
+                       "fruitSkill", "AttributesType"})
+        animal.emplace_back(name, number);
+    return Record({{"avatar", Key()},
+                   {"avatarFrame", Key()},
+                   {"playerName", Name(40)},
+                   {"integral", Whole(-Many, Many)},
+                   {"rankType", Whole(0, 10)},
+                   {"animalInfo", ByKey(OrNone(Record(animal)), 10)}});
 }
 
-constexpr size_t Save = Limits::LargestSave, Picture = 4 << 20;
-static const string HelpColumns =
-    "t HelpId* UserUId* ItemId i ItemCount HelpCount ReceiveCount b IsComplete* IsReceived* J HelpUserItems";
+static vector<Column> HelpColumns(const vector<Column>& more = {}) {
+    vector<Column> columns{
+        {"HelpId", Text(300), AtFirst, Searched},
+        {"UserUId", Key(), Nobody, Searched},
+        {"ItemId", Key(), Owner},
+        {"ItemCount", Whole(0, 1000), Owner},
+        {"HelpCount", Whole(0, 1000), Gift},
+        {"ReceiveCount", Whole(0, 1000), Owner},
+        {"IsComplete", Truth(), Owner, Searched},
+        {"IsReceived", Truth(), Owner, Searched},
+        {"HelpUserItems",
+         OrNone(Record({{"userUId", Key()},
+                        {"itemId", Key()},
+                        {"count", Whole(0, 1000)},
+                        {"helpUserUIdList", List(Key(), MostGuildMembers)}})),
+         Gift},
+    };
+    columns.insert(columns.end(), more.begin(), more.end());
+    return columns;
+}
+static vector<Column> Ranking(const char* points, const Form& form) {
+    return {{"SystemUserName", Key(), Nobody, Searched}, {points, form, Owner}};
+}
 
+/// A line for each column: what it may hold, who may change it and by how much, what others see of it. What lists show is small.
 const vector<Table>& Table::All() {
     static const vector<Table> tables{
         {.name = "UserData",
-         .columns = Columns("t UserName* PlayerName*~ PlayerAvatarId PlayerAvatarFrameId SystemUserName* UIDNum* JoinGuildId "
-                            "WendleGameSystemUserId* ErrorLog Signature~ i Level* Livability Likes b IsBan "
-                            "J Friends FriendChatChannels MessagePermission FriendInviteGuilds BlockedList Statistics "
-                            "CompletedAchievements GuildQuitCD WaterRewardItems NeedCancelFriends"),
+         .columns = {{"UserName", Key(), Nobody, Searched},
+                     {"PlayerName", Name(), Owner, Searched},
+                     {"PlayerAvatarId", Key(), Owner},
+                     {"PlayerAvatarFrameId", Key(), Owner},
+                     {"SystemUserName", Key(), Nobody, Searched},
+                     {"UIDNum", Key(20), PublicNumber, Searched},
+                     {"JoinGuildId", Key(), OwnerOrGuild},
+                     {"WendleGameSystemUserId", Key(), Nobody, Searched},
+                     {"ErrorLog", Text(2000), Owner, Private},
+                     {"Signature", Words(60), Owner},
+                     {"Level", Whole(0, 1000), Owner, Searched},
+                     {"Livability", Whole(0, Many), Owner},
+                     {"Likes", Whole(0, Many), OneMore},
+                     {"IsBan", Truth(), Nobody},
+                     {"Friends", List(Key(), MostPeople), Owner, Private},
+                     {"FriendChatChannels", ByKey(Key(100), MostPeople), OwnChannel, Named},
+                     {"MessagePermission", Json(Whole(0, 10)), Owner},
+                     {"FriendInviteGuilds", List(Record({{"friendUserId", Key()}, {"guildId", Key()}}), MostPeople),
+                      OwnInvitations, Named},
+                     {"BlockedList", List(Key(), MostPeople), Owner, Named},
+                     {"Statistics", ByKey(Whole(-Many, Many), MostThings), Owner},
+                     {"CompletedAchievements", List(Key(), MostThings), Owner},
+                     {"GuildQuitCD", Record({{"inCDState", Truth()}, {"quitTime", Date()}}), Owner, Private},
+                     {"WaterRewardItems",
+                      List(Record({{"fromUserId", Key()}, {"itemCounts", List(Item(), MostThings)}}), MostPeople), OwnRewards,
+                      Named},
+                     {"NeedCancelFriends", List(Key(), MostPeople), Owner, Private}},
+         .check = CheckUser,
          .owners = {"WendleGameSystemUserId"},
          .key = {"WendleGameSystemUserId"},
          .unique = "UIDNum"},
         {.name = "GameSaveData",
-         .columns = Columns("t UserName* SystemUserName* WendleGameSystemUserId* UploadDateTime"),
+         .columns = {{"UserName", Key(), Nobody, Searched | Private},
+                     {"SystemUserName", Key(), Nobody, Searched},
+                     {"WendleGameSystemUserId", Key(), Nobody, Searched},
+                     {"UploadDateTime", Text(60), Owner}},
+         .check = CheckSave,
          .owners = {"objectId"},
          .mostBytes = Save,
          .hasRecords = true},
         {.name = "PlayerBugSaveData",
-         .columns = Columns("t BugInfo WendleGameSystemUserId UploadDateTime"),
+         .columns = {{"BugInfo", Text(20'000), Owner},
+                     {"WendleGameSystemUserId", Key(), Nobody},
+                     {"UploadDateTime", Text(60), Owner}},
+         .check = NewRow,
          .owners = {"WendleGameSystemUserId"},
          .mostBytes = Save,
          .mostRows = 3,
          .hasRecords = true},
-        {.name = "UIDTable", .columns = Columns("t UIDKey* i UID"), .key = {"UIDKey"}, .isShared = true},
+        {.name = "UIDTable",
+         .columns = {{"UIDKey", Key(), Nobody, Searched}, {"UID", Whole(0, INT32_MAX), Nobody}},
+         .check = CheckCounter,
+         .key = {"UIDKey"},
+         .newADay = 500},    // numbers drawn
         {.name = "FriendData",
-         .columns = Columns("t WendleGameSystemUserId* WendleGameSystemUserId_Friend* UserName* UserName_Friend* FriendState*"),
+         .columns = {{"WendleGameSystemUserId", Key(), Nobody, Searched},
+                     {"WendleGameSystemUserId_Friend", Key(), AtFirst, Searched},
+                     {"UserName", Key(), Nobody, Searched},
+                     {"UserName_Friend", Key(), Nobody, Searched},
+                     {"FriendState", OneOf({"None", "Pending", "Accept", "Delete"}), FriendStep, Searched}},
+         .check = CheckFriend,
          .owners = {"WendleGameSystemUserId", "WendleGameSystemUserId_Friend"},
          .mostRows = 1000,
+         .newADay = 300,
          .isShared = true},
         {.name = "LCGuildData",
          .columns =
-             Columns("t GuildID GuildPresidentID GuildAvatarItemID UIDNum* GuildName*~ GuildLabel GuildDesc~ GuildIntegral "
-                     "GuildRankType LastGuildRankType b IsNeedPermission J GuildMembers WaitForPermissionMembers "
-                     "GuildMembersIntegral GuildRankGroupIdList GuildAdmins GuildMembersIdentityInfo"),
+             {{"GuildID", Key(), Nobody},
+              {"GuildPresidentID", Key(), Successor},
+              {"GuildAvatarItemID", Key(), President},
+              {"UIDNum", Key(20), PublicNumber, Searched},
+              {"GuildName", Name(), President, Searched},
+              {"GuildLabel", Key(200), President},
+              {"GuildDesc", Words(500), President},
+              {"GuildIntegral", Digits(-Many, Many), Nobody},
+              {"GuildRankType", OneOf({"", "None", "Bronze", "Silver", "Gold", "Platinum", "Diamond"}), Nobody},
+              {"LastGuildRankType", OneOf({"", "None", "Bronze", "Silver", "Gold", "Platinum", "Diamond"}), Nobody},
+              {"IsNeedPermission", Truth(), President},
+              {"GuildMembers", List(Key(), MostGuildMembers), Members},
+              {"WaitForPermissionMembers", Record({{"memberPermissonStateDict", ByKey(Whole(0, 3), MostApplicants)}}),
+               Applicants},
+              {"GuildMembersIntegral", Record({{"MembersIntegral", ByKey(Whole(-1000, 1000), MostApplicants)}}), OwnPoints},
+              {"GuildRankGroupIdList", List(Key(), 9), FirstGroup},
+              {"GuildAdmins", List(Key(), 2), Admins},
+              {"GuildMembersIdentityInfo",
+               Record({{"MembersIdentityInfoDict",
+                        ByKey(Record({{"setByUserSystemId", Key()}, {"identityInfoType", Whole(0, 2)}}), MostGuildMembers)}}),
+               Notices}},
+         .check = CheckGuild,
          .owners = {"GuildPresidentID", "GuildMembers"},
          .key = {"UIDNum"},
+         .newADay = 5,
          .isShared = true},
-        {.name = "HelpItems", .columns = Columns(HelpColumns), .owners = {"UserUId"}, .key = {"HelpId"}, .mostRows = 300},
+        {.name = "HelpItems",
+         .columns = HelpColumns(),
+         .check = CheckHelp,
+         .owners = {"UserUId"},
+         .key = {"HelpId"},
+         .mostRows = 300},
         {.name = "HelpItems_Ship",
-         .columns = Columns(HelpColumns + " i ShipIndex* PropIndex*"),
+         .columns = HelpColumns({{"ShipIndex", Whole(0, 100), Owner, Searched}, {"PropIndex", Whole(0, 100), Owner, Searched}}),
+         .check = CheckHelp,
          .owners = {"UserUId"},
          .key = {"HelpId"},
          .mostRows = 300},
         {.name = "FriendShipWateringData",
-         .columns = Columns("t UserUId* WateredUserUId* J FarmUId"),
+         .columns = {{"UserUId", Key(), Nobody, Searched},
+                     {"WateredUserUId", Key(), AtFirst, Searched},
+                     {"FarmUId", Record({{"UIds", List(Key(100), MostPeople)}}), Watering}},
+         .check = CheckWatering,
          .owners = {"UserUId", "WateredUserUId"},
          .key = {"UserUId", "WateredUserUId"},
+         .newADay = 300,
          .isShared = true},
         {.name = "LCEmailData",
-         .columns = Columns("t Title Sender Info EffectDayCount RedeemCode* J ExpirationDate Items InfoMembers b IsToAll"),
+         .columns = {{"Title", Text(200), AtFirst},
+                     {"Sender", Text(100), AtFirst},
+                     {"Info", Text(20'000), AtFirst},
+                     {"EffectDayCount", Digits(0, 100'000), AtFirst},
+                     {"RedeemCode", Key(), AtFirst, Searched},
+                     {"ExpirationDate", Json(Date()), AtFirst},
+                     {"Items", OrNone(Record({{"itemList", List(OrNone(Item()), MostThings)}})), AtFirst},
+                     {"InfoMembers", List(Key(), 1'000'000), OneselfAlone, Named},
+                     {"IsToAll", Truth(), AtFirst}},
+         .check = CheckMail,
          .owners = {"InfoMembers"},
          .order = "objectId DESC",
          .mostRows = 500},
-        {.name = "Announcement", .columns = Columns("t Title PathInfo AnnouncementInfo b IsInfoTypeAnnouncement")},
+        {.name = "Announcement",
+         .columns = {{"Title", Text(200)},
+                     {"PathInfo", Text(2000)},
+                     {"AnnouncementInfo", Text(100'000)},
+                     {"IsInfoTypeAnnouncement", Truth()}},
+         .check = OperatorsOnly},
         {.name = "PlayerMessage",
-         .columns = Columns("t MessageId* SenderId* ReceiverId* Content~ d SendTime"),
+         .columns = {{"MessageId", Key(100), AtFirst, Searched},
+                     {"SenderId", Key(), Nobody, Searched},
+                     {"ReceiverId", Key(), AtFirst, Searched},
+                     {"Content", Words(300), Owner},
+                     {"SendTime", Date(), Owner}},
+         .check = CheckMessage,
          .owners = {"SenderId", "ReceiverId"},
-         .key = {"SenderId", "ReceiverId"}},
+         .key = {"SenderId", "ReceiverId"},
+         .newADay = 300},
         {.name = "PlayerCustomization",
-         .columns = Columns("t SystemUserName* BackgroundId J PortraitData Stickers"),
+         .columns = {{"SystemUserName", Key(), AtFirst, Searched},
+                     {"BackgroundId", Key(), Owner},
+                     {"PortraitData", OrNone(Placed({{"portraitId", Key()}, {"skinName", Key()}})), Owner},
+                     {"Stickers",
+                      List(OrNone(Placed({{"stickerId", Key()}, {"displaying", Truth()}, {"isPortrait", Truth()}})), 50), Owner}},
+         .check = CheckCard,
          .owners = {"SystemUserName"},
          .key = {"SystemUserName"}},
         {.name = "TextureData",
-         .columns = Columns("t TextureID* ImageBase64 ChannelType CreatorUserId"),
+         .columns = {{"TextureID", Key(200), AtFirst, Searched},
+                     {"ImageBase64", Picture(Drawing), Owner, Large},
+                     {"ChannelType", Key(), Owner},
+                     {"CreatorUserId", Key(), Nobody}},
+         .check = CheckTexture,
          .owners = {"CreatorUserId"},
          .key = {"TextureID"},
-         .mostBytes = Picture},
+         .mostBytes = Drawing,
+         .newADay = 2000},
         {.name = "BuildBlueprint",
-         .columns = Columns("t UserName WendleGameSystemUserId* Code* i ShowIndex* J SLGDiskData BuildingSaveData b IsShare*"),
+         .columns = {{"UserName", Key(), Nobody},
+                     {"WendleGameSystemUserId", Key(), Nobody, Searched},
+                     {"Code", Code(), PlanCode, Searched},
+                     {"ShowIndex", Whole(0, 99), AtFirst, Searched},
+                     {"SLGDiskData", Plan(Drawing), Owner, Private | Large},
+                     {"BuildingSaveData", Plan(Drawing), Owner, Large},
+                     {"IsShare", Truth(), Owner, Searched}},
+         .check = CheckPlan,
          .owners = {"WendleGameSystemUserId"},
          .key = {"WendleGameSystemUserId", "ShowIndex"},
          .unique = "Code",
-         .mostBytes = Picture},
+         .mostBytes = Drawing},
         {.name = "LandscapingData",
-         .columns = Columns("t CreatorUserId LandscapingName~ UId* J LandscapingData b IsPublicShare*"),
+         .columns = {{"CreatorUserId", Key(), Nobody},
+                     {"LandscapingName", Words(200), Owner},
+                     {"UId", Key(100), Owner, Searched},
+                     {"LandscapingData", Plan(Drawing), Owner, Large},
+                     {"IsPublicShare", Truth(), Owner, Searched}},
+         .check = OwnRow,
          .owners = {"CreatorUserId"},
          .key = {"CreatorUserId", "UId"},
-         .mostBytes = Picture},
+         .mostBytes = Drawing,
+         .newADay = 300},
         {.name = "ParticipateAnimal",
-         .columns = Columns("t UserName*~ WendleGameSystemUserId* i UserType J OverlayIntegralValue AnimalTeam~"),
+         .columns = {{"UserName", Name(40), Owner, Searched},
+                     {"WendleGameSystemUserId", Key(), Nobody, Searched},
+                     {"UserType", Whole(0, 1), Nobody},
+                     {"OverlayIntegralValue", Json(Whole(-Many, Many)), Owner},
+                     {"AnimalTeam", OrNone(Team()), Owner}},
+         .check = CheckTeam,
          .owners = {"WendleGameSystemUserId"},
          .key = {"WendleGameSystemUserId"}},
         {.name = "FishingRankingData",
-         .columns = Columns("t SystemUserName* f PlayerScore"),
+         .columns = Ranking("PlayerScore", Fraction(-Many, Many)),
+         .check = OwnRow,
          .owners = {"SystemUserName"},
          .key = {"SystemUserName"},
          .order = "PlayerScore DESC, objectId"},
         {.name = "AnimalSportRankingData",
-         .columns = Columns("t SystemUserName* f PlayerScore"),
+         .columns = Ranking("PlayerScore", Fraction(-Many, Many)),
+         .check = OwnRow,
          .owners = {"SystemUserName"},
-         .key = {"SystemUserName"}},
+         .key = {"SystemUserName"},
+         .order = "PlayerScore DESC, objectId"},
         {.name = "ProductionRankingData",
-         .columns = Columns("t SystemUserName* i ProductionPoints"),
+         .columns = Ranking("ProductionPoints", Whole(-Many, Many)),
+         .check = OwnRow,
          .owners = {"SystemUserName"},
-         .key = {"SystemUserName"}},
+         .key = {"SystemUserName"},
+         .order = "ProductionPoints DESC, objectId"},
         {.name = "LCPeriodicRefreshData",
-         .columns = Columns("t PeriodicRefreshID* SeasonIndex J SeasonStartTime SeasonEndTime"),
+         .columns = {{"PeriodicRefreshID", Key(), AtFirst, Searched},
+                     {"SeasonIndex", Key(), AtFirst},
+                     {"SeasonStartTime", Json(Date()), Nobody},
+                     {"SeasonEndTime", Json(Date()), Nobody}},
+         .check = CheckPeriod,
          .key = {"PeriodicRefreshID"}},
-        {.name = "ReportPlayer", .columns = Columns("t Reported Reason Reporter"), .owners = {"Reporter"}, .mostRows = 100},
-        {.name = "LastTestUser", .columns = Columns("t PlatformId Platform")},
+        {.name = "ReportPlayer",
+         .columns = {{"Reported", Key(), Owner}, {"Reason", Text(1000), Owner}, {"Reporter", Key(), Nobody}},
+         .check = NewRow,
+         .owners = {"Reporter"},
+         .mostRows = 100},
+        {.name = "LastTestUser", .columns = {{"PlatformId", Key()}, {"Platform", Key()}}, .check = OperatorsOnly},
     };
     return tables;
 }
@@ -134,7 +299,7 @@ const Table& Table::Get(const string& name) {
 const Column* Table::Find(const string& column) const {
     for (auto& known : columns)
         if (known.name == column) return &known;
-    static const Column record{"", 't', false};
+    static const Column record;    // has no name of its own, and takes any text
     return hasRecords && IsRecord(column) ? &record : nullptr;
 }
 

@@ -1,5 +1,6 @@
 #include "Seasons.h"
 #include "Design.h"
+#include "Guilds.h"
 #include <ctime>
 
 namespace {
@@ -43,6 +44,26 @@ optional<Seasons::Season> Seasons::Now(const string& id) {
     localtime_r(&seconds, &today);
     int period = Beginning(rule->second, today, 0) > now ? -1 : 0;
     return Season{Beginning(rule->second, today, period), Beginning(rule->second, today, period + 1)};
+}
+
+bool Seasons::IsOn(const string& id) {
+    auto now = Clock::Milliseconds();
+    for (auto& row : Design::Rows(Design::Periods)) {
+        if (row.at("PeriodicID") != id) continue;
+        auto day = [&](const char* column) {
+            tm date{};
+            sscanf(row.at(column).c_str(), "%d#%d#%d", &date.tm_year, &date.tm_mon, &date.tm_mday);
+            date.tm_year -= 1900, date.tm_mon -= 1, date.tm_isdst = -1;
+            return int64_t(mktime(&date)) * Clock::Second;
+        };
+        return day("StartDate") <= now && now < day("OverDate");
+    }
+    return false;
+}
+
+void Seasons::End(Tables& tables, const string& id) {
+    if (id == "ProductionLeaderboard") tables.SetAll(Table::Get("ProductionRankingData"), {{"ProductionPoints", 0}});
+    if (id == "RefreshDailyGuildRankReset" && IsOn("RefreshGuildSeason")) Guilds::EndSeason(tables);
 }
 
 string Seasons::Text(int64_t time) { return json::serialize(json::value(Clock::Text(time))); }

@@ -114,14 +114,16 @@ struct Server::Inner {
     }
 
     void Run() {
-        while (!context.stopped() && !town.isDamaged) {
-            context.run_one();
+        while (!context.stopped() && !town.IsDamaged()) {
+            if (town.copies.IsAtWork()) context.run_one_for(1ms);
+            else context.run_one();
             for (auto end = std::chrono::steady_clock::now() + LongestRound;
                  std::chrono::steady_clock::now() < end && context.poll_one();) {}
             if (auto done = std::exchange(group, nullptr)) {
                 done->failure = Commit();
                 done->written.cancel();
             }
+            town.copies.Go();
         }
         Commit();
         turns.isOver = true;
@@ -429,5 +431,5 @@ bool Server::Run() {
     signals.async_wait([this](Error, int) { inner->context.stop(); });
     inner->Run();
     inner->beside.join();
-    return !town.isDamaged;
+    return !town.IsDamaged();
 }

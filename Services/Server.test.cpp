@@ -104,6 +104,10 @@ TEST_F(Network, AnswersAPingAfterAllThatCameBefore) {
     }
     EXPECT_EQ(one->ReadFrame(), std::pair(Pong, string("now")));
 
+    Ask("/cloud-storage/execute/create",
+        {{"sql", "INSERT INTO UserData (objectId, Friends) VALUES (?, ?)"},
+         {"placeholderParamList", {nullptr, json::serialize(json::array{json::value(russet.first)})}}},
+        slate.second);
     for (int i = 0; i < 100; ++i) {    // what one player causes has reached the other
         one->Send(Frame(Text, json::serialize(json::object{
                                   {"event", "EVENT_MESSAGE"},

@@ -20,7 +20,7 @@ Storage::Sizes& Storage::Of(const string& player) {
                 all[Place(table, TextOf(one[0]), TextOf(one[1]))] = size_t(one[2].is_int64() ? one[2].get_int64() : 0);
         else
             for (auto& column : table.columns)
-                if (column.kind == 'J' || column.name == "ImageBase64")
+                if (column.Is(Column::Large))
                     for (auto& one :
                          database.Read("SELECT objectId, ifnull(length(CAST(\"" + column.name + "\" AS BLOB)), 0) FROM \"" +
                                            table.name + "\" WHERE \"" + table.owners[0] + "\" = ?",

@@ -1,21 +1,24 @@
 #include "Tables.h"
 #include "Clock.h"
+#include "Guilds.h"
 #include "Limits.h"
-#include "People.h"
-#include "Rights.h"
+#include "Seasons.h"
 #include "Versions.h"
 #include <algorithm>
 #include <cmath>
 
 constexpr size_t MostComparisons = 300, MostSeen = 30'000;
-constexpr int64_t FewRows = 2000;    // all of them can be shuffled
+constexpr int64_t MostShuffled = 2000;    // of more, those that changed last
 constexpr int64_t MostRecords = 200;
-constexpr int64_t SettlingTime = 10 * Clock::Minute;
+constexpr const char* AllRows = "*";
 static const vector<string> SystemColumns{"objectId", "_version", "createdAt", "updatedAt", "createUserId"};
 
 static string Quoted(const string& name) { return '"' + name + '"'; }
 static string RecordsOf(const Table& table) { return Quoted(table.name + "_Records"); }
-static bool IsList(const Table& table, const string& column) { return table.Find(column) && table.Find(column)->kind == 'J'; }
+static string MembersOf(const Table& table) { return Quoted(table.name + "_Members"); }
+static bool IsList(const Table& table, const string& column) {
+    return table.Find(column) && table.Find(column)->form.kind == 'J';
+}
 static string KeyOf(const Table& table, const string& id) { return table.name + '/' + id; }
 
 void Tables::Prepare() {
@@ -26,9 +29,13 @@ void Tables::Prepare() {
         set<string> present;
         for (auto& row : database.Read("SELECT name FROM pragma_table_info(?)", {table.name})) present.insert(TextOf(row[0]));
         for (auto& column : table.columns) {
-            const char* type = column.kind == 'i' || column.kind == 'b' ? " INTEGER" : column.kind == 'f' ? " REAL" : " TEXT";
+            const char* type = column.form.kind == 'i' || column.form.kind == 'b' ? " INTEGER"
+                               : column.form.kind == 'f'                          ? " REAL"
+                                                                                  : " TEXT";
             if (!present.contains(column.name)) database.Write("ALTER TABLE " + name + " ADD " + Quoted(column.name) + type);
-            if (column.isSearched)
+            bool isOwner = std::find(table.owners.begin(), table.owners.end(), column.name) != table.owners.end();
+            bool hasFewValues = column.form.kind != 't' || column.name == "FriendState";    // then no index helps
+            if ((column.Is(Column::Searched) || isOwner) && !hasFewValues)
                 database.Write("CREATE INDEX IF NOT EXISTS " + Quoted(table.name + "_" + column.name) + " ON " + name + " (" +
                                Quoted(column.name) + ")");
         }
@@ -38,9 +45,6 @@ void Tables::Prepare() {
             database.Write("CREATE UNIQUE INDEX IF NOT EXISTS " + Quoted(table.name + "_one_" + columns.back()) + " ON " + name +
                            " (" + list + ") WHERE " + Quoted(columns.back()) + " != ''");
         };
-        if (Storage::Counts(table) && !table.hasRecords)
-            database.Write("CREATE INDEX IF NOT EXISTS " + Quoted(table.name + "_owner") + " ON " + name + " (" +
-                           Quoted(table.owners[0]) + ")");
         if (table.mostRows)
             database.Write("CREATE INDEX IF NOT EXISTS " + Quoted(table.name + "_maker") + " ON " + name +
                            " (createUserId, objectId)");
@@ -49,8 +53,48 @@ void Tables::Prepare() {
         if (table.hasRecords)
             database.Write("CREATE TABLE IF NOT EXISTS " + RecordsOf(table) +
                            " (row TEXT, name TEXT, value TEXT, PRIMARY KEY (row, name))");
+        for (auto& owner : table.owners)
+            if (IsList(table, owner)) PrepareMembers(table, Quoted(owner));
+        if (!table.order.starts_with("objectId"))
+            database.Write("CREATE INDEX IF NOT EXISTS " + Quoted(table.name + "_order") + " ON " + name + " (" + table.order +
+                           ")");
     }
+    for (auto* table : {"UserData", "LCGuildData"})    // strangers, open guilds: those that changed last
+        database.Write("CREATE INDEX IF NOT EXISTS " + Quoted(table + string("_latest")) + " ON " + table + " (updatedAt)");
+    database.Write("CREATE INDEX IF NOT EXISTS LettersToAll ON LCEmailData (objectId) WHERE IsToAll = 1");
     Versions::Prepare(database);
+}
+
+/// Rows whose owners stand in a list are found by a table beside them, which follows that column by itself.
+void Tables::PrepareMembers(const Table& table, const string& column) {
+    if (!database.Read("SELECT 1 FROM pragma_table_info(?)", {table.name + "_Members"}).empty()) return;
+    string name = Quoted(table.name), members = MembersOf(table);
+    auto entries = [&](const string& row) {
+        auto list = row + "." + column;
+        return "json_each(iif(json_valid(" + list + "), " + list + ", '[]'))";
+    };
+    string enter = "INSERT OR IGNORE INTO " + members + " SELECT value, new.objectId FROM " + entries("new") + "; ",
+           leave =
+               "DELETE FROM " + members + " WHERE row = old.objectId AND player IN (SELECT value FROM " + entries("old") + "); ";
+    auto follow = [&](const string& event, const string& work) {
+        database.Write("CREATE TRIGGER " + Quoted(table.name + "_" + event.substr(0, 6)) + " AFTER " + event + " BEGIN " + work +
+                       "END");
+    };
+    database.Write("CREATE TABLE " + members + " (player TEXT, row TEXT, PRIMARY KEY (player, row)) WITHOUT ROWID");
+    database.Write("INSERT OR IGNORE INTO " + members + " SELECT value, objectId FROM " + name + ", " + entries(name));
+    follow("INSERT ON " + name, enter);
+    follow("UPDATE OF " + column + " ON " + name + " WHEN old." + column + " IS NOT new." + column, leave + enter);
+    follow("DELETE ON " + name, leave);
+}
+
+/// A condition for all rows of the player ?1.
+static string BelongsTo(const Table& table) {
+    string filter;
+    for (auto& owner : table.owners)
+        filter += (filter.empty() ? "" : " OR ") +
+                  (IsList(table, owner) ? "objectId IN (SELECT row FROM " + MembersOf(table) + " WHERE player = ?1)"
+                                        : Quoted(owner) + " = ?1");
+    return filter;
 }
 
 // ---- reading
@@ -70,7 +114,7 @@ string Tables::Filter(const Condition& condition, Question& question) {
         auto* known = table.Find(column);
         if (!known || known->name.empty()) throw Refusal("404", "没有这样的数据。");
         if (caller.isOperator) return Quoted(column);
-        if (!known->isSearched) throw Refusal("403", "不能按此条件查找。");
+        if (!known->Is(Column::Searched)) throw Refusal("403", "不能按此条件查找。");
         return Rights::Shown(table, column);
     };
     switch (condition.kind) {
@@ -115,47 +159,21 @@ json::array Tables::Find(const Statement& statement, const Caller& caller) {
         values.push_back(value);
         return "?" + std::to_string(values.size());
     };
-    string rest = " ORDER BY " + table.order;
-    if (statement.order == Statement::NewestFirst) rest = " ORDER BY objectId DESC";
-    if (statement.order == Statement::Random) {
-        auto last = database.ReadOne("SELECT max(rowid) FROM " + Quoted(table.name));
-        if (statement.limit >= 0 && last.is_int64() && last.get_int64() > FewRows) {
-            auto ids = json::serialize(json::value_from(RandomIds(question, filter, last.get_int64(), statement.limit)));
-            return Select(table, "objectId IN (SELECT value FROM json_each(?3))",
-                          {caller.id, "", json::value(ids), Clock::Milliseconds()}, " ORDER BY mix(?4, objectId)", caller);
-        }
-        rest = " ORDER BY mix(" + bind(Clock::Milliseconds()) + ", objectId)";
-    }
-    rest += " LIMIT " + bind(statement.limit);
-    rest += " OFFSET " + bind(statement.offset);
-    return Select(table, filter, values, rest, caller);
-}
-
-/// Of very many rows a few: from each of some places the next one that fits. Shuffling them all would take longer with every player.
-vector<string> Tables::RandomIds(Question& question, const string& filter, int64_t last, int64_t limit) {
-    auto values = question.values;
-    string next = "SELECT objectId FROM " + Quoted(question.table.name) + " WHERE rowid > ?" + std::to_string(values.size() + 1) +
-                  " AND (" + filter + ") ORDER BY rowid LIMIT 1";
-    values.push_back(0);
-    set<string> ids;
-    for (int64_t i = 0, tries = std::min<int64_t>(limit, 100) * 2; i < tries && int64_t(ids.size()) < limit; ++i) {
-        values.back() =
-            database.ReadOne("SELECT abs(mix(?, ?) % ?)", {Clock::Milliseconds(), json::value(std::to_string(i)), last});
-        auto id = database.ReadOne(next, values);
-        if (id.is_null()) {    // behind the last one it goes on with the first
-            values.back() = 0;
-            id = database.ReadOne(next, values);
-        }
-        if (id.is_null()) break;
-        ids.insert(TextOf(id));
-    }
-    return {ids.begin(), ids.end()};
+    string order = " ORDER BY " + table.order, part = " LIMIT " + bind(statement.limit) + " OFFSET " + bind(statement.offset);
+    if (statement.order == Statement::NewestFirst) order = " ORDER BY objectId DESC";
+    if (statement.order != Statement::Random) return Select(table, filter, values, order + part, caller);
+    order = " ORDER BY mix(" + bind(Clock::Milliseconds()) + ", objectId)";
+    filter = "SELECT objectId FROM " + Quoted(table.name) + " WHERE " + filter + " ORDER BY updatedAt DESC LIMIT " +
+             bind(MostShuffled);
+    return Select(table, "objectId IN (SELECT objectId FROM (" + filter + ")" + order + part + ")", values, order, caller);
 }
 
 json::array Tables::Search(const Table& table, const string& column, const string& text, int64_t most) {
     Database::Allowance allowance(database, Limits::LongestAnswer, Limits::Steps);
-    string filter = "instr(" + Rights::Shown(table, column) + ", ?3) > 0";
-    return Select(table, filter, {"", "", text, std::clamp<int64_t>(most, 0, 100)}, " ORDER BY objectId LIMIT ?4", {});
+    // The index alone is read first: it is a fraction of the table.
+    string filter = "rowid IN (SELECT rowid FROM " + Quoted(table.name) + " WHERE instr(" + Quoted(column) +
+                    ", ?3) > 0 ORDER BY +rowid LIMIT ?4)";
+    return Select(table, filter, {"", "", text, std::clamp<int64_t>(most, 0, 100)}, " ORDER BY objectId", {});
 }
 
 json::array Tables::Select(const Table& table, const string& filter, const Database::Values& values, const string& rest,
@@ -172,7 +190,7 @@ json::array Tables::Select(const Table& table, const string& filter, const Datab
         for (auto& column : SystemColumns) row[column] = std::move(cells[place++]);
         for (auto& column : table.columns) {
             auto& cell = cells[place++];
-            if (column.kind == 'b' && cell.is_int64()) cell = cell.get_int64() != 0;
+            if (column.form.kind == 'b' && cell.is_int64()) cell = cell.get_int64() != 0;
             if (cell.is_double() && cell.get_double() == std::floor(cell.get_double()) && std::abs(cell.get_double()) < 1e15)
                 cell = int64_t(cell.get_double());
             row[column.name] = std::move(cell);
@@ -208,10 +226,8 @@ optional<json::object> Tables::Row(const Table& table, const string& id) {
 }
 
 optional<json::object> Tables::RowOf(const Table& table, const string& player) {
-    string filter = table.owners.empty() ? "1" : "0";
-    for (auto& owner : table.owners)
-        filter += " OR " + (IsList(table, owner) ? "instr(" + Quoted(owner) + ", '\"' || ?1 || '\"')" : Quoted(owner) + " = ?1");
-    auto rows = Select(table, filter, {player}, " ORDER BY objectId DESC LIMIT 1", Everything);
+    auto rows =
+        Select(table, table.owners.empty() ? "1" : BelongsTo(table), {player}, " ORDER BY objectId DESC LIMIT 1", Everything);
     return rows.empty() ? std::nullopt : optional(rows[0].get_object());
 }
 
@@ -235,42 +251,23 @@ bool Tables::AreBlocked(const string& one, const string& other) {
 json::value Tables::Fit(const Table& table, const string& column, const json::value& value) {
     auto* known = table.Find(column);
     if (!known) throw Refusal("404", "没有这样的数据：" + column.substr(0, 64));
-    if (value.is_null()) return value;
-    auto refuse = [&] { throw Refusal("400", "数据格式不对：" + column.substr(0, 64)); };
-    switch (known->kind) {
-    case 't': {
-        auto text = TextOf(value);
-        static const map<string, size_t> longest{{"ErrorLog", 200'000}, {"ImageBase64", 4 << 20},      {"BugInfo", 20'000},
-                                                 {"Info", 20'000},      {"AnnouncementInfo", 100'000}, {"PlayerName", 100},
-                                                 {"GuildName", 100},    {"Signature", 1000},           {"Content", 1000}};
-        auto found = longest.find(column);
-        if (!known->name.empty() && text.size() > (found == longest.end() ? 4000 : found->second)) throw Limits::TooLong();
-        return json::value(text);
-    }
-    case 'J': {
-        auto text = TextOf(value);
-        static const set<string> layouts{"SLGDiskData", "BuildingSaveData", "LandscapingData", "PortraitData", "Stickers"};
-        if (text.size() > (known->isRead ? 20'000 : layouts.contains(column) ? table.mostBytes : 200'000))
-            throw Limits::TooLong();
-        return json::value(text);
-    }
-    case 'd':
-        if (!value.is_string() || !Clock::Read(TextOf(value))) refuse();
-        return value;
-    case 'b':
-        if (value.is_bool()) return value;
-        if (value != 0 && value != 1) refuse();
-        return value == 1;
-    default:
-        break;
-    }
-    char* end = nullptr;
-    auto text = TextOf(value);
-    double number = strtod(text.c_str(), &end);
-    if (text.empty() || *end || !std::isfinite(number) || value.is_bool()) refuse();
-    if (known->kind == 'f') return number;
-    if (number != std::floor(number) || std::abs(number) > 2147483648.0) refuse();
-    return int64_t(number);
+    return known->form.Fit(value, column);
+}
+
+int64_t Tables::Drawn(const string& counter) {
+    auto count = database.ReadOne("SELECT UID FROM UIDTable WHERE UIDKey = ?", {counter});
+    return count.is_int64() ? count.get_int64() : 0;
+}
+int64_t Tables::Draw(const string& counter, const Caller& caller) {
+    auto& table = Table::Get("UIDTable");
+    CheckPace(table.name, caller.id, table.newADay);
+    return database.ReadOne("UPDATE UIDTable SET UID = UID + 1 WHERE UIDKey = ? RETURNING UID", {counter}).to_number<int64_t>();
+}
+
+void Tables::CheckPace(const string& what, const string& who, int aDay) {
+    if (!aDay) return;
+    auto pace = paces.try_emplace(what, double(aDay) * Clock::Second / Clock::Day, aDay).first;
+    if (!pace->second.Take(who)) throw Limits::TooManyCalls();
 }
 
 void Tables::CheckFresh(const Change& change) {
@@ -278,17 +275,20 @@ void Tables::CheckFresh(const Change& change) {
     string key = KeyOf(change.table, TextOf(*change.old, "objectId"));
     auto& rowsSeen = seen[change.caller.session];
     auto last = rowsSeen.find(key);
-    auto columns = changed.find(key);
+    auto isNewer = [&](const string& row, const string& column) {
+        auto columns = changed.find(row);
+        if (columns == changed.end()) return false;
+        auto mark = columns->second.find(column);
+        return mark != columns->second.end() && mark->second.moment > last->second &&
+               mark->second.session != change.caller.session;
+    };
     for (auto& [column, value] : change.values) {
         if (change.joined.contains(column)) continue;
         if (last == rowsSeen.end()) {
             if (change.IsOwn() && !change.table.isShared) return;
             throw Stale();
         }
-        if (columns == changed.end()) continue;
-        auto mark = columns->second.find(column);
-        if (mark != columns->second.end() && mark->second.moment > last->second && mark->second.session != change.caller.session)
-            throw Stale();
+        if (isNewer(key, column) || isNewer(KeyOf(change.table, AllRows), column)) throw Stale();
     }
 }
 
@@ -323,6 +323,16 @@ void Tables::Set(const Table& table, const json::object& row, const map<string, 
     database.Write("UPDATE " + Quoted(table.name) + " SET " + changes + " WHERE objectId = ?1", bound);
 }
 
+void Tables::SetAll(const Table& table, const map<string, json::value>& values) {
+    auto& marks = changed[KeyOf(table, AllRows)];
+    ++moment;
+    for (auto& [column, value] : values) {
+        database.Write("UPDATE " + Quoted(table.name) + " SET " + Quoted(column) + " = ?1 WHERE " + Quoted(column) + " != ?1",
+                       {value});
+        marks[column] = {moment, ""};
+    }
+}
+
 void Tables::SetOrStale(const Table& table, const json::object& row, const map<string, json::value>& values,
                         const string& session, bool isSeen) {
     try {
@@ -353,16 +363,30 @@ void Tables::Create(const Table& table, const string& id, const map<string, json
     if (!caller.session.empty()) seen[caller.session][KeyOf(table, id)] = moment;
 }
 
-string Tables::Insert(const Statement& statement, const Caller& caller) {
+/// What stands there now where it isn't what was asked for: the client keeps a true copy of its row.
+static json::object Told(const Change& change, const map<string, json::value>& asked) {
+    json::object told;
+    for (auto& [column, value] : change.values) {
+        auto wish = asked.find(column);
+        if (wish == asked.end() || wish->second == value || Forms::Written(wish->second) == Forms::Written(value)) continue;
+        bool isForAll = !(change.table.Find(column)->marks & (Column::Private | Column::Named)) && column != "UserName";
+        if (isForAll) told[column] = value;
+    }
+    return told;
+}
+
+json::object Tables::Insert(const Statement& statement, const Caller& caller) {
     auto& table = Table::Get(statement.table);
+    if (table.name == "GameSaveData" && !caller.isOperator) throw Refusal("403", "存档只能更新。");
     Change change{*this, caller, table, nullptr, {}};
     for (auto& [column, value] : statement.changes) change.values[column] = Fit(table, column, value);
-    if (table.name == "GameSaveData" && !caller.isOperator) throw Refusal("403", "存档只能更新。");
-    if (!caller.isOperator) {
-        Rights::Check(change);
-        People::CleanWords(change);
-    }
-    if (!change.sameAs.empty()) return change.sameAs;
+    if (!caller.isOperator) Rights::Check(change);
+    auto answer = [&](const string& id) {
+        auto told = Told(change, statement.changes);
+        told["objectId"] = id;
+        return told;
+    };
+    if (!change.sameAs.empty()) return {{"objectId", change.sameAs}};
 
     // An answer may have been lost on its way: the same row comes twice.
     if (!table.key.empty() && !TextOf(change.values[table.key.back()]).empty()) {
@@ -376,28 +400,34 @@ string Tables::Insert(const Statement& statement, const Caller& caller) {
         if (!rows.empty()) {
             auto& first = rows[0].get_object();
             auto id = TextOf(first, "objectId");
-            if (!caller.isOperator && !Belongs(table, first, caller.id) && !table.owners.empty() &&
-                table.name != "PlayerCustomization")
-                throw Stale();
+            bool isOwn = caller.isOperator || Belongs(table, first, caller.id);
+            if (!isOwn && !table.owners.empty() && table.name != "PlayerCustomization") throw Stale();
             static const set<string> firstCounts{"UserData", "LCGuildData", "FriendShipWateringData", "LCPeriodicRefreshData",
                                                  "UIDTable"};
-            if (!firstCounts.contains(table.name) && (caller.isOperator || Belongs(table, first, caller.id))) {
-                if (!caller.isOperator) storage.Check(table, id, change.values, caller.id);
-                SetOrStale(table, first, change.values, caller.session);
+            if (firstCounts.contains(table.name) || !isOwn) return {{"objectId", id}};
+            change.old = &first;
+            change.values.clear();
+            for (auto& [column, value] : statement.changes) change.values[column] = Fit(table, column, value);
+            if (!caller.isOperator) {
+                Rights::Check(change);
+                storage.Check(table, id, change.values, caller.id);
             }
-            return id;
+            SetOrStale(table, first, change.values, caller.session);
+            return answer(id);
         }
     }
     auto id = database.NewId();
     if (!caller.isOperator) {
+        CheckPace(table.name, caller.id, table.newADay);
         storage.Check(table, id, change.values, caller.id);
         DropOldest(table, caller.id);
     }
     try {
         Create(table, id, change.values, caller);
     } catch (const Duplicate&) { throw Stale(); }
+    if (table.name == "LCGuildData") Guilds::LeaveOthers(*this, caller.id, id);
     TellAsked(change);
-    return id;
+    return answer(id);
 }
 
 /// Friendships, guilds and letters wait in rows that the one who is meant reads only now and then.
@@ -416,35 +446,41 @@ void Tables::TellAsked(const Change& change) {
         if (onAsked && !player.empty() && player != change.caller.id) onAsked(player);
 }
 
-void Tables::Update(const Statement& statement, const Caller& caller) {
+json::object Tables::Update(const Statement& statement, const Caller& caller) {
     auto& table = Table::Get(statement.table);
     auto old = Row(table, statement.id);
-    Change change{*this, caller, table, old ? &*old : nullptr, {}};
-    for (auto& [column, value] : statement.changes) change.values[column] = Fit(table, column, value);
-
     if (!old && (table.name != "GameSaveData" || (statement.id != caller.id && !caller.isOperator)))
         throw Refusal("404", "这条数据已不存在。");
-    if (!caller.isOperator) {
-        Rights::Check(change);
-        People::CleanWords(change);
+    Change change{*this, caller, table, old ? &*old : nullptr, {}};
+    for (auto& [column, value] : statement.changes) {
+        auto* there =
+            old && table.Find(column) ? old->if_contains(column) : nullptr;    // may stay, whatever is asked of new values
+        change.values[column] = there && TextOf(*there) == TextOf(value) ? *there : Fit(table, column, value);
     }
+    if (!caller.isOperator) Rights::Check(change);
     if (old) CheckFresh(change);
     if (!caller.isOperator) storage.Check(table, statement.id, change.values, caller.id);
     if (old) Apply(change);
     else Create(table, statement.id, change.values, caller);    // the first save of a new player is an update too
+    return Told(change, statement.changes);
 }
 
 void Tables::Apply(Change& change) {
-    auto left = change.table.name == "LCGuildData"
-                    ? Lists::Without(Lists::Texts(change.Old("GuildMembers")), Lists::Texts(change.New("GuildMembers")))
-                    : vector<string>();
     SetOrStale(change.table, *change.old, change.values, change.caller.session, change.isSeen);
     TellAsked(change);
-    if (!left.empty() && onLeftGuild) onLeftGuild(change.Old("objectId"), left, "");
-    for (auto& one : left)
-        if (one != change.caller.id) Rights::StartGuildWait(*this, one);
+    if (change.table.name == "LCGuildData") TellMembers(change);
     if (change.table.name == "LCPeriodicRefreshData" && change.Has("SeasonEndTime"))
-        settling[change.Old("PeriodicRefreshID")] = {change.caller.session, Clock::Milliseconds()};
+        Seasons::End(*this, change.Old("PeriodicRefreshID"));
+}
+
+void Tables::TellMembers(const Change& change) {
+    auto id = change.Old("objectId");
+    auto before = Lists::Texts(change.Old("GuildMembers")), now = Lists::Texts(change.New("GuildMembers"));
+    auto left = Lists::Without(before, now);
+    if (!left.empty() && onLeftGuild) onLeftGuild(id, left, "");
+    for (auto& one : left)
+        if (one != change.caller.id) Guilds::StartWait(*this, one);
+    for (auto& one : Lists::Without(now, before)) Guilds::LeaveOthers(*this, one, id);
 }
 
 void Tables::Delete(const Statement& statement, const Caller& caller) {
@@ -452,9 +488,13 @@ void Tables::Delete(const Statement& statement, const Caller& caller) {
     auto old = Row(table, statement.id);
     if (!old) return;
     if (!caller.isOperator) Rights::CheckDelete({*this, caller, table, &*old, {}});
-    DeleteRow(table, statement.id);
+    Remove(table, *old);
+}
+void Tables::Remove(const Table& table, const json::object& row) {
+    auto id = TextOf(row, "objectId");
+    DeleteRow(table, id);
     if (table.name == "LCGuildData" && onLeftGuild)
-        onLeftGuild(statement.id, Lists::Texts(TextOf(*old, "GuildMembers")), TextOf(*old, "GuildPresidentID"));
+        onLeftGuild(id, Lists::Texts(TextOf(row, "GuildMembers")), TextOf(row, "GuildPresidentID"));
 }
 
 bool Tables::HasSeen(const Table& table, const json::object& row, const Caller& caller) {
@@ -468,20 +508,13 @@ void Tables::Erase(const string& player) {
     storage.Forget(player);
     for (auto& table : Table::All()) {
         if (table.owners.empty() || table.name == "LCGuildData") continue;    // the members go on
-        string filter;
+        string filter = "(" + BelongsTo(table) + ")";
         for (auto& owner : table.owners)
-            filter +=
-                (filter.empty() ? "" : " OR ") + Quoted(owner) + (IsList(table, owner) ? " = '[\"' || ?1 || '\"]'" : " = ?1");
+            if (IsList(table, owner)) filter += " AND " + Quoted(owner) + " = '[\"' || ?1 || '\"]'";    // his alone
         if (table.hasRecords)
             database.Write("DELETE FROM " + RecordsOf(table) + " WHERE row IN (SELECT objectId FROM " + Quoted(table.name) +
                                " WHERE " + filter + ")",
                            {player});
         database.Write("DELETE FROM " + Quoted(table.name) + " WHERE " + filter, {player});
     }
-}
-
-bool Tables::Settles(const string& period, const Caller& caller) const {
-    auto found = settling.find(period);
-    return found != settling.end() && found->second.session == caller.session &&
-           std::abs(Clock::Milliseconds() - found->second.since) < SettlingTime;
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "Database.h"
+#include "Limits.h"
 #include "Schema.h"
 #include "Statement.h"
 #include "Storage.h"
@@ -13,8 +14,8 @@ struct Tables {
     json::array Find(const Statement& statement, const Caller& caller);
     json::array Search(const Table& table, const string& column, const string& text, int64_t most);    // for nobody signed in
     int64_t Count(const Table& table);
-    string Insert(const Statement& statement, const Caller& caller);
-    void Update(const Statement& statement, const Caller& caller);
+    json::object Insert(const Statement& statement, const Caller& caller);    // its id
+    json::object Update(const Statement& statement, const Caller& caller);    // both tell what is stored otherwise than asked for
     void Delete(const Statement& statement, const Caller& caller);
 
     void Forget(const string& session);    // it has ended
@@ -27,6 +28,11 @@ struct Tables {
     bool AreBlocked(const string& one, const string& other);    // either has the other on the block list
     void Set(const Table& table, const json::object& row, const map<string, json::value>& values, const string& session,
              bool isSeen = true);
+    void SetAll(const Table& table, const map<string, json::value>& values);    // in each of its rows
+    void Remove(const Table& table, const json::object& row);
+    int64_t Draw(const string& counter, const Caller& caller);    // the next number
+    int64_t Drawn(const string& counter);    // the last one
+    void CheckPace(const string& what, const string& who, int aDay);    // refuses whoever does it more often
     static json::value Fit(const Table& table, const string& column, const json::value& value);    // as the column keeps it
     bool HasSeen(const Table& table, const json::object& row, const Caller& caller);
     static bool Belongs(const Table& table, const json::object& row, const string& player);
@@ -35,8 +41,6 @@ struct Tables {
     std::function<void(const string& guild, const vector<string>& members, const string& president)> onLeftGuild;
     /// Another player has asked this one something, or has answered for him.
     std::function<void(const string& player)> onAsked;
-    /// Since when a session settles a period for everybody: it has moved that period on.
-    bool Settles(const string& period, const Caller& caller) const;
 
     Database& database;    // first: what follows uses it
 
@@ -44,10 +48,6 @@ private:
     struct Mark {
         int64_t moment = 0;
         string session;
-    };
-    struct Settling {
-        string session;
-        int64_t since = 0;
     };
 
     json::array Select(const Table& table, const string& filter, const Database::Values& values, const string& rest,
@@ -58,13 +58,14 @@ private:
         Database::Values values;
         size_t comparisons = 0;
     };
+    void PrepareMembers(const Table& table, const string& column);
     string Filter(const Condition& condition, Question& question);
-    vector<string> RandomIds(Question& question, const string& filter, int64_t last, int64_t limit);
     void DropOldest(const Table& table, const string& player);
     void DeleteRow(const Table& table, const string& id);
     void Create(const Table& table, const string& id, const map<string, json::value>& values, const Caller& caller);
     void Apply(struct Change& change);
     void TellAsked(const struct Change& change);
+    void TellMembers(const struct Change& change);    // of a guild: who is out, and who is new
     void SetOrStale(const Table& table, const json::object& row, const map<string, json::value>& values, const string& session,
                     bool isSeen = true);
     void CheckFresh(const struct Change& change);
@@ -74,5 +75,5 @@ private:
     int64_t moment = 0;
     map<string, map<string, Mark>> changed;    // by row, then column: who changed it last
     map<string, map<string, int64_t>> seen;    // by session, then row: the moment of the last reading
-    map<string, Settling> settling;    // by period
+    map<string, Flow> paces;
 };

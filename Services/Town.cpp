@@ -8,6 +8,7 @@
 #include "Secrets.h"
 #include "Seeds.h"
 #include "Words.h"
+#include <cstring>
 #include <filesystem>
 #include <fstream>
 
@@ -81,7 +82,8 @@ static const string& Whole(const string& folder) {
 
 Town::Town(const Options& options)
     : keys(Keys(Whole(options.folder) + "/keys.json")), world(options.folder + "/world.db"),
-      accounts(options.folder + "/accounts.db", options.asksRealNames), tables(world), messages(tables), copies(options.folder) {
+      accounts(options.folder + "/accounts.db", options.asksRealNames), tables(world), messages(tables),
+      copies(options.folder, {&accounts.database, &world}) {
     world.Atomically([&] {
         tables.Prepare();
         messages.Prepare();
@@ -208,7 +210,6 @@ Reply Town::Answer(const Call& call) {
         answer = Envelope(refusal.code, refusal.what(), nullptr);
         reply.status = refusal.status;
     } catch (const std::exception& error) {
-        isDamaged |= dynamic_cast<const Damaged*>(&error) != nullptr;
         Log::Write("failed: " + what + ": " + error.what());
         answer = Envelope("500", "服务出了点问题，请稍后再试。", nullptr);
     }
@@ -227,7 +228,6 @@ Reply Town::AnswerMessage(const string& text, const Caller& caller, bool isTooMu
     try {
         answer = messages.Answer(request.get_object(), caller, fault == Faults::Refuse || isTooMuch);
     } catch (const std::exception& problem) {
-        isDamaged |= dynamic_cast<const Damaged*>(&problem) != nullptr;
         Log::Write(string("failed: message: ") + problem.what());
         return {.isHeld = true};
     }
@@ -383,12 +383,14 @@ json::value Town::Execute(Visit& visit) {
     }
     case Statement::Insert: {
         json::array rows;
-        rows.push_back(json::object{{"objectId", tables.Insert(statement, caller)}});
+        rows.push_back(tables.Insert(statement, caller));
         return rows;
     }
-    case Statement::Update:
-        tables.Update(statement, caller);
-        break;
+    case Statement::Update: {
+        json::array rows;
+        if (auto told = tables.Update(statement, caller); !told.empty()) rows.push_back(std::move(told));
+        return rows;
+    }
     case Statement::Delete:
         tables.Delete(statement, caller);
         break;
@@ -455,7 +457,9 @@ string Town::Order(const string& line) {
                 answer["value"] = row && row->contains(column) ? row->at(column) : json::value();
             } else {
                 if (!row) throw std::runtime_error(table.name + " has no row of this player");
-                auto value = Tables::Fit(table, column, given.contains("value") ? given.at("value") : json::value());
+                auto value = given.contains("value") ? given.at("value") : json::value();
+                bool isText = strchr("tJ", table.Find(column)->form.kind);    // also what no game would write
+                if (!value.is_null()) value = isText ? json::value(TextOf(value)) : Tables::Fit(table, column, value);
                 world.Atomically([&] { tables.Set(table, *row, {{column, value}}, "another device"); });
                 answer["objectId"] = row->at("objectId");
             }

@@ -46,7 +46,7 @@ struct Town {
     Tables tables;
     Messages messages;
     Copies copies;
-    bool isDamaged = false;    // part of a file can't be read: beginning anew mends it
+    bool IsDamaged() const { return world.isDamaged || accounts.database.isDamaged; }    // beginning anew mends it
 
 private:
     struct Visit {

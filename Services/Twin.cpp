@@ -17,9 +17,10 @@ static uint32_t Number(const unsigned char* bytes) {
 
 Twin::Twin(const string& file)
     : file(file), original(open(file.c_str(), O_RDONLY | O_CLOEXEC)),
-      copy(open(Of(file).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
+      copy(open(Of(file).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)),
+      journal(open((file + "-wal").c_str(), O_RDONLY | O_CLOEXEC)) {
     unsigned char header[18];
-    if (original < 0 || copy < 0 || pread(original, header, sizeof header, 0) != sizeof header)
+    if (original < 0 || copy < 0 || journal < 0 || pread(original, header, sizeof header, 0) != sizeof header)
         throw std::runtime_error("cannot read " + file + " or write beside it");
     pageSize = size_t(header[16] << 8 | header[17]);
     if (pageSize == 1) pageSize = 65536;
@@ -28,8 +29,7 @@ Twin::Twin(const string& file)
 
 Twin::~Twin() {
     Rest();
-    close(original);
-    close(copy);
+    for (int handle : {original, copy, journal}) close(handle);
 }
 
 void Twin::Rest() {
@@ -41,32 +41,37 @@ void Twin::Rest() {
     if (worker.joinable()) worker.join();
 }
 
+// ---- the journal
+
+uint64_t Twin::Generation() const {
+    uint64_t salt = 0;
+    constexpr off_t Place = 16;
+    return pread(journal, &salt, sizeof salt, Place) == sizeof salt ? salt : 0;
+}
+
+int Twin::Moved() const { return moved && Generation() == generation ? moved : 0; }
+
 vector<uint32_t> Twin::JournalPages(int first, int end) const {
     vector<uint32_t> pages;
-    int journal = open((file + "-wal").c_str(), O_RDONLY | O_CLOEXEC);
     const size_t frame = FrameHeader + pageSize, together = Piece / frame;
     vector<unsigned char> bytes(together * frame);
-    for (int i = first; i < end && journal >= 0; i += int(together)) {
+    for (int i = first; i < end; i += int(together)) {
         auto size =
             pread(journal, bytes.data(), std::min(together, size_t(end - i)) * frame, off_t(JournalHeader + size_t(i) * frame));
         for (size_t place = 0; size > 0 && place + frame <= size_t(size); place += frame) pages.push_back(Number(&bytes[place]));
     }
-    if (journal >= 0) close(journal);
     std::sort(pages.begin(), pages.end());
     pages.erase(std::unique(pages.begin(), pages.end()), pages.end());
     return pages;
 }
 
-void Twin::EmptyJournal(int pages) {
+void Twin::EmptyJournal() {
     {
         std::lock_guard guard(lock);
-        wanted = pages;
         isBusy = true;
     }
     news.notify_one();
 }
-
-int Twin::Moved() { return isBusy ? 0 : moved.exchange(0); }
 
 void Twin::Follow(const vector<uint32_t>& pages) {
     if (!worker.joinable()) return Copy(pages);
@@ -77,31 +82,38 @@ void Twin::Follow(const vector<uint32_t>& pages) {
     news.notify_one();
 }
 
-void Twin::Work() {
-    CopyAll();    // the last time may have ended in the middle
-    std::unique_lock guard(lock);
-    while (true) {
-        news.wait(guard, [this] { return isEnding || wanted || !changed.empty(); });
-        if (!wanted && changed.empty()) return;
-        int pages = std::exchange(wanted, 0);
-        auto known = std::exchange(changed, {});
-        guard.unlock();
-        Copy(known);
-        if (pages) Move(pages);
-        guard.lock();
-    }
-}
-
-void Twin::Move(int pages) {
-    auto numbers = JournalPages(0, pages);
+void Twin::Move() {
+    int first = Moved(), all = 0, done = 0;
+    generation = Generation();
     sqlite3* database = nullptr;
-    int all = 0, done = 0;
-    if (!sqlite3_open_v2(file.c_str(), &database, SQLITE_OPEN_READWRITE, nullptr))
+    if (!sqlite3_open_v2(file.c_str(), &database, SQLITE_OPEN_READWRITE, nullptr) &&
+        !sqlite3_exec(database, "SELECT 1 FROM LastId", nullptr, nullptr, nullptr))    // who has read nothing knows of no journal
         sqlite3_wal_checkpoint_v2(database, nullptr, SQLITE_CHECKPOINT_PASSIVE, &all, &done);
     sqlite3_close(database);
-    moved = done;
-    isBusy = false;
-    Copy(numbers);
+    auto pages = JournalPages(first, done);
+    if (Generation() == generation) Copy(pages);
+    else copied = 0;    // all was moved, and somebody has written over it since
+    moved = std::max(done, 0);
+}
+
+// ---- the copy
+
+void Twin::Work() {
+    std::unique_lock guard(lock);
+    for (bool hasMore = true;;) {
+        if (!hasMore) news.wait(guard, [this] { return isEnding || isBusy || !changed.empty(); });
+        auto pages = std::exchange(changed, {});
+        if (isEnding && !isBusy && pages.empty()) return;    // the next start goes on
+        guard.unlock();
+        Copy(pages);
+        if (isBusy) {
+            Move();
+            isBusy = false;
+            isBusy.notify_all();
+        }
+        hasMore = CopyNext();
+        guard.lock();
+    }
 }
 
 void Twin::Copy(const vector<uint32_t>& pages) {
@@ -117,21 +129,19 @@ void Twin::Copy(const vector<uint32_t>& pages) {
     if (!pages.empty()) fdatasync(copy);
 }
 
-void Twin::CopyAll() {
+bool Twin::CopyNext() {
     string now(Piece, '\0'), before(Piece, '\0');
-    off_t place = 0;
-    while (true) {
-        {
-            std::lock_guard guard(lock);
-            if (isEnding && place) break;    // the next start goes on
+    auto size = pread(original, now.data(), Piece, copied);
+    if (size <= 0) return false;
+    if (pread(copy, before.data(), size_t(size), copied) != size || memcmp(now.data(), before.data(), size_t(size))) {
+        if (pwrite(copy, now.data(), size_t(size), copied) != size) {
+            Log::Write("failed: " + Of(file) + " can't be written");
+            return false;
         }
-        auto size = pread(original, now.data(), Piece, place);
-        if (size <= 0) break;
-        if (pread(copy, before.data(), size_t(size), place) != size || memcmp(now.data(), before.data(), size_t(size)))
-            if (pwrite(copy, now.data(), size_t(size), place) != size)
-                return Log::Write("failed: " + Of(file) + " can't be written");
-        place += size;
+        fdatasync(copy);    // bit by bit: who saves waits for the same disk
     }
+    copied += size;
+    return true;
 }
 
 /// Whether SQLite can walk through all of it. The journal stays as it is.
@@ -144,6 +154,7 @@ static bool IsSound(const string& file) {
                    sqlite3_step(check) == SQLITE_ROW &&
                    string_view(reinterpret_cast<const char*>(sqlite3_column_text(check, 0))) == "ok";
     sqlite3_finalize(check);
+    if (isSound && Twin::isSuspicious) sqlite3_exec(database, "REINDEX", nullptr, nullptr, nullptr);
     sqlite3_close(database);
     return isSound;
 }

@@ -12,33 +12,37 @@ struct Twin {
     ~Twin();    // after the database has been closed: whoever closes a file drops all locks that SQLite holds on it
     Twin(const Twin&) = delete;
 
-    void EmptyJournal(int pages);    // so many stand in it
-    int Moved();    // how many the last time has moved, told once; 0 while it is at work or has nothing to do
+    void EmptyJournal();    // beside the work
     bool IsBusy() const { return isBusy; }
+    void Wait() const { isBusy.wait(true); }
+    int Moved() const;    // how many of its pages are in the file by now
     vector<uint32_t> JournalPages(int first, int end) const;
     void Follow(const vector<uint32_t>& pages);    // the database itself has moved them into its file
     void Rest();    // ends its work; from then on Follow does it at once
 
     /// Before the database is opened. What the journal holds is kept, so the last moments are there too.
     static void Mend(const string& file);
+    static inline bool isSuspicious = false;    // part of a file couldn't be read: it may be an index that forgot a row
     static string Of(const string& file) { return file + ".twin"; }
     size_t PageBytes() const { return pageSize; }
 
 private:
     void Work();
-    void Move(int pages);
+    void Move();
     void Copy(const vector<uint32_t>& pages);
-    void CopyAll();
+    bool CopyNext();    // a piece; false when there is no more
+    uint64_t Generation() const;    // of the journal: another one each time it begins anew
 
     string file;
-    int original = -1, copy = -1;
+    int original = -1, copy = -1, journal = -1;
     size_t pageSize = 0;
+    off_t copied = 0;    // so far. The last time may have ended in the middle
     std::mutex lock;
     std::condition_variable news;
-    int wanted = 0;    // pages of the journal
     vector<uint32_t> changed;
     bool isEnding = false;
     std::atomic<bool> isBusy = false;
-    std::atomic<int> moved = 0;
+    int moved = 0;    // of the pages of this generation. Both are the worker's while it is busy
+    uint64_t generation = 0;
     std::thread worker;
 };

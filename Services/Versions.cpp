@@ -4,6 +4,15 @@
 constexpr int Kept = 5;
 constexpr int64_t Apart = Clock::Day / 24;
 
+/// The latest first. Those of the future count as the oldest: a clock was wrong once.
+static vector<int64_t> TimesOf(Database& world, const string& player) {
+    vector<int64_t> times;
+    for (auto& row : world.Read("SELECT DISTINCT time FROM SaveVersions WHERE player = ? ORDER BY time > ?, time DESC",
+                                {player, Clock::Milliseconds()}))
+        times.push_back(row[0].get_int64());
+    return times;
+}
+
 static void Store(Database& world, const string& player, int64_t time) {
     world.Write("INSERT INTO SaveVersions SELECT row, ?, name, value FROM GameSaveData_Records WHERE row = ?", {time, player});
 }
@@ -15,32 +24,35 @@ void Versions::Prepare(Database& world) {
 
 void Versions::Keep(Database& world, const string& player) {
     auto now = Clock::Milliseconds();
-    auto last = world.ReadOne("SELECT max(time) FROM SaveVersions WHERE player = ?", {player});
-    if (last.is_int64() && std::abs(now - last.get_int64()) < Apart) return;
+    auto last = world.ReadOne("SELECT max(time) FROM SaveVersions WHERE player = ? AND time <= ?", {player, now});
+    if (last.is_int64() && now - last.get_int64() < Apart) return;
     Store(world, player, now);
-    auto oldest = world.ReadOne("SELECT DISTINCT time FROM SaveVersions WHERE player = ? ORDER BY time DESC LIMIT 1 OFFSET ?",
-                                {player, Kept});
-    if (!oldest.is_null()) world.Write("DELETE FROM SaveVersions WHERE player = ? AND time <= ?", {player, oldest});
+    auto times = TimesOf(world, player);
+    for (size_t i = Kept; i < times.size(); ++i)
+        world.Write("DELETE FROM SaveVersions WHERE player = ? AND time = ?", {player, times[i]});
 }
 
 vector<string> Versions::Times(Database& world, const string& player) {
-    vector<string> times;
-    for (auto& row : world.Read("SELECT DISTINCT time FROM SaveVersions WHERE player = ? ORDER BY time DESC", {player}))
-        times.push_back(Clock::Text(row[0].get_int64()));
-    return times;
+    vector<string> texts;
+    for (auto time : TimesOf(world, player)) texts.push_back(Clock::Text(time));
+    return texts;
 }
 
 void Versions::GoBack(Database& world, const string& player, const string& text) {
     auto time = Clock::Read(text);
     world.Atomically([&] {
-        if (!time || world.ReadOne("SELECT 1 FROM SaveVersions WHERE player = ? AND time = ?", {player, *time}).is_null()) {
+        auto exists = [&](int64_t moment) {
+            return !world.ReadOne("SELECT 1 FROM SaveVersions WHERE player = ? AND time = ?", {player, moment}).is_null();
+        };
+        if (!time || !exists(*time)) {
             string known;
             for (auto& one : Times(world, player)) known += "\n  " + one;
             throw std::runtime_error("this player has no such version of his save" +
                                      (known.empty() ? "." : ", but these:" + known));
         }
-        auto last = world.ReadOne("SELECT max(time) FROM SaveVersions WHERE player = ?", {player}).get_int64();
-        Store(world, player, std::max(Clock::Milliseconds(), last + 1));    // so that this can be undone as well
+        auto now = Clock::Milliseconds();
+        while (exists(now)) ++now;
+        Store(world, player, now);    // so that this can be undone as well
         world.Write("DELETE FROM GameSaveData_Records WHERE row = ?", {player});
         world.Write("INSERT INTO GameSaveData_Records SELECT player, name, value FROM SaveVersions WHERE player = ? AND time = ?",
                     {player, *time});

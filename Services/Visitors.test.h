@@ -133,7 +133,7 @@ struct TownTest : testing::Test {
                   "200");
         SignIn(player);
         player.Add("UserData",
-                   {{"UserName", name}, {"PlayerName", name + " the cat"}, {"WendleGameSystemUserId", player.id}, {"Level", 5}});
+                   {{"UserName", name}, {"PlayerName", name.substr(0, name.size() - 2) + " cat"}, {"WendleGameSystemUserId", player.id}, {"Level", 5}});
         return player;
     }
     void SignIn(Player& player) {
@@ -142,6 +142,10 @@ struct TownTest : testing::Test {
             player.Say("/wendle/playerLogin", {{"account", player.name}, {"password", "password_1"}}).at("data").as_object();
         player.token = TextOf(data, "token");
         player.id = TextOf(data.at("data").as_object(), "userId");
+    }
+    void Befriend(const Player& one, const Player& other) {
+        for (auto& [who, whom] : {std::pair(&one, &other), std::pair(&other, &one)})
+            who->Change("UserData", UserId(*who), {{"Friends", json::serialize(json::array{json::value(whom->id)})}});
     }
     json::object UserOf(const Player& reader, const Player& player) {
         return reader.First("UserData", "WendleGameSystemUserId = ?", {player.id});

@@ -73,11 +73,12 @@ static int GoBack(const string& folder, const string& time, const string& player
     if (player.empty()) {
         if (time.empty()) {
             for (auto& day : Copies::Days(folder)) std::cout << day << std::endl;
+            for (auto& one : Copies::Replaced(folder)) std::cout << one << "  as it was before somebody went back" << std::endl;
             return 0;
         }
-        Copies::Restore(folder, time);
-        std::cout << "All is as it was on " << time << ". What stood there before lies in " << folder << "/copies/replaced"
-                  << std::endl;
+        auto kept = Copies::Restore(folder, time);
+        std::cout << "All is as it was on " << time << ". This brings back what stood there until now: services --restore "
+                  << kept << std::endl;
         return 0;
     }
     Copies::CheckWhole(folder);

@@ -12,6 +12,7 @@
 #include "localization/LocalizationManager.h"
 #include "online/LCUserData.h"
 #include "online/NetModule.h"
+#include "player/StringValidator.h"
 #include "ui/AlertWindow.h"
 #include "ui/Graphic.h"
 #include "ui/InputTextWindow.h"
@@ -67,6 +68,8 @@ void CreateGuildInSearch::OnClickChangeGuildName() {
     InputTextWindow::Instance()->Show(question);
 }
 void CreateGuildInSearch::OnConfermName(string text) {
+    string fitting;
+    if (!StringValidator::ValidateString(text, fitting, std::numeric_limits<int>::max(), true) || fitting != text) return AlertWindow::Tell("请按照要求输入公会名称");
     guildName = text;
     Show(guildNameLabel, text, NameHint);
 }

@@ -8,9 +8,10 @@ struct GuildJob {
     GuildJob(const char* key, const string& tips) : key(key) { ShortLoadWindow::Instance()->StartLoading(key, Localized(tips)); }
     ~GuildJob() {
         ShortLoadWindow::Instance()->EndLoading(key);
-        if (std::uncaught_exceptions() > exceptions) TopMiddleMessage::Show("暂时联系不上，请稍后再试。");
+        if (std::uncaught_exceptions() > exceptions) TopMiddleMessage::Show(problem);
     }
     GuildJob(const GuildJob&) = delete;
+    string problem = "暂时联系不上，请稍后再试。";
 private:
     const char* key;
     int exceptions = std::uncaught_exceptions();

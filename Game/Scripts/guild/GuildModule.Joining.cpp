@@ -21,15 +21,19 @@ static Ref<Query> Guilds() { return New<Query>(LCClassName::LCGuildData); }
 // ---- founding and finding one
 
 Task<> GuildModule::CreateGuild(Ref<GuildItemInfo> info) {
-    const GuildJob job(ShortLoadKey::CreateGuild, "创建公会中");
+    GuildJob job(ShortLoadKey::CreateGuild, "创建公会中");
     const auto row = New<LCGuildData>();
     info->guildPresidentID = userSystemId;
     info->guildMembers.AddOnce(userSystemId);
     row->GuildName(info->guildName);
     info->UIDNumber = co_await row->GetUIDNumber(false);
     row->LoadData(info);
-    if (!co_await row->TrySave()) throw NoAnswer("the guild {0} could not be founded", info->guildName);
+    if (!co_await row->TrySave()) {
+        if (row->refusal) job.problem = row->refusal->Sentence();
+        throw NoAnswer("the guild {0} could not be founded", info->guildName);
+    }
     info->guildID = row->objectId();
+    info->UIDNumber = row->UIDNum();
     Keep(info);
     co_await GuildDeed(SetGuildId(info->guildID));       // the guild stands, whatever comes now: Init makes up for it
     co_await GuildDeed(ChatModule->CheckGuildChatChannel(info->guildID));

@@ -95,6 +95,24 @@ TEST_F(Guild, WhatTheServicesRefuseHasNotHappened) {
     Fault("refuse", "insert", 0);
 }
 
+TEST_F(Guild, WhatCantBeReadIsNotEmpty) {
+    const HeardLog log{"has lost its members", "Json转换错误", "is no number", "加载失败"};
+    Meet(Russet);
+    const string guild = Found("Snails", false);
+    Meet(Slate);
+    OwnServices::Get(GuildModule->CheckIsNeedPermission(guild));
+    for (auto& [column, value] : {std::pair("GuildMembers", "[1]"), std::pair("GuildMembers", "{"), std::pair("GuildIntegral", "0 evil")}) {
+        services.Order(ToJson(Dictionary<string, Value>{{"order", "row"}, {"player", Russet}, {"table", "LCGuildData"}, {"column", column}, {"value", value}}));
+        EXPECT_THROW(OwnServices::Get(GuildModule->CheckIsInGuild(true)), NoAnswer) << column;
+        EXPECT_EQ(Record()->guildItemInfo->guildMembers.Count(), 2) << "he keeps what he knew";
+        EXPECT_EQ(JoinedGuild(), guild) << "and nothing is written";
+        const auto others = OwnServices::Get(GuildModule->GetGuildItemInfoList());
+        EXPECT_EQ(others.Count(), 4) << "the other guilds are there";
+        EXPECT_FALSE(others.Any([](auto& other) { return other->guildName == "Snails"; }));
+    }
+    log.Count("没有加入这个频道");                         // while its members can't be read, its chat is closed
+}
+
 TEST_F(Guild, WhoIsSentAwayHearsOfItAndWaits) {
     const string russet = Meet(Russet), guild = Found("Snails", false), slate = Meet(Slate);
     OwnServices::Get(GuildModule->CheckIsNeedPermission(guild));

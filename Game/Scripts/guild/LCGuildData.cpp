@@ -36,6 +36,10 @@ string GuildItemInfo::GetLaberText() const {
     return Join(GetLabels().Select([](auto& id) { return GuildTagCfg::Instance()->GetData(id)->TagName; }), " ");
 }
 
+void LCGuildData::ReadAll() const {
+    const auto guild = CastData();
+    if (!guild->guildPresidentID.empty() && !guild->IsMember(guild->guildPresidentID)) throw Error("the guild {0} has lost its members", objectId());
+}
 static const BaseVokLCObject::ColumnNames guildColumns{{"guildID", VokLCObjectKey::objectId}, {"UIDNumber", GuildDataKey::UIDNum}, {"waitMembers", GuildDataKey::WaitForPermissionMembers}};
 void LCGuildData::LoadData(const Ref<GuildItemInfo>& guildItemInfo) { WriteFrom(*guildItemInfo, guildColumns); }
 Ref<GuildItemInfo> LCGuildData::CastData() const {

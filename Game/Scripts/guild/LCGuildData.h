@@ -9,6 +9,7 @@ NAMES(GuildDataKey, GuildID, GuildPresidentID, GuildAvatarItemID, UIDNum, GuildN
 /// The row of a guild. All its members write it, so it is changed through GuildModule::ChangeGuild.
 struct LCGuildData : BaseVokLCObject {
     LCGuildData() : BaseVokLCObject(LCClassName::LCGuildData) {}
+    void ReadAll() const override;
     COLUMNS(string, (GuildPresident, "GuildPresidentID"), GuildAvatarItemID, UIDNum, GuildLabel, GuildDesc);
     COLUMNS(bool, IsNeedPermission);
     COLUMNS(int, GuildIntegral);

@@ -71,7 +71,10 @@ void BaseVokLCObject::ReadJson(const string& column, const ValueType& type, void
         const auto read = type.Make();                       // half a record is none
         Core::ReadJson(*text, type, read.get());
         type.copy(value, read.get());
-    } catch (const std::exception&) { LogError("Json转换错误 {0}: {1} ==> {2}", column, *text, type.name); }
+    } catch (const std::exception&) {
+        ++unreadColumns;
+        LogError("Json转换错误 {0}: {1} ==> {2}", column, *text, type.name);
+    }
 }
 void BaseVokLCObject::Write(const string& column, const ValueType& type, const void* value) {
     switch (type.kind) {
@@ -105,7 +108,13 @@ void BaseVokLCObject::WriteFrom(const Object& record, const ColumnNames& others)
 
 void BaseVokLCObject::Load(RowMap row) {
     for (auto& [column, value] : row) fields[column] = std::move(value);
+    TakeIn();
+}
+void BaseVokLCObject::TakeIn() {
     OnLoadDataHandle();
+    const int before = unreadColumns;
+    ReadAll();
+    if (unreadColumns != before) throw Error("the row {0} of {1} can't be read", objectId(), ClassName);
 }
 
 // ---- saving
@@ -146,6 +155,9 @@ Task<RowSave> BaseVokLCObject::SendChanges() {
     catch (...) { problem = std::current_exception(); }
     refusal = nullptr;
     if (WendleGameService::RequestManager::IsSuccess(reply)) {
+        if (!reply->data.IsEmpty())                      // what the services keep there instead: a number that they drew, stars for a rude word
+            for (auto& [column, value] : reply->data.First())
+                if (sent.Contains(column) && !fieldsDirty.Contains(column)) fields[column] = value;
         if (!objectId().empty()) co_return RowSave::Done;
         if (const string given = reply->GetResult<string>(VokLCObjectKey::objectId); !given.empty()) fields[VokLCObjectKey::objectId] = given;
         else LogError("objectId为空, 保存失败: {0} {1}，备用Id：{2}", ClassName, objectId(), id);
@@ -224,6 +236,7 @@ static bool IsSame(const Value& one, const Value& other) {
 }
 /// Own changes stay, except where another player has changed the same.
 void BaseVokLCObject::Merge(RowMap row) {
+    const auto known = fields, own = fieldsDirty;
     for (auto& [column, value] : row) {
         if (auto* stored = fieldsDirty.Find(column)) {
             if (IsSame(*stored, value)) continue;
@@ -231,5 +244,10 @@ void BaseVokLCObject::Merge(RowMap row) {
         }
         fields[column] = std::move(value);
     }
-    OnLoadDataHandle();
+    try { TakeIn(); }
+    catch (...) {
+        fields = known;
+        fieldsDirty = own;
+        throw;
+    }
 }

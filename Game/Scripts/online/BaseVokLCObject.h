@@ -25,6 +25,8 @@ struct BaseVokLCObject : Object {
     void Load(Dictionary<string, Value> row);
     virtual void OnSaveHandle() {}                       // before each save
     virtual void OnLoadDataHandle() {}
+    /// For rows that others write: what can't be read is not empty, so Load and LoadAnew don't take such a row.
+    virtual void ReadAll() const {}
 
     /// Changes a value that others change as well, and saves it: user->Change<List<string>>(UserDataKey::Friends,
     /// {nullptr, [id](auto& friends) { return friends.AddOnce(id); }}). False from it: there is nothing to change.
@@ -97,11 +99,13 @@ private:
     Task<RowSave> SendChanges();
     Task<> Turn();
     void Merge(Dictionary<string, Value> row);
+    void TakeIn();
     void Revert(const string& column);
     DateTime GetTime(const string& column) const;
     void TellWrongType(const string& column, const string& wanted, const std::exception& error) const;
     Task<RowSave> sending;                               // the last save
     List<string>* changing = nullptr;                    // what ChangeShared touches
+    mutable int unreadColumns = 0;
 };
 
 /// Columns as properties: COLUMNS(int, Level, Likes) gives `int Level() const`, `void Level(const int& value)` and the same for Likes.

@@ -112,7 +112,7 @@ TEST_F(Online, WhatWasNotSentWaitsForItsPlayer) {
 }
 
 TEST_F(Online, OnePlayerHasOneRow) {
-    const HeardLog log{"未找到数据", "no answer about"};
+    const HeardLog log{"未找到数据", "数据加载失败", "no answer about"};
     SignUp(Russet);
     SignIn(Russet);
     const string row = NetModule->GetSystemUser()->objectId();

@@ -59,21 +59,20 @@ Task<> RankingModule::InitRankDatas() {
 
 Task<List<Ref<RankingData>>> RankingModule::GetAnimalSportRankingList() {
     const string ownId = NetModule->SystemId();
-    const auto rows = co_await New<VokLCQuery<LCRankingData_Sport>>(LCClassName::AnimalSportRankingData)->GetAllTable();
-    const auto best = co_await FindBest(List<Ref<LCRankingData>>(rows), GetRankingMaxCount());
+    const auto best = co_await FindBest(LCClassName::AnimalSportRankingData, GetRankingMaxCount());
     if (ownId == NetModule->SystemId()) sportRankingDatas = best;            // else somebody else plays now
     co_return best;
 }
 Task<List<Ref<RankingData>>> RankingModule::GetRankingList(int count) {
     const string ownId = NetModule->SystemId();
-    const auto rows = co_await New<VokLCQuery<LCRankingData>>(LCClassName::FishingRankingData)->GetAllTable();
-    const auto best = co_await FindBest(rows, count);
+    const auto best = co_await FindBest(LCClassName::FishingRankingData, count);
     if (ownId == NetModule->SystemId()) fishingRankingDatas = best;
     co_return best;
 }
 
 /// Players who are gone leave their place to the next one.
-Task<List<Ref<RankingData>>> RankingModule::FindBest(List<Ref<LCRankingData>> rows, int most) {
+Task<List<Ref<RankingData>>> RankingModule::FindBest(string table, int most) {
+    auto rows = co_await New<VokLCQuery<LCRankingData>>(table)->Limit(most * 2)->Find();                 // the best first
     std::stable_sort(rows.begin(), rows.end(), [](auto& a, auto& b) { return a->PlayerScore() > b->PlayerScore(); });
     Dictionary<string, int> scores;
     for (auto& row : rows) {

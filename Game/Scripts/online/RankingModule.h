@@ -2,7 +2,7 @@
 #include "events/EventCenter.h"
 #include "modules/BaseModule.h"
 
-struct LCRankingData; struct LCUserData; struct RankingData;
+struct LCUserData; struct RankingData;
 enum class RankType : int;
 
 ENUM(RankingType, Fishing, AnimalGames);
@@ -39,7 +39,7 @@ struct RankingModule : BaseModule {
     bool InitRankData = false, InitingRankData = false;
     List<Ref<RankingData>> sportRankingDatas, fishingRankingDatas;
 private:
-    Task<List<Ref<RankingData>>> FindBest(List<Ref<LCRankingData>> rows, int most);
+    Task<List<Ref<RankingData>>> FindBest(string table, int most);
     Task<Ref<RankingData>> FindOwn(string table, RankType least);
     Task<> UploadAfter(Task<> before, RankingType type, Func<int> score);
     Task<> uploading;                                        // one after the other, else two make a row each

@@ -54,6 +54,7 @@ TEST_F(Rankings, TheBestStandsFirstAndEachRankingHasItsOwnPlaces) {
 }
 
 TEST_F(Rankings, SilenceIsNoEmptyRanking) {
+    const HeardLog log{"未找到数据", "数据加载失败"};
     SignUp(Russet);
     SignIn(Russet);
     ASSERT_TRUE(Wait([] { return RankingModule->InitingEnd(); }));

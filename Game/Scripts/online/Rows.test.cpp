@@ -19,7 +19,8 @@ struct OneRow : NetDataModule {
             --failures;
             co_return RequestOverData{.error = "no answer"};
         }
-        if (sql.starts_with("SELECT")) co_return Say("200", row.IsEmpty() ? "[]" : "[" + ::ToJson(row) + "]");
+        reads += sql.starts_with("SELECT");
+        if (sql.starts_with("SELECT")) co_return Say("200", row.IsEmpty() ? "[]" : "[" + Join(List<string>(size_t(copies), ::ToJson(row)), ",") + "]");
         saves.Add(sql + " " + ::ToJson(values));
         if (others) {                                    // somebody was faster
             std::exchange(others, {})(row);
@@ -29,15 +30,17 @@ struct OneRow : NetDataModule {
         auto names = Split(isNew ? sql.substr(sql.find('(') + 1, sql.find(')') - sql.find('(') - 1) : Replace(sql.substr(sql.find("SET ") + 4, sql.find(" WHERE") - sql.find("SET ") - 4), " = ?", ""), ", ");
         for (int i = 0; i < int(names.size()); ++i) row[names[size_t(i)]] = values[i];
         if (isNew) row["objectId"] = Format("n{0}", ++inserts);
-        co_return Say("200", isNew ? "[{\"objectId\":\"" + row["objectId"].ToText() + "\"}]" : "[]");
+        co_return Say("200", isNew ? "[{\"objectId\":\"" + row["objectId"].ToText() + "\"}]" : told.IsEmpty() ? "[]" : "[" + ::ToJson(std::exchange(told, {})) + "]");
     }
+    Task<WebReply> SendGet(Ref<WebRequest>) override { co_return WebReply{.status = 200, .body = R"({"code":"200","count":30000})"}; }
     static RequestOverData Say(const string& code, const string& data) {
         const string body = Format("{{\"code\":\"{0}\",\"data\":{1}}}", code, data);
         return {.message = WebReply{.status = 200, .body = body}, .responseText = body};
     }
     RowMap row;
     Action<RowMap&> others;
-    int failures = 0, inserts = 0;
+    RowMap told;                                         // what is stored otherwise than asked for
+    int failures = 0, inserts = 0, reads = 0, copies = 1;
     bool isSlow = false;
     List<string> saves;
 };
@@ -108,6 +111,27 @@ TEST_F(Rows, SharedChangesAreMadeAgain) {
     table->others = {nullptr, [](RowMap&) {}};           // refused only because it was not read lately
     EXPECT_TRUE(Get(user->ChangeShared({nullptr, [this] { user->Likes(user->Likes() + 1); return true; }})));
     EXPECT_EQ(table->row["Likes"].To<int>(), 22);
+}
+
+TEST_F(Rows, KnowWhatTheServicesMadeOfIt) {
+    user->Load({{"objectId", "n1"}});
+    user->UIDNumber("210");
+    user->Level(3);
+    table->told = {{"UIDNum", "410"}, {"Likes", 99}};
+    EXPECT_TRUE(Get(user->TrySave()));
+    EXPECT_EQ(user->UIDNumber(), "410") << "somebody else has that number";
+    EXPECT_EQ(user->Level(), 3);
+    EXPECT_EQ(user->Likes(), 0) << "nobody asked";
+    EXPECT_FALSE(user->IsDirty());
+}
+
+TEST_F(Rows, AreReadToTheirEndAndNoFurther) {
+    table->row = {{"objectId", "n1"}};
+    EXPECT_EQ(Get(New<VokLCQuery<LCUserData>>("UserData")->GetAllTable()).Count(), 1);
+    EXPECT_EQ(table->reads, 1) << "the other 29,999 are not for this player";
+    table->copies = 100;
+    EXPECT_EQ(Get(New<VokLCQuery<LCUserData>>("UserData")->Limit(200)->Find()).Count(), 200);
+    EXPECT_EQ(table->reads, 3) << "and no more than were asked for";
 }
 
 TEST_F(Rows, ReadTheirColumnsByKind) {

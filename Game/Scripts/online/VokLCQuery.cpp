@@ -52,8 +52,8 @@ Task<List<Ref<BaseVokLCObject>>> BaseVokLCQuery::FindRows(Make make) {
     if (limitCount <= PageSize) co_return co_await Ask(CheckSQLCMD(), make);
     List<Ref<BaseVokLCObject>> rows;
     try {
-        const int count = co_await GetTotalCount();
-        for (int offset = 0; offset < count; offset += PageSize) rows.AddRange(co_await Ask(CheckSQLCMD(offset, PageSize), make));
+        rowsFound = PageSize;                            // fewer: there are no more for this player
+        for (int offset = 0; offset < limitCount && rowsFound == PageSize; offset += PageSize) rows.AddRange(co_await Ask(CheckSQLCMD(offset, PageSize), make));
     } catch (const std::exception&) {
         LogError("数据加载失败！");                        // some of them are as good as none
         throw;
@@ -62,19 +62,24 @@ Task<List<Ref<BaseVokLCObject>>> BaseVokLCQuery::FindRows(Make make) {
 }
 Task<List<Ref<BaseVokLCObject>>> BaseVokLCQuery::Ask(SQLCMDData command, Make make) {
     auto rows = co_await Visitor::NetDataModule->FindTableDatas(findClassName, command.sql, command.placeholderParamList);
+    rowsFound = rows.Count();
     co_return MakeRows(std::move(rows), make);
 }
-List<Ref<BaseVokLCObject>> BaseVokLCQuery::MakeRows(List<RowMap> rows, Make make) const {
+List<Ref<BaseVokLCObject>> BaseVokLCQuery::MakeRows(List<RowMap> rows, Make make) {
     if (auto known = VokLCObjectUtil::CreateVokLCObjectFunc(findClassName)) make = known;
     else LogWarning("未找到类名对应的VokLCObject类：{0}", findClassName);
     List<Ref<BaseVokLCObject>> made;
     for (auto& row : rows) {
         auto object = make();
         if (Guard([&] { object->Load(std::move(row)); })) made.Add(object);
-        else LogError("加载失败: {0}", findClassName);
+        else {
+            LogError("加载失败: {0}", findClassName);
+            hasUnread = true;
+        }
     }
     return made;
 }
+void BaseVokLCQuery::TellUnread() const { throw NoAnswer("the row of {0} can't be read", findClassName); }
 
 namespace {
 /// The answer to a search for a text.

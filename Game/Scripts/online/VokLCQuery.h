@@ -20,12 +20,15 @@ protected:
     Task<List<Ref<BaseVokLCObject>>> FindRows(Make make);
     Task<List<Ref<BaseVokLCObject>>> FindContaining(string column, string text, int count, Make make);
     Task<List<Ref<BaseVokLCObject>>> Ask(SQLCMDData command, Make make);
-    List<Ref<BaseVokLCObject>> MakeRows(List<Dictionary<string, Value>> rows, Make make) const;
+    List<Ref<BaseVokLCObject>> MakeRows(List<Dictionary<string, Value>> rows, Make make);        // without those that can't be read
+    [[noreturn]] void TellUnread() const;
 
     string findClassName;
     List<SQLCMDData> sqlCmds;
     int limitCount = 0;                                  // 0: all
     bool isRandom = false;
+    int rowsFound = 0;                                   // by the last question
+    bool hasUnread = false;                              // there is a row, but nobody knows what it says
 };
 
 /// auto user = co_await New<VokLCQuery<LCUserData>>(LCClassName::UserData)->IdEqualTo(id)->First();
@@ -53,6 +56,7 @@ template <class T> struct VokLCQuery : BaseVokLCQuery {
     Task<Ref<T>> First() {
         limitCount = 1;
         const auto rows = co_await FindRows(&Create);
+        if (rows.IsEmpty() && hasUnread) TellUnread();
         co_return rows.IsEmpty() ? nullptr : Cast<T>(rows.First());
     }
     Task<Rows> GetAllTable() {

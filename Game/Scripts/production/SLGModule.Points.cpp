@@ -1,11 +1,11 @@
 #include "account/AccountService.h"
-#include "config/settings/GlobalSettingCfg.h"
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "config/town/BuildingTypes.h"
 #include "items/BuffModule.h"
 #include "online/LCProductionRankingData.h"
 #include "online/LCUserData.h"
 #include "online/NetModule.h"
+#include "online/RankingModule.h"
 #include "online/VokLCQuery.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
@@ -52,19 +52,21 @@ Task<> SLGModule::UploadProductionPoints() {
 Task<Ref<LCProductionRankingData>> SLGModule::GetProductionData() { return LCProductionRankingData::Own(); }
 Task<List<Ref<RankingData>>> SLGModule::GetProductionRanking() {
     const string ownId = co_await NetModule->GetUserSystemId();
-    auto rows = co_await New<VokLCQuery<LCProductionRankingData>>(LCClassName::ProductionRankingData)->GetAllTable();
+    const int most = ::RankingModule::GetRankingMaxCount();
+    auto rows = co_await New<VokLCQuery<LCProductionRankingData>>(LCClassName::ProductionRankingData)->Limit(most * 2)->Find();        // the best first; some may be gone
     rows.RemoveWhere([](auto& row) { return row->ProductionPoints() < 1; });
     rows.SortBy([](auto& row) { return -row->ProductionPoints(); });
+    const auto users = co_await NetModule->FindUsers(rows.Select([](auto& row) { return row->SystemUserName(); }));
     List<Ref<RankingData>> ranking;
     Dictionary<string, Ref<RankingData>> byPlayer;
     for (auto& row : rows) {
-        if (ranking.Count() >= GlobalSettingCfg::Instance()->GetGlobalSettingData()->RankingMaxCount) break;
+        if (ranking.Count() >= most) break;
         const string id = row->SystemUserName();
         if (byPlayer.Contains(id)) {
             LogError("重复的排名数据:{0}", id);
             continue;
         }
-        auto user = co_await NetModule->FindUserDataBySystemId(id, true);
+        const auto user = users.Find([&](auto& one) { return one->WendleGameSystemId() == id; });
         if (!user) continue;
         auto rank = byPlayer[id] = ranking.Add(New<RankingData>());
         rank->userData = user;
@@ -116,11 +118,9 @@ void SLGModule::CheckSeason() {
     ProductionPointsCache(0);
     ResetProductionCount();
 }
+/// Everybody's points in the shared table go back to 0 with the season itself.
 Task<> SLGModule::ResetProductionPointsAsync() {
     ProductionPointsCache(0);
     ResetProductionCount();
-    for (auto& row : co_await New<VokLCQuery<LCProductionRankingData>>(LCClassName::ProductionRankingData)->GetAllTable()) {
-        row->ProductionPoints(0);
-        co_await row->Save();
-    }
+    co_return;
 }

@@ -299,7 +299,7 @@ TEST_F(Online, RacesThatArePartedFromCount) {
 }
 
 TEST_F(Online, WhoFindsNoOpponentIsNotKeptWaiting) {
-    const HeardLog log{"运动会加载对手失败", "数据加载失败", "no answer", "未找到匹配对手", "ParticipateAnimal"};
+    const HeardLog log{"运动会加载对手失败", "数据加载失败", "未找到数据", "no answer", "未找到匹配对手", "ParticipateAnimal"};
     SignUp(Russet);
     SignIn(Russet);
     auto table = ParticipateAnimal_AICfg::Instance();

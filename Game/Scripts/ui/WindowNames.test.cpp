@@ -27,7 +27,7 @@ TEST(WindowNames, EveryWindowOpensByItsNameAgainAndAgain) {
         EXPECT_EQ(window->IsOpen(), !window->NeedsParam());
         EXPECT_EQ(log.Count("was told nothing"), int(window->NeedsParam()));
         Frame::Run(0.4f);
-        for (auto silence : {"is no address", "未找到数据"}) log.Count(silence);              // what it asks the services for; nobody is signed in
+        for (auto silence : {"is no address", "未找到数据", "数据加载失败"}) log.Count(silence);      // what it asks the services for; nobody is signed in
         if (window->IsOpen()) EXPECT_TRUE(window->Asset()->IsActiveInScene());
         window->Close();
     }

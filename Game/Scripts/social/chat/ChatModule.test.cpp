@@ -108,8 +108,14 @@ TEST_F(Chat, TellsWhatOthersDo) {
         {ChatInfoType::KickMembers, "gone", "1", "我 将 未知用户 请离公会"},
         {ChatInfoType(9), "", "", "系统 未知操作通知"},
     };
-    for (auto& [what, toWhom, extra, text] : cases)
-        OwnServices::Get(Say(ChatInfoMessage::Create(what, own, toWhom, extra)->ToSendString(), LCMessageType::OperationNotify));
+    OwnServices::Get(ChatModule->QueryMessages(HeadChannelType::Island));
+    for (auto& [what, toWhom, extra, text] : cases) {    // the services would take only what is true
+        const Ref<VokLCIMMessage> notice = New<LCIMTextMessage_Tumbro_OperationNotify>(ChatInfoMessage::Create(what, own, toWhom, extra)->ToSendString());
+        notice->id = text;
+        notice->senderId = own;
+        notice->param = VokLCIMMessageData::Of(LCMessageType::OperationNotify, Cast<VokLCIMTextMessage>(notice)->content);
+        ChatModule->islandConversation->AddMessages(notice);
+    }
     ChatWindow::Instance()->Show();
     const auto list = ChatWindow::Instance()->Control()->chatMessageSelectUI;
     ASSERT_TRUE(Wait([&] { return list->Count() == std::ssize(cases) && list->GetListAT().All([](auto& entry) { return entry->entity->IsActive(); }); }));

@@ -23,7 +23,7 @@ DESCRIBE(EmailDiskData, BaseDiskData, emailIdReceiveList, readedEmailIdList, get
 
 SUPPLY(EmailModule);
 
-constexpr int DaysOfOwnLetters = 30;
+constexpr int DaysOfOwnLetters = 30, MostAsked = 500;    // of the newest, also hidden and expired ones
 constexpr const char *Sender = "系统", *Members = "InfoMembers";
 
 static Ref<VokLCQuery<LCEmailData>> Letters() { return New<VokLCQuery<LCEmailData>>(LCClassName::LCEmailData); }
@@ -95,7 +95,7 @@ Task<List<Ref<LocalEmailData>>> EmailModule::CheckEmailReceived(bool hideLoading
     const string own = co_await NetModule->GetUserSystemId();
     if (own.empty()) throw NoAnswer("nobody has signed in");
     const DateTime now = co_await NetModule->GetNetWorkTime();               // a device with a wrong clock would throw them all away
-    const auto rows = co_await Letters()->GetAllTable();
+    const auto rows = co_await Letters()->Limit(MostAsked)->Find();          // the newest first
     if (own != NetModule->GetUserWendleGameSystemId()) throw NoAnswer("the player has left before his letters came");
 
     const auto record = EmailDiskData();

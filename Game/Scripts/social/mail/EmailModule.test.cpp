@@ -45,6 +45,15 @@ TEST_F(Mail, ACodeBringsItsLetterOnce) {
     EXPECT_EQ(Titles().Count(), 2);
 }
 
+TEST_F(Mail, OneLetterThatCantBeReadHidesNoOther) {
+    const HeardLog log{"Json转换错误", "can't be read", "加载失败"};
+    Begin(Russet);
+    EmailModule->SendEmailToSelf("Party", "", {});
+    Play(1);
+    Stored("Items", "[1]");
+    EXPECT_EQ(Titles().Count(), 1) << "the one that greets everybody";
+}
+
 TEST_F(Mail, ThrowsAwayOnlyWhatIsDone) {
     Begin(Russet);
     for (auto* title : {"unread", "full", "kept", "done"}) {

@@ -23,6 +23,7 @@ struct LocalEmailData : Object {
 
 struct LCEmailData : BaseVokLCObject {
     LCEmailData() : BaseVokLCObject(LCClassName::LCEmailData) {}
+    void ReadAll() const override { CastData(); }
     COLUMNS(string, Title, Sender, Info, RedeemCode);
     COLUMNS(DateTime, ExpirationDate);
     COLUMNS(Ref<EmailItems>, Items);
