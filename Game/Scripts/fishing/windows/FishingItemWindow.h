@@ -1,4 +1,5 @@
 #pragma once
+#include "modules/ModuleControl.h"
 #include "ui/WindowOf.h"
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
