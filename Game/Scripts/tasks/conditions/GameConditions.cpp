@@ -60,7 +60,7 @@ EventCompletionParameter_GiveGift::EventCompletionParameter_GiveGift() : PhaseCo
         }
     };
 }
-EventCompletionParameter_AdventureStar::EventCompletionParameter_AdventureStar() : PhaseCondition(Statistic::AdventureStar) {}
+EventCompletionParameter_AdventureStar::EventCompletionParameter_AdventureStar() : PhaseCondition(Statistic::AdventureStar, BuildingObjectId::ExpeditionFlag) {}
 EventCompletionParameter_HookFish::EventCompletionParameter_HookFish() : FishCondition(Statistic::HookFish, BuildingObjectId::Fishing) {}
 EventCompletionParameter_SummonFish::EventCompletionParameter_SummonFish() : FishCondition(Statistic::SummonFish, "", EventActionType::Start) {}
 
