@@ -1,4 +1,5 @@
 #include "graphics/VirtualCamera.h"
+#include "graphics/Screen.h"
 
 DESCRIBE(Lens, void, fieldOfView, orthographicSize, nearPlane, farPlane, mode);
 DESCRIBE(VirtualCamera, Component, (priority), (lens), (follow), (distance), (offset), (damping), (blendTime));
@@ -31,6 +32,11 @@ void VirtualCamera::Advance(float seconds) {
     state.rotation = rotation;
     state.lens = lens;
     hasState = true;
+}
+
+Vector2 VirtualCamera::HalfView(float behind) const {
+    const float high = (distance + behind) * std::tan(glm::radians(lens.fieldOfView) / 2);
+    return {high * float(Screen::Width()) / float(Screen::Height()), high};
 }
 
 void VirtualCamera::OnTargetJumped(const Ref<Entity>& target, Vector3 jump) {

@@ -28,6 +28,8 @@ struct VirtualCamera : Component {
     /// The next frame places it without damping or blend.
     void ForgetLastFrame() { hasState = false; }
     bool IsLive() const;
+    /// Half of what it shows of a plane that lies so far behind what it follows.
+    Vector2 HalfView(float behind) const;
 
     Vector3 FinalPosition() const { return state.position; }
     Vector3 FinalRotation() const { return state.rotation; }

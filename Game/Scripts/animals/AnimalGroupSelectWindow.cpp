@@ -106,7 +106,9 @@ void AnimalGroupUIControl::Open(Ref<AnimalGroupSelectWindowParam> data) {
     auto units = param->unitList;
     for (auto& unitId : group) units.AddOnce(unitId);
     units.RemoveWhere([](auto& unitId) { return !AnimalModule->GetAnimalData(unitId); });        // who has not moved in yet
-    Title->ChangeText(param->attributeShowType == Attribute::Comprehensive ? Localized("谁来跑这一场", "UI_Team_Title") : Localized("谁来帮忙", "UI_TownHall_Title"));
+    Title->ChangeText(param->gameId == BuiltInGameId::Expedition             ? Localized("谁一起去", "UI_Team_Walk")
+                      : param->attributeShowType == Attribute::Comprehensive ? Localized("谁来跑这一场", "UI_Team_Title")
+                                                                             : Localized("谁来帮忙", "UI_TownHall_Title"));
     hint->SetActive(units.IsEmpty());
     animItemSelectUI->OnChangedIndex = {Weak(this), [this](Ref<AnimalSelect>) { UpdateSelecting(); }};
     animItemSelectUI->OpenEach(units, [](auto& unitId, auto& entry) { entry->npcUnit = unitId; });

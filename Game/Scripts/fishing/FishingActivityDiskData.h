@@ -1,4 +1,6 @@
 #pragma once
 #include "tasks/TaskDiskData.h"
 
-struct FishingActivityDiskData : BaseTaskDiskData {};
+struct FishingActivityDiskData : BaseTaskDiskData {
+    Dictionary<string, bool> isCollectAwardReward;           // what today's master has taken
+};

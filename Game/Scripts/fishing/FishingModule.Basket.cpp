@@ -9,6 +9,7 @@
 #include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
 #include "outings/BuiltInGameModule.h"
+#include "player/PlayerModule.h"
 #include "progress/GameStatisticsModule.h"
 #include "tasks/TaskModule.h"
 #include "ui/AlertWindow.h"
@@ -19,7 +20,11 @@
 const List<Ref<FishValueData>>& FishingModule::GetStorageFishes() const { return FishingDiskData()->GetStorageFishes(); }
 int FishingModule::GetStorageFishCount(const string& fishId) const { return FishingDiskData()->GetStorageFishCountById(fishId); }
 int FishingModule::GetStorageFishCounts() const { return GetStorageFishes().Sum([](auto& fish) { return fish->count; }); }
-void FishingModule::SetHookedFishCount(const string& fishId, int count) { FishingDiskData()->SetHookedFishCount(fishId, count); }
+void FishingModule::SetHookedFishCount(const string& fishId, int count) {
+    const bool isNew = GetIsFirstHookedFish(fishId);
+    FishingDiskData()->SetHookedFishCount(fishId, count);
+    if (isNew) PlayerModule->OnLivabilityChanged();
+}
 
 void FishingModule::AddStorageFish(const string& fishId, int count, bool resetHook) {
     if (resetHook) {
@@ -67,8 +72,10 @@ int FishingModule::GetPoolFishCount() const { return FishingDiskData()->GetPoolF
 int FishingModule::GetFishingPoolMaxStorage() const { return GlobalSettingCfg::Instance()->GetGlobalSettingData()->FishingAquariumMaxFishCount; }
 bool FishingModule::MoveFishToPool(const List<Ref<FishValueData>>& fishes) {
     bool isAll = true;
+    SettleAquarium();
     for (auto& fish : List(fishes)) {
-        const auto moved = FishValueData::Of(fish->fishId, std::clamp(GetFishingPoolMaxStorage() - GetPoolFishCount(), 0, fish->count));
+        const int room = GetFishingPoolMaxStorage() - GetPoolFishCount();
+        const auto moved = FishValueData::Of(fish->fishId, std::max(0, std::min({room, fish->count, GetStorageFishCount(fish->fishId)})));
         isAll &= moved->count == fish->count;
         FishingDiskData()->AddFishToPool(moved);
         RemoveStorageFish(moved->fishId, moved->count);

@@ -95,9 +95,10 @@ TEST_F(FishBasket, TheAquariumTakesWhatFits) {
     Put("Fish_1101", 8);
     Put("Fish_1103", 8);
     EXPECT_FALSE(FishingModule->MoveFishToPool(FishingModule->GetStorageFishes()));
-    EXPECT_EQ(FishingModule->GetPoolFishCount(), 12);
+    const int room = FishingModule->GetFishingPoolMaxStorage();
+    EXPECT_EQ(FishingModule->GetPoolFishCount(), room);
     EXPECT_EQ(FishingModule->GetStorageFishCount("Fish_1101"), 0);
-    EXPECT_EQ(FishingModule->GetStorageFishCount("Fish_1103"), 4);
+    EXPECT_EQ(FishingModule->GetStorageFishCount("Fish_1103"), 16 - room);
 }
 
 // ---- the fish on the hook

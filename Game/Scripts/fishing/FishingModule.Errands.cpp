@@ -37,6 +37,7 @@ void FishingModule::GetCatalogRewards(const List<string>& fishIds) {
         ObjectStateModule->Mark(GetCatalogMarkId(fishId));
         gains->rewards.AddRange(FishUnitCfg::Instance()->GetData(fishId)->CatalogReward);
     }
+    if (gains->rewards.IsEmpty()) return;                    // a second tap
     ItemModule->AddItem(gains->rewards, CurrencySourceType::FishingReward);
     TreasureRewardWindow::Instance()->Show(gains);
     FishingEvent->PostEvent(FishingEventName::OnCollectCatalogReward);

@@ -76,6 +76,7 @@ void FishingModule::ExitFishingScene() {
 }
 void FishingModule::OnPlayerLeft() {
     ForgetScene();
+    ForgetFishingPool();
     summonStartTime = 0;
     summonFishDuration = 0;
     currentRodVO = nullptr;

@@ -5,7 +5,7 @@
 #include "fishing/rod/LineTension.h"
 #include "modules/BaseModule.h"
 
-struct BaseCutToEffectObject; struct FishGroupArea; struct FishUnit; struct FishUnitVO; struct FishingAnimalSlotVO; struct FishingQuestVO; struct FishingRodVO;
+struct BaseCutToEffectObject; struct FishGroupArea; struct FishUnit; struct FishUnitVO; struct FishingAnimalSlotVO; struct FishingPoolSceneController; struct FishingQuestVO; struct FishingRodVO;
 struct FishingSceneController; struct FishingSceneMoveAnchor; struct FishingShip; struct FishingShopItemVO; struct ItemCount; struct Sprite;
 enum class AnimalAttributeType : int; enum class FishState : int; enum class FishingCamState : int;
 
@@ -333,13 +333,13 @@ struct FishingModule : BaseModule {
     Task<string> GetMondayRemainTimeDesc(string preDesc) const;
     Task<> UploadRankInfo();
 
-    // The tank. So far nobody can visit it
+    // The tank; a visit stands below
     int GetPoolFishCount() const;
     int GetFishingPoolMaxStorage() const;
     bool MoveFishToPool(const List<Ref<FishValueData>>& fishes);         // from the basket, as many as fit; false: not all of them
-    int GetFishLivability() const { return 0; }
-    void CheckAquariumMedalTimeCountdown() {}
-    void UpdateAquariumLureTimeCountdown() {}
+    int GetFishLivability() const;                           // of every kind that was ever caught
+    void CheckAquariumMedalTimeCountdown() { if (IsInFishingPool() && HasAquariumLure()) SettleAquarium(); }
+    void UpdateAquariumLureTimeCountdown() { CheckAquariumMedalTimeCountdown(); }        // both are counted together
 
     static constexpr const char* hookIconRes = "Icon/Fishing/Hook/";
     static constexpr const char* CatalogId = "Catalog_";     // marks of fish whose reward was paid
@@ -373,4 +373,45 @@ private:
     void ForgetScene();
     void OnTownPlays();
     Ref<BaseCutToEffectObject> curtain;                      // falls before the sea
+
+public:
+    // A visit of the tank: tank/FishingModule.Tank.cpp
+    void SettleAquarium();                                   // medals and tickets since the last call: each second, on entering, and before anything in the tank changes
+    void ShowFishingPool(bool hidePanel);                    // hidePanel: from the town, not from the sea
+    void ExitFishingPoolScene();
+    void ExitFishingPoolSceneToFishingScene();
+    void ExitFishingPoolSceneToMainScene();
+    bool IsInFishingPool() const;
+    void InitFishingPoolController(const Ref<FishingPoolSceneController>& controller);
+    Ref<FishingPoolSceneController> GetFishingPoolController() const;
+
+    const List<Ref<FishValueData>>& GetPoolFishes() const;   // one entry a fish
+    List<string> GetPoolFishesIds() const;
+    int GetPoolFishGroupCount() const;
+    bool CheckIsReachedPoolMaxStorage() const;
+    bool MoveFishFromPoolToStorage(const Ref<FishValueData>& fish, bool removeImmediately, bool showTip);        // false: the basket is full
+    void PutAllPoolFishesBackToStorage();
+    void RemoveFishFromPool(const Ref<FishValueData>& fish);
+    int SellFishFromPool(const string& fishId, int count);   // the medals paid
+
+    void AddAquariumLure(int tickets);
+    bool HasAquariumLure() const;
+    int GetAquariumTickets() const;                          // left of those bought last
+    int GetAquariumInitialTicket() const;
+    int GetAquariumLureRemainSeconds() const;
+    int GetAquariumLureAddSeconds(int tickets) const;
+    int GetCanGetMedalCountOnAddingTicket(int tickets) const;
+    void PauseAquariumCountingdown();
+    void ContinueAquariumCountingdown();
+    int GetAccumulatedMedal() const;
+    bool CollectAccumulatedMedal();                          // false: there is none
+private:
+    void ForgetFishingPool();
+    int GetMedalsPerSecond() const;
+    Ref<Entity> fishingPoolScene;
+    Ref<FishingPoolSceneController> fishingPoolSceneController;
+    bool pauseAquariumCounting = false;
+
+public:
+    void ShowTreasureRewardWindow(const List<Ref<ItemCount>>& rewards);          // FishingModule.Rewards.cpp
 };

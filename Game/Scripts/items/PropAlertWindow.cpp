@@ -25,6 +25,13 @@ void PropAlertSelectItemUI::OnLoadData() {
     SetData(ItemModule->GetItemIcon(data->itemId));
     countText->ChangeText(CombineInfoTool::GetCountText(data->itemId, data->needCount, data->showCoinStorage));
 }
+void PropAlertSelectItemUI::OnSelect(int index) {
+    SelectItemUI::OnSelect(index);
+    auto cost = GetIData<PropAlertSelectData>();
+    auto data = New<RequiredItemOpenData>();
+    data->needProp = {ItemCount::Of(cost->itemId, std::max(cost->needCount - ItemModule->GetItemCount(cost->itemId), 0))};
+    RequiredItemWindow::Instance()->Show(data);
+}
 
 void PropAlertWindow::ShowAddWindow(Ref<PropAlertParam> param) { if (Visitor::IsReady() && !IsOpen()) Show(param); }
 
@@ -44,7 +51,7 @@ void PropAlertWindow::OnShowing(Ref<IUIParam> param) {
         entry->itemId = item->ItemId;
         entry->needCount = item->Count;
         entry->showCoinStorage = propAlertParam->showCoinStorage;
-    }, {Weak(this), &PropAlertWindow::OnClickItem});
+    });
     if (!propAlertParam->unEnoughtShowItems || GetNeedCount().IsEmpty()) return;
     AskForMissing({this, [this, again = propAlertParam] { if (GetNeedCount().IsEmpty()) ShowAddWindow(again); }});
     Close();
@@ -64,11 +71,4 @@ void PropAlertWindow::OnConfirm() {
     if (isRemovedItem || !ItemModule->Pay(propAlertParam->itemCounts, {this, &PropAlertWindow::OnConfirm})) return;
     isRemovedItem = true;
     AlertWindow::OnConfirm();
-}
-
-void PropAlertWindow::OnClickItem(Ref<PropAlertSelectItemUI> item) {
-    auto chosen = item->GetIData<PropAlertSelectData>();
-    auto data = New<RequiredItemOpenData>();
-    data->needProp = {ItemCount::Of(chosen->itemId, std::max(chosen->needCount - ItemModule->GetItemCount(chosen->itemId), 0))};
-    RequiredItemWindow::Instance()->Show(data);
 }

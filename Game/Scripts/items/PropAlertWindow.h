@@ -23,6 +23,7 @@ struct PropAlertSelectData : SelectItemData {
 struct PropAlertSelectItemUI : SelectItemUI, ModuleControl {
     void OnEnable() override;
     void OnLoadData() override;
+    void OnSelect(int index) override;           // a tap: where to get what is missing
     Ref<LocalizationLabel> countText;
 private:
     void OnPropChanged(string itemId);
@@ -40,7 +41,6 @@ struct PropAlertWindow : AlertWindow, ModuleControl {
 
 protected:
     void AskForMissing(Action<> closed);
-    void OnClickItem(Ref<PropAlertSelectItemUI> item);
     Ref<PropAlertParam> propAlertParam;
     bool isRemovedItem = false;
 };

@@ -2,6 +2,7 @@
 #include "items/ItemDiskData.h"
 #include "items/ItemModule.h"
 #include "modules/BaseModule.h"
+#include "outings/BuiltInGameDiskData.h"
 #include "player/PlayerModule.h"
 #include "progress/ObjectStateDiskData.h"
 #include "script/Script.h"
@@ -19,6 +20,7 @@ struct Purse {
 static long long EarnedAndGiven() {
     long long sum = ModuleControl::PlayerModule->GetLevel();
     for (auto& [id, count] : BaseModule::ItemDiskData()->itemSaveData) if (id != ItemId::Coin) sum = sum * 31 + count;
+    for (auto& [game, strength] : BaseModule::BuiltInGameDiskData()->VITDateDataMap) sum = sum * 31 + strength->vitality;
     return sum * 31 + BaseModule::TaskDiskData()->GetCollectEndTaskEventList().Count() + 1000ll * BaseModule::ObjectStateDiskData()->GetStateIndexs("").Count();
 }
 

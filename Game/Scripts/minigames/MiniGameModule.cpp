@@ -1,6 +1,9 @@
 #include "minigames/MiniGameModule.h"
-#include "minigames/MiniGameDiskData.h"
-
-DESCRIBE(MiniGameDiskData, BaseDiskData);
 
 SUPPLY(MiniGameModule);
+
+void MiniGameModule::OnPlayerLeft() {
+    ForgetExpeditionScene();
+    OriginalItemIdCache = {};
+    IsMining = false;
+}

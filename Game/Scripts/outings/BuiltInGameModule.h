@@ -5,7 +5,7 @@
 struct ItemCount; struct Sprite;
 
 NAMES(BuiltInGameId, Sport, Expedition, Fishing, Watering, EveningParty);
-NAMES(BuiltInGameResourceId, FishingScene, FishingPoolScene, SportsMeetingScene, AnimalSportsMeeting_RelayRace, ExpeditionScene);
+NAMES(BuiltInGameResourceId, FishingScene, FishingPoolScene, SportsMeetingScene, AnimalSportsMeeting_RelayRace, ExpeditionScene, AdventureScene);
 
 /// Each says of which game.
 struct BuiltInGameEventName {

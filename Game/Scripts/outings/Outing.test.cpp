@@ -10,6 +10,12 @@
 #include "frame/Visitor.h"
 #include "items/GachaModule.h"
 #include "items/fountain/GachaCGScene.h"
+#include "minigames/MiniGameModule.h"
+#include "minigames/adventure/AdventureModule.h"
+#include "minigames/adventure/AdventureScene.h"
+#include "minigames/walks/ExpeditionScene.h"
+#include "player/LevelUpTipsWindow.h"
+#include "player/NextLevelRewardWindow.h"
 #include "scene/ClimateModule.h"
 #include "scene/DayNightModule.h"
 #include "scene/TumbroSceneInput.h"
@@ -36,6 +42,9 @@ struct Outings : testing::Test, ModuleControl {
         AnimalSportsMeetingModule->ShowAnimalSportScene("MudRunning");           // in the rain
     }
     static void Fish() { FishingModule->ShowFishingScene(true); }
+    static void LookAtTheFish() { FishingModule->ShowFishingPool(true); }
+    static void Walk() { MiniGameModule->EnterExpeditionScene(); }
+    static void LookAround() { AdventureModule->EnterAdventureScene(); }
     static void LookAtTheStage() { GachaModule->EnterCGView(BannerCfg::Instance()->ConfigList()[0], false); }
     static string WhatIsWrongInTown() {
         const auto town = TumbroSceneInput::Instance();
@@ -45,7 +54,8 @@ struct Outings : testing::Test, ModuleControl {
              : !Visitor::View->IsCurrentView<LevelSceneView>()               ? "another view"
              : !StartsWith(AudioModule->audioId_Bgm, "BGM_GameScene")        ? AudioModule->audioId_Bgm
              : !ClimateModule->TriggerClimateCache().empty()                 ? ClimateModule->TriggerClimateCache()
-             : CompetitionScene::Instance() || GachaModule->cgScene || FishingSceneController::Instance() ? "the place is still there"
+             : CompetitionScene::Instance() || GachaModule->cgScene || FishingSceneController::Instance() || FishingModule->GetFishingPoolController()
+                   || ExpeditionScene::Instance() || AdventureScene::Instance()                      ? "the place is still there"
                                                                              : "";
     }
 };
@@ -58,6 +68,9 @@ TEST_F(Outings, EndInEveryMoment) {
         {Race, BGMId::BGM_Sport, 0, true}, {Race, BGMId::BGM_Sport, 40, false}, {Race, BGMId::BGM_Sport, 400, true},
         {LookAtTheStage, BGMId::BGM_Gacha, 0, false}, {LookAtTheStage, BGMId::BGM_Gacha, 100, true},
         {Fish, BGMId::BGM_Fishing, 0, true}, {Fish, BGMId::BGM_Fishing, 40, false}, {Fish, BGMId::BGM_Fishing, 400, true},
+        {LookAtTheFish, BGMId::BGM_FishingPool, 0, true}, {LookAtTheFish, BGMId::BGM_FishingPool, 40, false}, {LookAtTheFish, BGMId::BGM_FishingPool, 400, true},
+        {Walk, BGMId::BGM_MatchThreeScene, 0, true}, {Walk, BGMId::BGM_MatchThreeScene, 40, false}, {Walk, BGMId::BGM_MatchThreeScene, 400, true},
+        {LookAround, BGMId::BGM_MatchThreeScene, 0, false}, {LookAround, BGMId::BGM_MatchThreeScene, 100, true},
     };
     for (auto& [go, music, frames, isSignedOut] : moments) {
         SCOPED_TRACE(Format("{0} {1}", music, frames));
@@ -111,4 +124,13 @@ TEST_F(Outings, FollowEachOther) {
     PlayerLeft::Leave();
     EXPECT_NE(news, "home") << "there is no home any more";
     EXPECT_EQ(Outing::Music(), "");
+}
+
+TEST_F(Outings, LastThroughANewLevel) {
+    Visitor::Window.Get();
+    Outing::GoTo({.scene = New<Entity>("sea"), .window = NextLevelRewardWindow::Instance()});
+    LevelUpTipsWindow::ShowLevelUP();
+    Frame::Run(0.5f);
+    EXPECT_TRUE(LevelUpTipsWindow::Instance()->IsOpen());
+    EXPECT_TRUE(Outing::IsAway());
 }

@@ -5,6 +5,7 @@
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "frame/Visitor.h"
 #include "localization/LocalizationManager.h"
+#include "outings/Outing.h"
 #include "player/NextLevelRewardWindow.h"
 #include "player/PlayerModule.h"
 #include "progress/TreasureRewardWindow.h"
@@ -83,7 +84,7 @@ static Task<> ShowAfterRewards(CheckActionEnd end) {
     // What has brought the level often brings rewards, too, one after the other: they are seen first
     for (int quiet = 0; quiet < 3; quiet = Visitor::Window->IsOpened<TreasureRewardWindow>() ? 0 : quiet + 1) co_await NextFrame();
     if (CheckActionList::CheckActionEnd(CheckActionKey::TaskList)) co_return;      // the player has left
-    Visitor::Window->CloseAll(false);
+    if (!Outing::IsAway()) Visitor::Window->CloseAll(false);                // elsewhere that would lead him home
     auto param = New<LevelUpTipsWindowParam>();
     param->OnEnd = end;
     LevelUpTipsWindow::Instance()->Show(param);

@@ -4,7 +4,8 @@
 /// Features that open later.
 NAMES(UnlockId, ShopingButton, CleanObstacle, GameDebugUI, GameDebugLogUI, RestToDay, EveningPartyWindow, TaskEventListUI, Fishing_Debug,
       FishingButton, BattlePass, DynamicActivitiesButton, (IsFirstUnlock, "IsFirstUnlock_"), GuildTask, Fishing_WeeklyDoubleScore,
-      AnimalSportsMeeting, TodoList, AnimalEncyclopedia, Announcement, Achievement, BuildButton, EMailButton, TestMode);
+      AnimalSportsMeeting, TodoList, AnimalEncyclopedia, Announcement, Achievement, BuildButton, EMailButton, TestMode, GameDebugExpedition);
+NAMES(StateId, FarmClickTips);
 /// What happens once in a player's life.
 NAMES(StateMarkId, StartGameBehavior, LoadDefaultMap);
 

@@ -1,5 +1,4 @@
 #include "save/DataFactory.h"
-#include "animals/AdventureDiskData.h"
 #include "animals/AnimalDiskData.h"
 #include "fishing/FishingActivityDiskData.h"
 #include "fishing/FishingDiskData.h"
@@ -12,6 +11,7 @@
 #include "items/ItemDiskData.h"
 #include "items/ShopDiskData.h"
 #include "minigames/MiniGameDiskData.h"
+#include "minigames/adventure/AdventureDiskData.h"
 #include "online/AnalyticsDiskData.h"
 #include "online/NetModule.h"
 #include "outings/BuiltInGameDiskData.h"

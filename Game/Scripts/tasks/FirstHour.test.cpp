@@ -80,6 +80,12 @@ struct FirstHour : testing::Test, ModuleControl {
         OneOf(BuildingObjectId::Fishing);
         TaskModule->TriggerTaskEvent(TaskEventType::HookFish, {string("Fish_1101")});
     }
+    void Walk() {                                // as the board reports it, with three stars
+        OneOf(BuildingObjectId::ExpeditionFlag);
+        GameStatisticsModule->AddNumber(GameStatisticsKey::AdventureStar, 3);
+        TaskModule->TriggerTaskEvent(TaskEventType::Adventure, {});
+        TaskModule->TriggerTaskEvent(TaskEventType::AdventureStar, {3, int(EventActionType::Statistics)});
+    }
     void Decorate() {
         for (auto& row : BuildingObject_DataCfg::Instance()->ConfigList())
             if (row->Livability > 0 && PlayerModule->GetCanBuyBuildingObjectCount(row->BuildingId) != 0) return void(Own(row->BuildingId));
@@ -94,6 +100,7 @@ struct FirstHour : testing::Test, ModuleControl {
         else if (As<EventCompletionParameter_CleanObstacle>(condition)) ClearRuin();
         else if (As<EventCompletLivabilityUP>(condition)) Decorate();
         else if (As<EventCompletionParameter_HookFish>(condition)) HookFish();
+        else if (As<EventCompletionParameter_Adventure>(condition) || As<EventCompletionParameter_AdventureStar>(condition)) Walk();
         else if (As<EventCompletionParameter_CollectShip>(condition)) FishingModule->BuyShip("8501");
         else ADD_FAILURE() << task << " asks for what this player can't do: " << NameOf(wanted.TaskEventType);
     }

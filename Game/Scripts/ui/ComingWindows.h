@@ -24,14 +24,11 @@ struct OtherPlayerData : Object, IUIParam {
     Ref<LCUserData> userData;
 };
 
-struct AdventureWindow : ComingWindowOf<AdventureWindow> {};
 struct AvatarSelectWindow : ComingWindowOf<AvatarSelectWindow> {};
 struct BlacklistWindow : ComingWindowOf<BlacklistWindow> {};
-struct FishingRewardWindow : ComingWindowOf<FishingRewardWindow> {};
 struct GuildItemHelpWindow : ComingWindowOf<GuildItemHelpWindow> {};
 struct OtherPlayerWindow : ComingWindowOf<OtherPlayerWindow> {};
 struct PlayerInfoWindow : ComingWindowOf<PlayerInfoWindow> {
     void Show(Ref<PlayerInfoUIParam> card = nullptr);    // of somebody else: when he can be visited
 };
 struct ProductionLeaderboardWindow : ComingWindowOf<ProductionLeaderboardWindow> {};
-struct RepairBridgesWindow : ComingWindowOf<RepairBridgesWindow> {};

@@ -8,8 +8,12 @@
 #include "animals/AnimalStoryWindow.h"
 #include "animals/FavorabilityLevelUpWindow.h"
 #include "config/animals/AnimalInfoCfg.h"
+#include "config/minigames/ExpeditionCfg.h"
+#include "config/minigames/MuseumPuzzleCfg.h"
 #include "config/tasks/AchievementCfg.h"
 #include "fishing/FishingModule.h"
+#include "fishing/tank/FishingPoolWindow.h"
+#include "fishing/windows/FishingCatalogWindow.h"
 #include "fishing/windows/FishingEquipmentWindow.h"
 #include "fishing/windows/FishingStorageWindow.h"
 #include "frame/TumbroLevelManager.h"
@@ -30,6 +34,15 @@
 #include "items/fountain/GachaCGScene.h"
 #include "items/shop/BaseShopItemDetailWindow.h"
 #include "items/shop/ShopWindow.h"
+#include "minigames/MiniGameModule.h"
+#include "minigames/match/MatchThreeGameEndWindow.h"
+#include "minigames/match/MatchThreeGameSettingWindows.h"
+#include "minigames/match/MatchThreeGameWindow.h"
+#include "minigames/match/MatchThreeRound.h"
+#include "minigames/match/MatchThreeStartGameDataPrefab.h"
+#include "minigames/museum/MuseumShopWindow.h"
+#include "minigames/museum/PuzzleMiniGameWindow.h"
+#include "minigames/walks/ExpeditionGoalsWindow.h"
 #include "outings/VitalityWindow.h"
 #include "player/PlayerModule.h"
 #include "production/views/TownHallWindow.h"
@@ -131,6 +144,9 @@ const std::map<string, Content>& Contents() {
         {"DetailItemWindow", Wants(&DetailItemUIParam::needPropId, "1101", "5105")},
         {"DialogueCGWindow", With<DialogueCGWindowParam>([](auto& p, bool isFirst) { p.Ids = {isFirst ? "Click_Tumbro_1" : "Click_Tumbro_3"}; })},
         {"DialogueWindow", [](bool isFirst) { return Ref<IUIParam>(OpenDialogueData::Of(isFirst ? "Click_Tumbro_1" : "Click_Tumbro_3", {})); }},
+        {"ExpeditionGoalsWindow", With<ExpeditionGoalsParamData>([](auto& p, bool isFirst) { p.LevelId = isFirst ? "1" : "4"; p.statLevel = {true, isFirst, false}; })},
+        {"FishingCatalogDetailWindow", Wants(&FishingCatalogDetailParam::fishId, "Fish_1101", "Fish_1202")},
+        {"FishingPoolSellWindow", With<FishingCountSelectParam>([](auto& p, bool isFirst) { p.fishId = isFirst ? "Fish_1101" : "Fish_1104"; p.count = isFirst ? 9 : 1; })},
         {"FavorabilityLevelUpWindow", With<FavorabilityLevelUpParam>([](auto& p, bool isFirst) {
             p.npcUnit = isFirst ? "XiaoHu" : "TanTan"; p.isNpcLevelUp = isFirst;
         })},
@@ -176,9 +192,24 @@ const std::map<string, Content>& Contents() {
             }
             p.landscapingId = designs[isFirst]->landscapingUId;
         })},
+        {"MatchThreeGameEndWindow", With<MatchThreeGameEndParamData>([](auto& p, bool isFirst) {
+            p.isSuccess = isFirst; p.levelId = isFirst ? "1" : "4"; p.demandScore = 1000; p.score = isFirst ? 1500 : 700; p.starLevel = isFirst ? 2 : 0;
+            p.starStates = {isFirst, isFirst, false}; p.typeScores = {400, 300, 200, 100}; if (isFirst) p.rewardedItems = Things(true);
+        })},
+        {"MatchThreeGameSettingWindows", With<MatchThreeGameSettingParamData>([](auto& p, bool isFirst) { p.targetScore = 1000; p.score = isFirst ? 120 : 30; })},
+        {"MatchThreeGameWindow", With<MatchThreeGameParam>([](auto& p, bool isFirst) {
+            const auto walk = ExpeditionLevelCfg::RowOf(ModuleControl::MiniGameModule->LevelIdCache = isFirst ? "1" : "4");
+            p.round = New<MatchThreeRound>();
+            p.round->Start(walk->GetDataPrefab()->GetStartGridDatas(), {20, 20, 20, 20}, walk->StepCount, walk->DemandIntegral, 7);
+        })},
+        {"MuseumSellCountSelectWindow", With<MuseumSellCountSelectOpenData>([](auto& p, bool isFirst) {
+            p.thing = New<MuseumSellItemData>(); p.thing->sellId = isFirst ? "5601" : "10001"; p.thing->count = isFirst ? 5 : 2; p.thing->unitPrice = isFirst ? 10 : 8;
+        })},
+        {"PuzzleMiniGameWindow", With<PuzzleMiniGameData>([](auto& p, bool isFirst) { p.vo = MuseumPuzzleCfg::Instance()->GetData(isFirst ? "MP1" : "MP2"); })},
         {"PropAlertWindow", With<PropAlertParam>([](auto& p, bool isFirst) {
             p.title = isFirst ? "扩建" : "修理"; p.content = p.title; p.itemCounts = Things(isFirst);
         })},
+        {"RepairBridgesWindow", With<CleanObstacleParam>([](auto& p, bool isFirst) { p.title = isFirst ? "断桥" : "旧桥"; p.itemCounts = Things(isFirst); p.needLivability = isFirst ? 20 : 70; })},
         {"RequiredItemWindow", With<RequiredItemOpenData>([](auto& p, bool isFirst) { p.needProp = Things(isFirst); })},
         {"RestWindow", With<RestWindowUIParam>([](auto& p, bool isFirst) { p.isToDay = isFirst; if (isFirst) p.rewards = Things(true); })},
         {"SelectPackWindow", With<SelectPackUIParam>([](auto& p, bool) { p.packId = "5502"; })},

@@ -113,19 +113,20 @@ void BaseSceneUnit::MoveByPointList(const List<Vector3>& points, const Action<>&
     isTweenMove = true;
     StartRoutine(Glide(points));
 }
+Routine BaseSceneUnit::GlideTo(Vector3 point, float speed) {
+    const Vector3 start = entity->Position();
+    if (point.x != start.x) LookToPoint(point);
+    const float duration = speed > 0 ? glm::distance(start, point) / speed : 0;
+    for (float elapsed = 0; elapsed < duration;) {
+        co_await NextFrame();
+        elapsed += Frame::deltaTime;
+        entity->Position(start + (point - start) * glm::clamp(elapsed / duration, 0.0f, 1.0f));
+    }
+    entity->Position(point);
+}
 Routine BaseSceneUnit::Glide(List<Vector3> points) {
     animCtl->SetAction(AvatarActionType::Move);
-    for (auto& point : points) {
-        LookToPoint(point);
-        const Vector3 start = entity->Position();
-        const float speed = RunSpeed(), duration = speed > 0 ? glm::distance(start, point) / speed : 0;
-        for (float elapsed = 0; elapsed < duration;) {
-            co_await NextFrame();
-            elapsed += Frame::deltaTime;
-            entity->Position(start + (point - start) * glm::clamp(elapsed / duration, 0.0f, 1.0f));
-        }
-        entity->Position(point);
-    }
+    for (auto& point : points) co_await GlideTo(point, RunSpeed());
     OnTweenMoveEnd();
 }
 void BaseSceneUnit::OnTweenMoveEnd() {

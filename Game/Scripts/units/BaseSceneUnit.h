@@ -27,6 +27,7 @@ struct BaseSceneUnit : StaticObject {
     void MoveToPoint(Vector3 point, bool isRecheck);                             // looks once more in the next frame if there is no ground yet
     void FlashToPoint(Vector3 point);
     void MoveByPointList(const List<Vector3>& points, const Action<>& taskSuccess = {});         // straight, through whatever stands there
+    Routine GlideTo(Vector3 point, float speed);                                 // the same, for whoever waits himself
     void StopMove();                                                             // who waits for the end of the walk hears of it
     void SetPosition(Vector3 point, bool isLook);
     void LookToPoint(Vector3 point);

@@ -49,8 +49,9 @@ void FishGroupArea::CreateFishGroup(int newCount) {
         fish->entity->name = fishUnitId + "_" + fish->FishUnitVO()->FishUnitName;
         fish->entity->localPosition = {SelectRandomPointInArea(), 0};
         const auto figure = fish->FindComponent<SkeletonAnimation>(true);
-        figure->sortingLayer = SortingLayer::FishUnit;
-        figure->sortingOrder = First + fishUnits.Count() + (fish->FishUnitVO()->IsLeader ? Leader : 0) + others - Size * int(fish->FishType());
+        const bool isInTank = fishState == FishState::Aquarium;          // between its plants
+        figure->sortingLayer = isInTank ? SortingLayer::Default : SortingLayer::FishUnit;
+        figure->sortingOrder = isInTank ? 0 : First + fishUnits.Count() + (fish->FishUnitVO()->IsLeader ? Leader : 0) + others - Size * int(fish->FishType());
         const auto path = fish->PathController();
         path->fishUnit = fish.Get();
         path->inRadius = float(inRadius);

@@ -69,7 +69,10 @@ Ref<FishRandomPathController> FishUnit::PathController() const {
 }
 FishType FishUnit::FishType() const { return FishUnitVO()->FishType; }
 bool FishUnit::IsStatic() const { return FishUnitVO()->IsStatic(); }
-float FishUnit::Speed() const { return isStruggling ? FishUnitVO()->GetStruggleSpeed() : float(FishUnitVO()->Speed); }
+float FishUnit::Speed() const {
+    constexpr float AtLeisure = 0.22f;                       // in the tank nobody hurries
+    return isStruggling ? FishUnitVO()->GetStruggleSpeed() : float(FishUnitVO()->Speed) * (fishState == ::FishState::Aquarium ? AtLeisure : 1);
+}
 
 void FishUnit::OnAwake() {
     BaseFishUnit::OnAwake();
@@ -78,7 +81,8 @@ void FishUnit::OnAwake() {
 void FishUnit::Init() {
     if (fishUnitId.empty()) return;
     if (isReloadAnima) LoadAnima();
-    if (isLoadAI) LoadAI();
+    if (fishState == ::FishState::Aquarium) ChangeStatus(IsStatic() ? ::FishStatus::Static_Swimming : ::FishStatus::Swimming);       // it needs no mind there
+    else if (isLoadAI) LoadAI();
     originPos = unitTransform->Position();
     originUnitPos = entity->Position();
 
@@ -169,7 +173,7 @@ void FishUnit::ShowRange(bool isOn) {
     }
 }
 void FishUnit::LateUpdate() {
-    bubble->entity->localPosition = unitTransform->localPosition;        // they rise, however it turns
+    bubble->entity->localPosition = medalParticle->entity->localPosition = unitTransform->localPosition;         // they rise, however it turns
     if (isQuestTarget) questTip->Position(headEffect->Position());
     if (circleLineRenderer->entity->IsActive()) circleLineRenderer->entity->Position(unitTransform->Position());
 }

@@ -354,7 +354,7 @@ void FishingUI::BackToMainScene() {
     FishingModule->ExitFishingSceneToMainScene();
     FishingMainWindow::Instance()->Show();
 }
-void FishingUI::OnClickFishPool() { UIExtensionModule->ShowWindow("FishingPoolWindow"); }
+void FishingUI::OnClickFishPool() { FishingModule->ShowFishingPool(false); }
 void FishingUI::BackToGround() { FishingModule->BackToGround(); }
 void FishingUI::OnClickRefresh() { FishingModule->RefreshFishAreas(); }
 void FishingUI::OnClickVitality() { TopMiddleMessage::Show(Format(Localized("{0}秒后恢复体力"), BuiltInGameModule->GetNextRecoverRemainTime(BuiltInGameId::Fishing))); }

@@ -3,9 +3,11 @@
 #include "config/progress/ObjectUnlockCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "fishing/windows/FishingMainWindow.h"
+#include "fishing/windows/FishingRewardWindow.h"
 #include "graphics/Sprite.h"
 #include "items/shop/ShopWindow.h"
 #include "localization/LocalizationManager.h"
+#include "minigames/MiniGameModule.h"
 #include "outings/BuiltInGameModule.h"
 #include "races/AnimalSportsMeetingModule.h"
 #include "races/AnimalSportsWindow.h"
@@ -13,7 +15,6 @@
 #include "resources/Template.h"
 #include "tasks/ActivityModule.h"
 #include "town/build/InputControlModule.h"
-#include "ui/ComingWindows.h"
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/RedPointItem.h"
@@ -26,6 +27,7 @@ DESCRIBE(ActivityTagSelectUI, BaseGameSelectUIAT);
 DESCRIBE(ActivityUIControl, BaseObject, activityTagSelectUI, viewParent);
 DESCRIBE(BaseBuiltInGameActivityViewUIControl, BaseObject, activityId, titleLabel, descLabel, unlockLevelLabel, buildLabel, jumpToBtn, buildBtn, uiContainer, OnClickJumpTo,
          OnClickBuild);
+DESCRIBE(ActivityAdventureUIControl, BaseBuiltInGameActivityViewUIControl);
 DESCRIBE(ActivityFishingUIControl, BaseBuiltInGameActivityViewUIControl, rankLevelLabel, OnClickRank, OnClickShop);
 DESCRIBE(ActivitySportsUIControl, BaseBuiltInGameActivityViewUIControl, rankIcon, rankScoreLabel, rankTypeLabel, OnClickRank, OnClickShop);
 
@@ -84,6 +86,8 @@ bool BaseBuiltInGameActivityViewUIControl::CheckIsUnlocked() const {
     if (!isUnlocked) TopMiddleMessage::Show("暂未解锁");
     return isUnlocked;
 }
+
+void ActivityAdventureUIControl::OnClickJumpTo() { if (CheckIsUnlocked()) MiniGameModule->EnterExpeditionScene(); }
 
 void ActivityFishingUIControl::OnEnable() {
     BaseBuiltInGameActivityViewUIControl::OnEnable();

@@ -46,6 +46,7 @@ protected:
 private:
     string missingBuilding;
 };
+struct ActivityAdventureUIControl : BaseBuiltInGameActivityViewUIControl { void OnClickJumpTo() override; };
 struct ActivityFishingUIControl : BaseBuiltInGameActivityViewUIControl {
     void OnEnable() override;
     void OnClickJumpTo() override;

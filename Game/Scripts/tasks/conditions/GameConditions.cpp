@@ -43,7 +43,7 @@ EventCompletionParameter_ParticipateSport::EventCompletionParameter_ParticipateS
 EventCompletionParameter_Adventure::EventCompletionParameter_Adventure() : EachCondition(Statistic::Adventure, BuildingObjectId::ExpeditionFlag) {}
 EventCompletionParameter_RepairingFossils::EventCompletionParameter_RepairingFossils() : EachCondition("", BuildingObjectId::Museum, EventActionType::Start) {}
 EventCompletionParameter_CultivateAnimals::EventCompletionParameter_CultivateAnimals() : AmountCondition(Statistic::CultivateAnimals) { opens = [] { AnimalEncyclopediaWindow::Instance()->Show(); }; }
-EventCompletionParameter_IdentificationFossils::EventCompletionParameter_IdentificationFossils() : AmountCondition(Statistic::IdentificationFossils, BuildingObjectId::ExpeditionFlag) {}
+EventCompletionParameter_IdentificationFossils::EventCompletionParameter_IdentificationFossils() : AmountCondition(Statistic::IdentificationFossils, BuildingObjectId::Museum) {}
 EventCompletionParameter_Mining::EventCompletionParameter_Mining() : AmountCondition(Statistic::Mining, BuildingObjectId::Mining) {}
 EventCompletionParameter_FossilCatalogNumber::EventCompletionParameter_FossilCatalogNumber() : AmountCondition("", BuildingObjectId::Museum) {}
 EventCompletionParameter_AnimalBreakthrough::EventCompletionParameter_AnimalBreakthrough() : PhaseCondition(Statistic::AnimalBreakthrough) {}
@@ -60,7 +60,7 @@ EventCompletionParameter_GiveGift::EventCompletionParameter_GiveGift() : PhaseCo
         }
     };
 }
-EventCompletionParameter_AdventureStar::EventCompletionParameter_AdventureStar() : PhaseCondition(Statistic::AdventureStar) {}
+EventCompletionParameter_AdventureStar::EventCompletionParameter_AdventureStar() : PhaseCondition(Statistic::AdventureStar, BuildingObjectId::ExpeditionFlag) {}
 EventCompletionParameter_HookFish::EventCompletionParameter_HookFish() : FishCondition(Statistic::HookFish, BuildingObjectId::Fishing) {}
 EventCompletionParameter_SummonFish::EventCompletionParameter_SummonFish() : FishCondition(Statistic::SummonFish, "", EventActionType::Start) {}
 

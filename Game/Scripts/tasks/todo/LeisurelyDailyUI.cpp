@@ -1,9 +1,13 @@
 #include "tasks/todo/LeisurelyDailyUI.h"
 #include "config/animals/RankTypeItemCfg.h"
+#include "config/minigames/ExpeditionCfg.h"
 #include "config/tasks/ActivityCfg.h"
 #include "config/tasks/SportSeasonTaskEventCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "localization/LocalizationManager.h"
+#include "minigames/MiniGameDiskData.h"
+#include "minigames/MiniGameModule.h"
+#include "minigames/walks/ExpeditionLevelWindow.h"
 #include "online/RankingModule.h"
 #include "outings/BuiltInGameModule.h"
 #include "player/PlayerModule.h"
@@ -24,6 +28,9 @@ DESCRIBE(LeisurelyDailyTagSelectUI, BaseGameSelectUIAT);
 DESCRIBE(LeisurelyDailyUI, TodoListPartsUI, tagSelectUI, views);
 DESCRIBE(LeisurelyView, BaseObject, buildingId, (activityId), hasRest, rewardItemsSelectUI, ClickJump);
 DESCRIBE(LeisurelyDailySportUI, LeisurelyView, stamina, RankTypeUI, medalCount, currentPoints, toNextPoints, taskTip, ClickStaminaStrengthBtn, ToStadiumClick, ToTrainingClick, ToRankTypeClick);
+DESCRIBE(DailyLevelItemUI, SelectItemUI, passedTip, rewardItemsSelectUI, remainPassTimes);
+DESCRIBE(DailyLevelSelectUI, BaseGameSelectUIAT);
+DESCRIBE(LeisurelyAdventureUI, LeisurelyView, LevelProcessLabel, dailyLevelSelectUI, noSpTip);
 
 void LeisurelyView::OnEnable() {
     BaseObject::OnEnable();
@@ -41,7 +48,9 @@ bool LeisurelyView::CheckUnlock() const {
 }
 void LeisurelyView::ClickJump() {
     AudioModule->PlayEffect(AudioKey::Button_NormalClick);
-    if (!CheckUnlock()) return;
+    if (CheckUnlock()) Jump();
+}
+void LeisurelyView::Jump() {
     TodoListWindow::CloseForJump();
     JumpTo::Building(buildingId);
 }
@@ -74,3 +83,42 @@ void LeisurelyDailySportUI::ClickStaminaStrengthBtn() { if (CheckUnlock()) stami
 void LeisurelyDailySportUI::ToStadiumClick() { GoTo({nullptr, [] { AnimalSportsWindow::Instance()->Show(); }}); }
 void LeisurelyDailySportUI::ToTrainingClick() { GoTo({nullptr, [] { UIExtensionModule->ShowWindow("AnimalEncyclopediaWindow"); }}); }
 void LeisurelyDailySportUI::ToRankTypeClick() { if (CheckUnlock()) RankingModule->ShowRankingWindow(RankingType::AnimalGames); }
+
+// ---- walks
+
+void LeisurelyAdventureUI::OnEnable() {
+    BaseObject::OnEnable();
+    MiniGameModule->CheckDailyLevelReset();
+    const auto walks = ExpeditionLevelCfg::Instance();
+    LevelProcessLabel->ChangeText(Format("{0}/{1}", MiniGameModule->UnlockLevelCount(), walks->ConfigList().Count()));
+    rewardItemsSelectUI->Show(walks->rewardItems.Select([](auto& id) { return ItemCount::Of(id, 0); }));
+    const auto today = MiniGameModule->GeTDailyRandomActiveList();
+    dailyLevelSelectUI->OpenEach(today, [](int place, auto& entry) { entry->place = place; });
+    noSpTip->SetActive(today.IsEmpty());
+}
+void LeisurelyAdventureUI::Jump() { MiniGameModule->EnterExpeditionScene(); }
+void LeisurelyAdventureUI::OnClickAdventureButton(int place) {
+    AudioModule->PlayEffect(AudioKey::Button_NormalClick);
+    if (!CheckUnlock()) return;
+    auto where = New<ExpeditionLevelWindowData>();
+    where->isDailyLevel = true;
+    where->levelIndex = place;
+    MiniGameModule->EnterExpeditionScene(where);
+}
+
+void DailyLevelItemUI::OnClick() {
+    SelectItemUI::OnClick();
+    FindComponentAbove<LeisurelyAdventureUI>()->OnClickAdventureButton(GetIData<DailyLevelItemUIData>()->place);
+}
+void DailyLevelItemUI::OnLoadData() {
+    SelectItemUI::OnLoadData();
+    const int place = GetIData<DailyLevelItemUIData>()->place;
+    const auto walk = MiniGameModule->GetDailyLevelDatas()[place];
+    const auto row = ExpeditionDailyLevelCfg::RowOf(walk->dailyLevelRewardId);
+    const bool isPassed = MiniGameModule->IsPassedDailyLevel(Text(place));
+    SetData(row->LevelTitle);
+    rewardItemsSelectUI->Show(row->LevelRewards.Select([](auto& reward) { return ItemCount::Of(reward->ItemId, 0); }));
+    passedTip->SetActive(isPassed);
+    remainPassTimes->entity->SetActive(!isPassed);
+    remainPassTimes->ChangeText(Format(Localized("今日剩余{0}次"), walk->dailyPassTimes));
+}

@@ -1,7 +1,7 @@
 #pragma once
 #include "tasks/todo/TodoListWindow.h"
 
-struct RewardSelectUI; struct VITUI;
+struct LocalizationLabel; struct RewardSelectUI; struct VITUI;
 
 struct LeisurelyDailyTagSelectItemUI : PlaySelectItemUI {};
 struct LeisurelyDailyTagSelectUI : GameSelectUIAT<LeisurelyDailyTagSelectItemUI, SelectItemData> {};
@@ -24,6 +24,29 @@ struct LeisurelyView : BaseObject, ModuleControl {
     Ref<RewardSelectUI> rewardItemsSelectUI;
 protected:
     bool CheckUnlock() const;                                // else the player knows why
+    virtual void Jump();
+};
+
+/// A walk of the day.
+struct DailyLevelItemUIData : SelectItemData { int place = 0; };
+struct DailyLevelItemUI : SelectItemUI, ModuleControl {
+    void OnLoadData() override;
+    void OnClick() override;
+    Ref<Entity> passedTip;
+    Ref<RewardSelectUI> rewardItemsSelectUI;
+    Ref<LocalizationLabel> remainPassTimes;
+};
+struct DailyLevelSelectUI : GameSelectUIAT<DailyLevelItemUI, DailyLevelItemUIData> {};
+
+/// The walks: how far he is, and those of the day.
+struct LeisurelyAdventureUI : LeisurelyView {
+    void OnEnable() override;
+    void OnClickAdventureButton(int place);
+    Ref<LocalizationLabel> LevelProcessLabel;
+    Ref<DailyLevelSelectUI> dailyLevelSelectUI;
+    Ref<Entity> noSpTip;
+protected:
+    void Jump() override;
 };
 
 /// The races: how the season stands for the player, and short ways.

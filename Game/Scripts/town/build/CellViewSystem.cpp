@@ -2,6 +2,7 @@
 #include "config/items/BannerCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
+#include "fishing/FishingModule.h"
 #include "guild/GuildDeed.h"
 #include "guild/GuildModule.h"
 #include "items/BuffModule.h"
@@ -151,7 +152,7 @@ void CellViewSystem::ShowBuildingView(const Ref<CellObject>& object, ViewType vi
             GuildDeed(GuildModule->ShwoGuildPanel());
             hasView = true;
             return;
-        case ViewType::FishingPool: return Open("FishingPoolWindow");
+        case ViewType::FishingPool: return FishingModule->ShowFishingPool(true);
         case ViewType::Tent:
             if (::EveningPartyModule::IsUnlocked(UnlockId::RestToDay) || ::EveningPartyModule::IsUnlocked(UnlockId::EveningPartyWindow)) Open("ShelterWindow");
             return;

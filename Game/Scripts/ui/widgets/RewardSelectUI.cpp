@@ -10,7 +10,7 @@ DESCRIBE(RewardSelectUI, BaseGameSelectUIAT);
 void RewardSelectItemUI::OnLoadData() {
     PlaySelectItemUI::OnLoadData();
     const auto reward = GetIData<RewardSelectData>()->reward;
-    SetData(Text(reward->Count), reward->GetIcon());
+    SetData(reward->Count ? Text(reward->Count) : string(), reward->GetIcon());      // 0: some, or none yet
 }
 void RewardSelectItemUI::OnEnable() {
     PlaySelectItemUI::OnEnable();

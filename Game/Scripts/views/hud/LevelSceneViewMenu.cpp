@@ -4,6 +4,7 @@
 #include "fishing/FishingModule.h"
 #include "items/StoreWindow.h"
 #include "items/shop/ShopWindow.h"
+#include "minigames/adventure/AdventureModule.h"
 #include "online/NetModule.h"
 #include "player/LivabilityWindow.h"
 #include "player/PlayerModule.h"
@@ -61,7 +62,7 @@ void LevelSceneViewMenu::OnClickTodoList() { TodoListWindow::Instance()->Show();
 void LevelSceneViewMenu::OnClickFishing() { FishingModule->ShowFishingScene(true); }
 void LevelSceneViewMenu::ClickOpenAnimalEncyclopedia() { AnimalEncyclopediaWindow::Instance()->Show(); }
 void LevelSceneViewMenu::ClickIpenAnimalSportsMeeting() { AnimalSportsWindow::Instance()->Show(); }
-void LevelSceneViewMenu::ClickAnimalAdventure() { AdventureWindow::Instance()->Show(); }
+void LevelSceneViewMenu::ClickAnimalAdventure() { AdventureModule->EnterAdventureScene(); }
 void LevelSceneViewMenu::ClickPadMode() { LevelSceneView::Instance()->OpenPadMode(); }
 
 void PadViewMenu::OnEnable() {

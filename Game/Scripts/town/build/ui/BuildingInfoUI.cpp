@@ -17,9 +17,9 @@
 #include "town/build/CellViewSystem.h"
 #include "town/build/CleanObstacleWindow.h"
 #include "town/build/InputControlModule.h"
+#include "town/build/RepairBridgesWindow.h"
 #include "town/build/ui/BuildSkinUI.h"
 #include "town/map/SceneBuildModule.h"
-#include "ui/ComingWindows.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/RectTransform.h"
 #include "ui/TopMiddleMessage.h"
@@ -133,8 +133,8 @@ void BuildingInfoUI::OnClickLevelUp() {
     param->needTime = BuffModule->GetBuffValueByType(BuffType::Accelerate_Build, data->NeedTime);
     // The one that was asked about: its panel may have closed by the time the player has paid
     param->confirmAction = {nullptr, [object] { FixUp(object); }};
-    if (BuildingObject_CleanObstacleCfg::Instance()->BridgesId.Contains(object->buildingObjectId)) RepairBridgesWindow::Instance()->Show(param);
-    else CleanObstacleWindow::Instance()->ShowAddWindow(param);
+    const bool isBridge = BuildingObject_CleanObstacleCfg::Instance()->BridgesId.Contains(object->buildingObjectId);
+    (isBridge ? Ref<CleanObstacleWindow>(RepairBridgesWindow::Instance()) : CleanObstacleWindow::Instance())->ShowAddWindow(param);
 }
 
 void BuildingInfoUI::FixUp(const Ref<CellObject>& object) {

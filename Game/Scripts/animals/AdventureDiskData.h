@@ -1,4 +1,0 @@
-#pragma once
-#include "save/BaseDiskData.h"
-
-struct AdventureDiskData : BaseDiskData {};

@@ -1,6 +1,0 @@
-#include "animals/AdventureModule.h"
-#include "animals/AdventureDiskData.h"
-
-DESCRIBE(AdventureDiskData, BaseDiskData);
-
-SUPPLY(AdventureModule);
