@@ -1,6 +1,7 @@
 #include "graphics/RadialBlur.h"
 #include "graphics/CommandList.h"
 #include "graphics/GraphicsDevice.h"
+#include "graphics/Volume.h"
 
 DESCRIBE(RadialBlurEffectComponent, Component, (BlurStrength), (BlurWidth));
 
@@ -10,10 +11,12 @@ void RadialBlurEffectComponent::OnDisable() { effects->Remove(this); }
 
 void RadialBlurEffectComponent::Execute(Camera& camera) {
     const auto effect = effects->IsEmpty() ? nullptr : effects->Last();
-    if (!effect || effect->BlurStrength <= 0 || camera.entity->tag != "MainCamera") return;
+    const auto volume = effect ? effect->GetComponent<Volume>() : nullptr;
+    const float strength = effect ? effect->BlurStrength * (volume ? volume->weight : 1) : 0;
+    if (strength <= 0 || camera.entity->tag != "MainCamera") return;
     static PerGame<Ref<Material>> material;
     if (!material) material = New<Material>(Shader::Find("RadialBlur"));
-    material->SetFloat("_BlurStrength", effect->BlurStrength);
+    material->SetFloat("_BlurStrength", strength);
     material->SetFloat("_BlurWidth", effect->BlurWidth);
 
     int view[4] = {}, seen = 0;

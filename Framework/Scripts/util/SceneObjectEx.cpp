@@ -4,7 +4,7 @@
 #include "util/TransformEx.h"
 #include "util/VectorEx.h"
 
-DESCRIBE(RendererEvent, BaseObject);
+DESCRIBE(RendererEvent, BaseObject, (On_BecameVisible), (On_BecameInvisible));
 
 void ImageEx::SetSprite(const Ref<Image>& image, const Ref<Sprite>& sprite) {
     image->sprite = sprite;

@@ -1,5 +1,6 @@
 #pragma once
 #include "ui/BaseObject.h"
+#include "ui/EventList.h"
 
 struct Image; struct Renderer; struct Sprite;
 
@@ -47,7 +48,7 @@ struct ImageEx {
 /// Tells when a camera begins to see the renderer beside it, and when none does any more.
 struct RendererEvent : BaseObject {
     void LateUpdate() override;
-    Action<> On_BecameVisible, On_BecameInvisible;
+    EventList<> On_BecameVisible, On_BecameInvisible;
 private:
     bool isVisible = false;
 };

@@ -104,7 +104,7 @@ struct FishingModule : BaseModule {
     void IncreaseClickDuration(float pullStart);             // in Frame::time
     void DecreaseClickDuration();
     void ResetClickDuration() { tension.percent = 0; }
-    void AddAdditionalFishStrength(int strength) { additionalFishStrength += strength; }
+    void AddAdditionalFishStrength(int strength) { additionalFishStrength = std::max(0, additionalFishStrength + strength); }
     void ResetAdditionalFishStrength() { additionalFishStrength = 0; }
     void OnStartStruggle(const Ref<FishUnit>& fish);
     void OnStopStruggle(const Ref<FishUnit>& fish);

@@ -102,8 +102,9 @@ void EffectModule::ShowAllHideCellObjects() {
     hideCellObjects.Clear();
 }
 void EffectModule::SetFrontBuildingsHide(const Ref<CellObject>& target) {
-    RestoreFrontBuildingsVisibility();
-    if (!target) return;
+    if (!target) return RestoreFrontBuildingsVisibility();
+    ShowFrontBuildings();
+    if (sceneObjectMaskEffect) sceneObjectMaskEffect->SetActive(true);
     const auto layout = GridSystem::Layout(BuildingType::SceneObject);
     if (!layout) return;
     // Who stands before it, that is south of it, and is not beside it
@@ -119,6 +120,10 @@ void EffectModule::SetFrontBuildingsHide(const Ref<CellObject>& target) {
     }
 }
 void EffectModule::RestoreFrontBuildingsVisibility() {
+    ShowFrontBuildings();
+    if (sceneObjectMaskEffect) sceneObjectMaskEffect->SetActive(false);
+}
+void EffectModule::ShowFrontBuildings() {
     for (auto& object : std::exchange(frontHiddenCellObjects, {})) if (object) object->SetHide(false);
 }
 void EffectModule::OnPlayerLeft() {

@@ -81,6 +81,7 @@ struct EffectModule : BaseModule {
     List<Ref<CellObject>> hideCellObjects, frontHiddenCellObjects;
 
 private:
+    void ShowFrontBuildings();
     static Ref<Entity> CopyTemplate(const string& path, const Ref<Entity>& parent);
     bool isTriggedClickEffect = false;
     Dictionary<Ref<Entity>, int> lastSceneMaskEffect;        // the layers they had
@@ -90,5 +91,5 @@ private:
 struct SceneObjectMaskEffect : BaseObject, ModuleControl {
     void OnAwake() override;
     void SetActive(bool isOn) { child->SetActive(isOn); }
-    Ref<Entity> child;
+    Ref<Entity> child;                                       // shown while one building is looked at
 };

@@ -2,7 +2,7 @@
 #include "figures/SkeletonGraphic.h"
 #include "ui/Canvas.h"
 
-DESCRIBE(VokCanvasGroup, BaseObject, (Alpha));
+DESCRIBE(VokCanvasGroup, BaseObject, (Alpha), SetAlpha);
 
 void VokCanvasGroup::SetAlpha(float alpha) {
     currentAlpha = alpha;

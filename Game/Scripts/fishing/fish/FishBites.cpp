@@ -183,7 +183,9 @@ TaskStatus BDFishCatchHook::OnActionUpdate() {
     if (!fishUnit || (forgetsAt > 0 && Frame::time >= forgetsAt)) return TaskStatus::Failure;
     const auto& hook = FishingModule->hookedHookTransform;
     if (!hook || !FishingModule->IntoOrOutOfWater()) return TaskStatus::Failure;
-    return glm::distance(Vector2(fishUnit->hookPoint->Position()), Vector2(hook->Position())) < Near ? TaskStatus::Success : TaskStatus::Running;
+    auto away = [&](const Ref<Entity>& part) { return glm::distance(Vector2(part->Position()), Vector2(hook->Position())); };
+    constexpr float There = 0.01f;                           // the mouth of a large one may be past it by then
+    return away(fishUnit->hookPoint) < Near || away(fishUnit->unitTransform) < There ? TaskStatus::Success : TaskStatus::Running;
 }
 
 /// A barb is used up on it.

@@ -87,12 +87,13 @@ Vector2 FishGroupArea::RandomPoint() const {
 
 // ---- who is seen
 
-/// Also on a wide screen, and with those who swim out of their box.
+/// Also on a wide screen, and those who visit others.
 bool FishGroupArea::IsInSight() const {
     constexpr float HalfView = 45;
     const auto camera = Camera::Main();
     if (!camera || fishState == FishState::Aquarium) return true;
-    return std::abs(camera->entity->Position().x - entity->Position().x) < HalfView || fishUnits.Any([](auto& fish) { return fish->isHooked; });
+    auto isNear = [x = camera->entity->Position().x](const Ref<Entity>& place) { return std::abs(x - place->Position().x) < HalfView; };
+    return isNear(entity) || fishUnits.Any([&](auto& fish) { return fish->isHooked || isNear(fish->unitTransform); });
 }
 void FishGroupArea::LateUpdate() {
     constexpr int Pause = 8;                                 // frames. They take turns

@@ -1,6 +1,7 @@
 #include "fishing/fish/FishGroupArea.h"
 #include "Tests/SeaGround.h"
 #include "Tests/Shots.h"
+#include "behaviour/BehaviorTree.h"
 #include "config/fishing/FishCfg.h"
 #include "figures/SkeletonAnimation.h"
 #include "fishing/FishingEvents.h"
@@ -33,6 +34,9 @@ TEST_F(Shoals, AllKindsSwim) {
         const auto areas = FishingModule->GetSceneFishAreas(kind->FishUnitId);
         const auto fish = areas.Last()->fishUnits[0];
         const auto box = areas.Last()->BoxCollider2D()->size;
+        fish->behaviorTree->DisableBehavior();               // some visit others after a while
+        fish->unitTransform->localPosition = fish->PathController()->originPathPosition;
+        fish->behaviorTree->EnableBehavior();
         const Vector3 before = fish->unitTransform->Position();
         Vector3 last = before;
         float way = 0;

@@ -1,4 +1,5 @@
 #include "fishing/fish/FishSkillModule.h"
+#include "behaviour/BehaviorTree.h"
 #include "fishing/FishingEvents.h"
 #include "fishing/fish/FishUnit.h"
 
@@ -10,6 +11,7 @@ void FishSkillModule::UseSkill(const Ref<FishSkillParam>& param) { FishSkillEven
 bool FishSkillModule::CheckIsInSkillRange(const Ref<FishSkillParam>& param, const Ref<FishUnit>& target) {
     if (!target || target == param->owner) return false;
     if (glm::distance(target->unitTransform->Position(), param->owner->unitTransform->Position()) > param->range) return false;
+    if (target->behaviorTree) target->behaviorTree->SetVariable("Skill", param);
     target->SendEvent(BDFishEventName::OnSkillEffected);
     return true;
 }

@@ -199,3 +199,109 @@ TEST_F(Minds, AWhaleOnlyWantsThePuffer) {
     EXPECT_EQ(FishingModule->GetHookedFish(), whale);
     EXPECT_EQ(After(whale, 0.3f), "+");
 }
+
+// ---- those with a mind of their own, as they live in the sea
+
+namespace {
+struct Characters : Minds {
+    /// A guest beside the hook, in its own tree.
+    Ref<FishUnit> Guest(const string& fishId) {
+        FishingModule->AddFishUnitArea(fishId, 1, 8, FishState::Scene);
+        Frame::Run(0.1f);
+        return FishingModule->GetSceneFishAreas(fishId).Last()->fishUnits[0];
+    }
+    /// It hangs on the hook, this far from the other.
+    Ref<FishUnit> Hook(const string& fishId, const Ref<FishUnit>& other, float away = 2) {
+        const auto fish = Fish(fishId);
+        Offer(other, HookState::BasicBait);
+        Rod()->rodHook->Position(other->unitTransform->Position() + Vector3(away, 0, 0));
+        fish->unitTransform->Position(Rod()->rodHook->Position());
+        fish->ChangeStatus(FishStatus::OnHook);
+        FishingModule->FishHooked(fish);
+        return fish;
+    }
+    /// Sooner or later it does this.
+    static bool Comes(const Ref<FishUnit>& fish, const string& task, float seconds) {
+        auto isAtIt = [&] { return fish->behaviorTree->Tasks().Any([&](auto& node) { return node->IsRunning() && Class::Of(*node).name == task; }); };
+        for (const float end = Frame::time + seconds; Frame::time < end && !isAtIt();) Frame::Run(0.1f);
+        return isAtIt();
+    }
+};
+}  // namespace
+
+TEST_F(Characters, TheTideKingTakesAnyCatchAndHangsOnThePuffer) {
+    const auto king = Guest("Fish_1301");
+    Hook("Fish_1104", king);
+    Frame::Run(2);
+    EXPECT_EQ(FishingModule->GetHookState(), HookState::Empty);
+    EXPECT_FALSE(king->isHooked);
+    EXPECT_TRUE(Comes(king, "BDFishCatchHook", 10)) << "it plays with the empty hook";
+    Hook("Fish_1108", king);
+    Frame::Run(2);
+    EXPECT_EQ(FishingModule->GetHookedFish(), king);
+    EXPECT_EQ(FishingModule->GetHookState(), HookState::Huge);
+    EXPECT_GT(king->PathController()->strugglePathPoints.Count(), 0) << "it fights";
+}
+
+TEST_F(Characters, TheTeaFlatfishHoldsOnToItsCousinAndNeverFights) {
+    const auto guest = Guest("Fish_1106");
+    Hook("Fish_1102", guest, 3);
+    Frame::Run(2);
+    EXPECT_EQ(FishingModule->additionalFishStrength, guest->FishUnitVO()->Strength);
+    FishingModule->BaitBeEaten();
+    Frame::Run(0.1f);
+    EXPECT_EQ(FishingModule->additionalFishStrength, 0);
+
+    Offer(guest, HookState::BasicBait);
+    Frame::Run(2);
+    ASSERT_EQ(FishingModule->GetHookedFish(), guest);
+    for (int i = 0; i < 60; ++i) {
+        Frame::Run(0.1f);
+        ASSERT_NE(guest->FishStatus(), FishStatus::Struggling);
+    }
+    Pull(20);
+    EXPECT_TRUE(Rod()->IsAtRest());
+    EXPECT_EQ(FishingModule->FishingDiskData()->landedFish->fishId, "Fish_1106");
+}
+TEST_F(Characters, WhoLeavesAGuardBehindFindsHisLineAsItWas) {
+    const auto guest = Guest("Fish_1106");
+    Hook("Fish_1102", guest, 3);
+    Frame::Run(2);
+    ASSERT_GT(FishingModule->additionalFishStrength, 0);
+    FishingModule->ExitFishingScene();
+    Frame::Run(0.1f);
+    EXPECT_EQ(FishingModule->additionalFishStrength, 0);
+}
+
+TEST_F(Characters, TheGrouperTrailsLampFishSnapsAtTheHookAndFleesFromGas) {
+    const auto lamp = Guest("Fish_1201"), grouper = Guest("Fish_1202");
+    EXPECT_TRUE(Comes(grouper, "BDFishFollowTarget", 30));
+    Frame::Run(4);
+    EXPECT_LT(Distance(grouper, lamp->unitTransform->Position()), 12);
+
+    const auto prey = Hook("Fish_1103", grouper);
+    Frame::Run(2);
+    EXPECT_TRUE(prey->isDied);
+    EXPECT_EQ(FishingModule->GetHookState(), HookState::DeadSmall);
+
+    ASSERT_TRUE(Comes(grouper, "BDFishSwimming", 30));
+    const auto puffer = Fish("Fish_1108");
+    puffer->unitTransform->Position(grouper->unitTransform->Position() + Vector3(2, 0, 0));
+    auto gas = New<FishSkillParam>();
+    gas->owner = puffer;
+    gas->range = 6;
+    gas->duration = 4;
+    FishSkillModule->UseSkill(gas);
+    EXPECT_TRUE(Comes(grouper, "BDFishRunaway", 0.3f));
+}
+
+TEST_F(Characters, ThePearlPufferKeepsTheOthersCompany) {
+    const auto pearl = Guest("Fish_1303");
+    ASSERT_TRUE(Comes(pearl, "BDFishFollowTargetAround", 15));
+    Frame::Run(4);
+    for (int i = 0; i < 50; ++i) {
+        Frame::Run(0.1f);
+        EXPECT_LT(Distance(pearl, FishingModule->GetClosestFollowFish("Fish_1108", pearl->entity)->unitTransform->Position()), 8);
+    }
+    EXPECT_TRUE(Comes(pearl, "BDFishSwimming", 30)) << "and goes its own way again";
+}

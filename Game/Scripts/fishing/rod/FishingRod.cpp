@@ -13,12 +13,14 @@
 #include "flow/BehaviorActionModule.h"
 #include "graphics/Particles.h"
 #include "graphics/Renderer.h"
+#include "graphics/Volume.h"
 #include "physics/Physics2D.h"
 #include "progress/TutorialModule.h"
 #include "resources/Resources.h"
+#include "scene/VolumeTween.h"
 
 DESCRIBE(FishingRod, BaseObject, rodHook, rodProtectHook, rodHookedHook, originHookPos, baseThrowPoint, rodAnim, rodBoneFollower, hookBoneFollower, hookIcon, baitSprite,
-         baitParticle, sinkParticle, updateBaitEffect, basicColor, smallColor, mediumColor, sinkDrag, HoldStart, HoldEnd, AutoThrow, EndThrowing);
+         baitParticle, sinkParticle, updateBaitEffect, basicColor, smallColor, mediumColor, sinkDrag, rush, HoldStart, HoldEnd, AutoThrow, EndThrowing);
 
 static constexpr float HookWeight = 5;                       // times the world's gravity
 static constexpr float WaterDrag = 5;                        // until something holds the line: a fish, or his hand
@@ -156,6 +158,7 @@ void FishingRod::HoldEnd() {
 void FishingRod::Throw() {
     LookAt(FishingCamState::FollowHook, rodHook);
     if (auto camera = FishingCamController::Instance()) camera->TweenDistance(45, 3);
+    VolumeTween::TweenWeight(rush, 0.8f, 1, 0, false, {});
 
     const auto sea = FishingSceneController::Instance();
     const auto& end = sea->throwEndPos;

@@ -2,7 +2,7 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct BoneFollower; struct FishUnit; struct HingeJoint2D; struct ParticleSystem; struct Rigidbody2D; struct SkeletonAnimation; struct SpriteRenderer;
+struct BoneFollower; struct FishUnit; struct HingeJoint2D; struct ParticleSystem; struct Rigidbody2D; struct SkeletonAnimation; struct SpriteRenderer; struct Volume;
 
 /// The rod in the player's hands: casts the hook, pulls it in, and brings it home.
 struct FishingRod : BaseObject, ModuleControl {
@@ -35,6 +35,7 @@ struct FishingRod : BaseObject, ModuleControl {
     Ref<BoneFollower> rodBoneFollower, hookBoneFollower;
     Ref<SpriteRenderer> hookIcon, baitSprite;
     Ref<ParticleSystem> baitParticle, sinkParticle, updateBaitEffect;
+    Ref<Volume> rush;                                        // the view flies after the hook
     Color basicColor, smallColor, mediumColor;               // of baits
     float sinkDrag = 0;                                      // with the huge hook
     Ref<Rigidbody2D> hookRb;                                 // these belong to the hook

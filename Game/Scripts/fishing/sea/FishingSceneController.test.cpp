@@ -7,6 +7,7 @@
 #include "fishing/sea/FishingShip.h"
 #include "fishing/sea/SceneTriggers.h"
 #include "fishing/sea/WaterShapeController.h"
+#include "graphics/Particles.h"
 #include "ui/Canvas.h"
 
 namespace {
@@ -159,4 +160,14 @@ TEST_F(AtSea, TheSurfaceIsAChainOfSprings) {
     EXPECT_LT(least, -0.1f) << "the hook falls into it";
     Frame::Run(20);
     for (auto& spring : springs) EXPECT_LT(std::abs(spring->entity->localPosition.y - spring->target_height), 0.1f);
+}
+
+TEST_F(AtSea, TheWreckSighsWhenItComesIntoView) {
+    const auto wreck = FishingModule->fishingScene->Find("wreck");
+    const auto sigh = wreck->Find("sigh")->FindComponent<ParticleSystem>();
+    Frame::Run(1);
+    EXPECT_EQ(sigh->LiveCount(), 0);
+    FishingCamController::Instance()->ChangeCamera(FishingCamState::FollowFish, wreck, 45);
+    Frame::Run(2);
+    EXPECT_GT(sigh->LiveCount(), 5);
 }

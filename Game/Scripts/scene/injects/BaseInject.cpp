@@ -108,7 +108,7 @@ static void SetSkin(const Ref<SkeletonAnimation>& figure, const List<string>& sk
     if (skins.IsEmpty()) return;
     const Whim whim;
     figure->initialSkinName = skins[Random(0, skins.Count())];
-    figure->Initialize();
+    figure->Initialize(true);
 }
 void PrefabInject_Butterfly::OnShootHandle() {
     PrefabInject::OnShootHandle();

@@ -11,6 +11,7 @@ DESCRIBE(ClickEffect_UI, StaticObject);
 
 void ShootInjectByArea::OnEnable() {
     StaticObject::OnEnable();
+    if (lastEnableTime < 0) dice.state = (unsigned long long)entity->Id();       // or all of a kind would have their visitors at once
     if (shootInterval > 0 && lastEnableTime > 0 && Frame::time - lastEnableTime < shootInterval) return;
     lastEnableTime = Frame::time;
     if (startNotWait) CheckShoot();

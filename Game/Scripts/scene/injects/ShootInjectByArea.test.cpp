@@ -1,0 +1,40 @@
+#include "scene/injects/ShootInjectByArea.h"
+#include "Tests/Shots.h"
+#include "Tests/Town.h"
+#include "figures/SkeletonAnimation.h"
+#include "scene/CameraMoveControl.h"
+#include "scene/DayNightModule.h"
+#include "scene/injects/BaseInject.h"
+#include "town/grid/CellObject.h"
+
+TEST(ShootInjectByArea, ButterfliesVisitTheSquareAndFishTheHarbour) {
+    Town::Load();
+    ModuleControl::DayNightModule->SetDayTimeM(10 * 60);
+    std::set<string> skins;
+    std::set<int> counts;
+    int fish = 0, rings = 0;
+    auto sumUp = [&](float seconds) {
+        for (const float end = Frame::time + seconds; Frame::time < end;) {
+            Frame::Run(0.5f);
+            const auto butterflies = FindAllInScene<PrefabInject_Butterfly>();
+            counts.insert(butterflies.Count());
+            for (auto& one : butterflies) skins.insert(one->skeleton->initialSkinName);
+            fish = std::max(fish, FindAllInScene<PrefabInject_Spine>().Count());
+            rings = std::max(rings, FindAllInScene<PrefabInject_PlayTween>().Count());
+        }
+    };
+    sumUp(40);
+    Shots::Keep("flowers");
+    EXPECT_EQ(skins.size(), 3);
+    EXPECT_GE(counts.size(), 4) << "they don't all come at once";
+    EXPECT_GE(fish, 1);
+    EXPECT_GE(rings, 1);
+
+    const auto wharf = ModuleControl::SceneBuildModule->GetCellObjects("3003")[0];
+    FindInScene<CameraMoveControl>()->Focus(wharf->entity->Position() + Vector3(16, 0, 0), false, {}, false);
+    Frame::Run(1);
+    for (int i = 0; i < 3; ++i) {
+        Frame::Run(1.2f);
+        Shots::Keep(Format("harbour_{0}", i));
+    }
+}
