@@ -47,6 +47,7 @@ struct Accounts {
     std::function<void(const string& phone, const string& code, const string& from)> showCode;    // to the host, who passes it on
 
     Database database;
+    const bool asksRealNames;
 
 private:
     struct Code {
@@ -61,7 +62,6 @@ private:
     string Owner(const string& phone);
     bool Knows(const string& account, const Caller& caller);    // he has played at this computer before
 
-    bool asksRealNames;
     map<string, Code> codes;    // by phone and computer, so that strangers can't spoil them; gone after a restart
     Tries failures{5, 5 * Clock::Minute}, failuresOfAddress{50, 5 * Clock::Minute}, failuresOfStrangers{20, 60 * Clock::Minute},
         hashes{60, Clock::Minute}, names{20, 10 * Clock::Minute}, sent{10, 5 * Clock::Minute}, sentToAll{40, 5 * Clock::Minute};

@@ -9,7 +9,6 @@ static const char* Settings = R"({
   "projectSettingData": {"aboveAge": 0, "ageTipContent": "", "hasPayContent": false},
   "generalSettingData": {
     "supportAntiAddictionSystem": true,
-    "showPrivacy": false,
     "isContactInformation": "有问题或建议？请在小岛的设置里写信给我们。",
     "privacyTips": "欢迎来到小岛！开始之前，请阅读并同意我们的隐私政策。我们只保存游戏需要的数据：你的账号、小岛的进度，以及你发给其他岛民的消息。",
     "registerTips": "根据国家新闻出版署的规定，请填写真实姓名和身份证号完成实名认证。我们只保留你的出生日期。",
@@ -22,7 +21,7 @@ static const char* Settings = R"({
     "limitHourText": "现在不在可以游玩的时间内。请在20时至21时再来小岛吧！",
     "registerSuccessText_UnderAge": "实名认证成功。\n{0}",
     "registerSuccessText": "实名认证成功！",
-    "playTimeText": "已游玩{0}分钟，今日共{1}分钟",
+    "playTimeText": "{0}/{1} 分钟",
     "limitTimeTextRate": 0,
     "paySetting": {"limitSettings": [
       {"minAge": 0, "maxAge": 8, "payDatas": {"datas": [{"payLimitType": 0, "limitValue": 0}]}},
@@ -40,10 +39,11 @@ static const char* Settings = R"({
   }
 })";
 
-json::value Rules::All(const string& url) {
+json::value Rules::All(const string& url, bool asksRealNames) {
     static const json::value settings = json::parse(Settings);
     json::value all = settings;
     auto& general = all.at("generalSettingData").get_object();
+    general["showPrivacy"] = asksRealNames;    // elsewhere the tick at the sign-in is enough
     general["isHolidayUrl"] = url + "/wendle/isHoliday";
     general["isRealIdUrl"] = url + "/wendle/verifyRealName";
     general["isPrivacyUrl"] = url + "/wendle/privacy";
@@ -56,8 +56,9 @@ json::value Rules::Today() {
     time_t seconds = Clock::Milliseconds() / Clock::Second;
     tm day;
     localtime_r(&seconds, &day);
-    char date[16];
+    char date[16], now[32];
     strftime(date, sizeof date, "%Y-%m-%d", &day);
+    strftime(now, sizeof now, "%Y-%m-%d %H:%M:%S", &day);
     static const set<string> everyYear{"01-01", "05-01", "10-01", "10-02", "10-03"};
     static const set<string> byTheMoon{// Spring Festival, Qingming, Dragon Boat, Mid-Autumn
                                        "2026-02-17", "2026-04-05", "2026-06-19", "2026-09-25", "2027-02-06",
@@ -65,7 +66,7 @@ json::value Rules::Today() {
                                        "2028-05-28", "2028-10-03", "2029-02-13", "2029-04-04", "2029-06-16",
                                        "2029-09-22", "2030-02-03", "2030-04-05", "2030-06-05", "2030-09-12"};
     bool isFree = day.tm_wday == 0 || day.tm_wday >= 5 || everyYear.contains(date + 5) || byTheMoon.contains(date);
-    return {{"result", isFree ? OneHour : NoPlay}, {"msg", isFree ? "今天20时至21时可以游玩。" : "今天是上学的日子。"}};
+    return {{"result", isFree ? OneHour : NoPlay}, {"msg", isFree ? "今天20时至21时可以游玩。" : "今天是上学的日子。"}, {"now", now}};
 }
 
 const char* Rules::Privacy() {
@@ -74,16 +75,17 @@ const char* Rules::Privacy() {
 我们保存什么
 · 你的账号、昵称和经过加密处理的密码；如果你绑定了手机，还有手机号。
 · 小岛的进度：建筑、物品、伙伴和统计数据。
-· 你发给其他岛民的消息、留言和好友关系。
+· 你写给别人的话：聊天、留言、签名，还有好友关系和公会。
 · 如果进行了实名认证，只保存出生日期，不保存姓名和身份证号。
 
 这些数据放在哪里
 数据保存在运行这项服务的电脑上，不会出售，也不会交给广告商。
 
 其他岛民能看到什么
-你的昵称、头像、等级、签名和小岛的样子。登录账号、好友名单和黑名单只有你自己能看到。
+你的昵称、编号、头像、等级、签名、名片、成就、公会，和小岛的样子。用昵称里的几个字就能找到你。登录账号、好友名单和黑名单只有你自己能看到。
 
 你的权利
-你可以随时在设置中注销账号。注销后，你的进度和资料会立即删除，且无法恢复。
+你可以随时在设置中注销账号。注销后，你的进度和资料会立即删除，且无法恢复；每日备份里的那一份，七天以后也没有了。
+不想让别人留言？在留言板上选“仅好友”或“禁止”。
 )";
 }

@@ -49,7 +49,7 @@ TEST_F(Network, GivesNoFilesAndStandsWhatIsTooMuch) {
     auto russet = Meet("russet01");
     int status;
     for (auto* path : {"/../keys.json", "/Privacy/Web/../../keys.json", "/%2e%2e/keys.json", "//etc/passwd",
-                       "/hotupdate/x/CDN/../../accounts.db", "/keys.json"}) {
+                       "/hotupdate/x/CDN/../../accounts.db", "/keys.json", "/cloud-storage/1.1/classes/UserData/u1"}) {
         auto text = Connect()->Ask("GET", path, "", "", &status);
         EXPECT_EQ(status, 404) << path;
         EXPECT_EQ(text.find("masterKey"), string::npos);

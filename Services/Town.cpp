@@ -96,8 +96,10 @@ Town::Town(const Options& options)
 
 const Town::Door* Town::FindDoor(const Call& call) {
     for (auto& door : Doors()) {
-        bool isFolder = door.path.back() == '/';
-        if (door.method == call.method && (isFolder ? call.path.starts_with(door.path) : call.path == door.path)) return &door;
+        bool isFolder = door.path.back() == '/';    // of things that have a name, and nothing below them
+        if (door.method == call.method &&
+            (isFolder ? call.path.starts_with(door.path) && call.path.find('/', door.path.size()) == string::npos : call.path == door.path))
+            return &door;
     }
     return nullptr;
 }
@@ -352,7 +354,7 @@ json::value Town::Track(Visit& visit) {
     return {{"clientTag", isOurs ? known : Secrets::Digest(Secrets::Token()).substr(0, 24)}};
 }
 
-json::value Town::RulesForMinors(Visit& visit) { return Rules::All(visit.call.url); }
+json::value Town::RulesForMinors(Visit& visit) { return Rules::All(visit.call.url, accounts.asksRealNames); }
 json::value Town::Holiday(Visit&) { return Rules::Today(); }
 
 json::value Town::VerifyRealName(Visit& visit) {

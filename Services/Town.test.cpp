@@ -15,6 +15,9 @@ TEST_F(FirstEvening, FindsEverythingInItsPlace) {
         EXPECT_TRUE(hasRule) << mode.body;
     }
     SetTime("2026-05-01T02:00:00Z");
+    auto now = TextOf(json::parse(russet.Ask("/wendle/isHoliday", nullptr, "GET").body).as_object(), "now");
+    EXPECT_TRUE(now.starts_with("2026-05-01 ") && now.ends_with(":00:00")) << now;    // players may set their own clocks
+    EXPECT_FALSE(general.at("showPrivacy").as_bool());
     auto tag = TextOf(russet.Say("/plat/track/data/submitTrackData", {{"eventId", "channel_statistics"}}).at("data").as_object(),
                       "clientTag");
     EXPECT_FALSE(tag.empty());

@@ -70,6 +70,8 @@ void Writer::Quoted(string_view words) {
         case '\n': text += "\\n"; break;
         case '\r': text += "\\r"; break;
         case '\t': text += "\\t"; break;
+        case '\b': text += "\\b"; break;
+        case '\f': text += "\\f"; break;
         default: text += Format("\\u{0:x4}", int(sign));
         }
     }

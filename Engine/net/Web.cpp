@@ -235,7 +235,10 @@ template <class Stream> asio::awaitable<bool> Talk(Stream& stream, beast::flat_b
     request.target(exchange.address.target);
     request.set(http::field::host, exchange.address.HostHeader());
     if (!exchange.body.empty()) request.set(http::field::content_type, "application/json; charset=utf-8");
-    for (auto& [name, value] : exchange.headers) request.set(name, value);
+    for (auto& [name, value] : exchange.headers) {
+        if (value.empty()) request.erase(name);
+        else request.set(name, value);
+    }
     request.body() = std::move(exchange.body);
     request.prepare_payload();
     co_await http::async_write(stream, request, use_awaitable);

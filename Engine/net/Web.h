@@ -22,7 +22,7 @@ struct WebRequest : Object {
 
     string method;
     string url;                          // http or https
-    string body;                         // sent as JSON unless the headers say "Content-Type"
+    string body;                         // sent as JSON unless the headers say "Content-Type"; with an empty one as nothing in particular
     Dictionary<string, string> headers;
     float patience = 20;                 // seconds of game time that the exchange may take
     size_t mostBytes = size_t(256) << 20;          // a longer answer is refused

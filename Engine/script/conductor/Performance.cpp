@@ -181,8 +181,9 @@ void Performance::ChangeRow(const StoryLine& line) {
 /// What a dying disk does.
 void Performance::Damage(const string& beginning) {
     bool hasFound = false;
-    for (auto& entry : std::filesystem::directory_iterator(Format("{0}/player{1}", folder, Active().number))) {
-        if (!entry.path().filename().string().starts_with(beginning)) continue;
+    const auto path = std::filesystem::path(Format("{0}/player{1}", folder, Active().number)) / beginning;
+    for (auto& entry : std::filesystem::directory_iterator(path.parent_path())) {
+        if (!entry.path().filename().string().starts_with(path.filename().string())) continue;
         std::filesystem::resize_file(entry.path(), entry.file_size() / 2);
         hasFound = true;
     }

@@ -24,8 +24,9 @@ Ref<LanguageVO> LanguageCfg::OnDecodeCSVHandle(const CSVLine& line, string& key)
 Ref<LocalizeVO> LocalizationCfg::OnDecodeCSVHandle(const CSVLine& line, string& key) {
     auto row = New<LocalizeVO>();
     row->inited = true;
-    row->id = key = line.GetString("id");
-    row->text = line.GetString("text");
+    const auto cell = [&](const char* column) { return Replace(line.GetString(column), "\r\n", "\n"); };      // as sentences of the code have them
+    row->id = key = cell("id");
+    row->text = cell("text");
     return row;
 }
 string LocalizationCfg::GetText(const string& key) {

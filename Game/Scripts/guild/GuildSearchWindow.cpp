@@ -109,10 +109,9 @@ Task<bool> GuildSearchUI::CheckState() {
     GuildMainWindow::Instance()->Show();
     co_return true;
 }
-void GuildSearchUI::ShowGuilds(const List<Ref<GuildItemInfo>>& guilds, bool isSearch) {
+void GuildSearchUI::ShowGuilds(const List<Ref<GuildItemInfo>>& guilds, const Ref<Entity>& tipForNone) {
     guildInfoItemSelectUI->OpenEach(guilds, [](const Ref<GuildItemInfo>& guild, const Ref<GuildInfoItemData>& entry) { entry->guildItemInfo = guild; });
-    nullTip->SetActive(guilds.IsEmpty() && !isSearch);
-    notFoundTip->SetActive(guilds.IsEmpty() && isSearch);
+    for (auto& tip : {nullTip, notFoundTip}) tip->SetActive(guilds.IsEmpty() && tip == tipForNone);
 }
 void GuildSearchUI::OnClickRefresh() { if (!clickRefRefreshList && asking.IsDone()) asking = GuildDeed(Refresh()); }
 Task<> GuildSearchUI::Refresh() {
@@ -122,7 +121,7 @@ Task<> GuildSearchUI::Refresh() {
         guilds.RemoveWhere([&](auto& guild) { return guild->guildID == id; });
         if (const auto asked = co_await GuildModule->GetGuildDataById(id)) guilds.Insert(0, asked);
     }
-    ShowGuilds(guilds, false);
+    ShowGuilds(guilds, nullTip);
     if (const auto own = co_await NetModule->GetPlayerLC()) FriendInviteInSearch::CheckMarks(own);
     GuildModule->PostNewFriendInterview();
     refSecount = RefreshPause;
@@ -150,5 +149,6 @@ void GuildSearchUI::OnClickFind() {
 Task<> GuildSearchUI::Find(string text) {
     if (co_await CheckState()) co_return;
     const GuildJob job(ShortLoadKey::ReloadFriendShowList, "加载中……");
-    ShowGuilds(co_await GuildModule->GetGuildListBySearch(FoundAtOnce, text), true);
+    ShowGuilds({}, nullptr);                             // they answer an older question
+    ShowGuilds(co_await GuildModule->GetGuildListBySearch(FoundAtOnce, text), notFoundTip);
 }

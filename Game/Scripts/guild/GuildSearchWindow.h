@@ -48,7 +48,7 @@ struct GuildSearchUI : BaseObject, ModuleControl {
     Ref<LocalizationLabel> countDownLaber;
 private:
     void OnClickTag(Ref<TagSelectItemUI> tab);
-    void ShowGuilds(const List<Ref<GuildItemInfo>>& guilds, bool isSearch);
+    void ShowGuilds(const List<Ref<GuildItemInfo>>& guilds, const Ref<Entity>& tipForNone);
     Task<> Refresh();
     Task<> Find(string text);
     Task<bool> CheckState();                             // true: he is in a guild by now

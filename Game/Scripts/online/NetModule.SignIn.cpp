@@ -1,9 +1,11 @@
+#include "Tolve/TolveClient.h"
 #include "account/AccountService.h"
-#include "account/anti/AntiNotices.h"
+#include "account/anti/AddictionNotices.h"
 #include "account/login/AccountLoginSystem.h"
 #include "account/login/UserBindingWindow.h"
 #include "account/service/GameCustomInfoConfig.h"
 #include "account/service/NetDataModule.h"
+#include "account/service/VokDatabaseConfig.h"
 #include "account/service/UserModule.h"
 #include "animals/AnimalModule.h"
 #include "config/settings/GlobalSettingCfg.h"
@@ -41,7 +43,7 @@
 
 using WendleGameService::AccountInfoResponse, WendleGameService::AccountLoginSettings, WendleGameService::AccountLoginSystem, WendleGameService::AccountSystemKey;
 using WendleGameService::AccountSystemSaveSystem, WendleGameService::Fail, WendleGameService::FailResponse, WendleGameService::GameCustomInfoConfigAPIResult;
-using WendleGameService::LoginChannel, WendleGameService::LoginSuccessResponse, WendleGameService::NoAnswer, WendleGameService::Success;
+using WendleGameService::LoginChannel, WendleGameService::LoginSuccessResponse, WendleGameService::NoAnswer, WendleGameService::RequestManager, WendleGameService::Success;
 using WendleGameService::UserModule;
 
 namespace {
@@ -161,7 +163,7 @@ Task<> NetModule::CheckStartGame() {
             AddictionKindTipsWindow::Open(KindTipsType::underAgeWarning, {rules, &AntiAddictionSystem::CheckRegister});
             co_return;
         }
-        if (!rules->CheckMayPlay()) co_return;
+        if (!co_await rules->CheckMayPlay()) co_return;
     }
     BehaviorActionModule::Instance()->NextFrame([] { Visitor::Level()->LoadScene(TumbroLevelManager::Town); });
 }
@@ -216,6 +218,8 @@ Task<> NetModule::Init() {
         player->Inited();
     }
     currentUser = user;
+    const auto database = VokDatabaseConfig::Instance();
+    TolveClient = New<::TolveClient>(database->GetAppId(), RequestManager::CombineUrl(RequestManager::ServerUrl(), "cloud-storage/1.1/"), database->GetAppKey());
 }
 
 // ---- signing out

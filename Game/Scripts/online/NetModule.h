@@ -2,7 +2,7 @@
 #include "modules/BaseModule.h"
 #include "online/NetEventName.h"
 
-struct BuildingSaveData; struct KeptSave; struct LCGameSaveData; struct LCUserData;
+struct BuildingSaveData; struct KeptSave; struct LCGameSaveData; struct LCUserData; struct TolveClient;
 template <class T> struct RowCache;
 namespace WendleGameService { struct FailResponse; struct GameCustomInfoConfig; }
 
@@ -95,6 +95,7 @@ struct NetModule : BaseModule {
     Task<bool> DeleteAccount();                          // false: it is still there
 
     Ref<EventCenter> NetEvent = New<EventCenter>();
+    Ref<::TolveClient> TolveClient;                      // finds players and guilds by a part of their name; made at each sign-in
     Action<> OnLoginEnd;                                 // the modules know their player
     bool canLinkNetWork = true;
     bool IsInitNetWork = false;

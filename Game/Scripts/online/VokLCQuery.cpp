@@ -1,9 +1,12 @@
 #include "online/VokLCQuery.h"
+#include "Tolve/TolveClient.h"
+#include "Tolve/objects/ObjectServices.h"
 #include "account/service/NetDataModule.h"
-#include "account/service/VokDatabaseConfig.h"
 #include "frame/Visitor.h"
+#include "modules/ModuleControl.h"
+#include "online/NetModule.h"
 
-using WendleGameService::NoAnswer, WendleGameService::RequestManager, WendleGameService::RowMap;
+using WendleGameService::NoAnswer, WendleGameService::RowMap;
 
 Task<int> BaseVokLCQuery::GetTotalCount() const { return Visitor::NetDataModule->FindTableDataCount(findClassName); }
 
@@ -81,26 +84,12 @@ List<Ref<BaseVokLCObject>> BaseVokLCQuery::MakeRows(List<RowMap> rows, Make make
 }
 void BaseVokLCQuery::TellUnread() const { throw NoAnswer("the row of {0} can't be read", findClassName); }
 
-namespace {
-/// The answer to a search for a text.
-struct FoundRows : WendleGameService::BaseNetDataAPIResult {
-    List<RowMap> results;
-};
-}  // namespace
-DESCRIBE(FoundRows, WendleGameService::BaseNetDataAPIResult, results);
+constexpr size_t LongestText = 1000;                     // in bytes: no name is longer, and an address has room for it
 
 Task<List<Ref<BaseVokLCObject>>> BaseVokLCQuery::FindContaining(string column, string text, int count, Make make) {
-    const auto database = VokDatabaseConfig::Instance()->GetDatabaseData();
-    if (!database) throw Error("the settings name no database for this platform");
-    const Dictionary<string, Dictionary<string, string>> condition{{column, {{"$regex", "\\Q" + Replace(text, "\\E", "\\E\\\\E\\Q") + "\\E"}}}};
-    string url = RequestManager::ServerUrl();
-    while (url.ends_with('/')) url.pop_back();
-    auto request = New<WebRequest>("GET", Format("{0}/{1}/{2}?where={3}&limit={4}", url, NetAPIKey::FindCount, findClassName, Web::Escape(ToJson(condition)), count));
-    const string timestamp = Text((long long)(DateTime::UtcNow().ToUnixSeconds() * 1000));
-    request->headers = {{"App-Id", database->appId}, {"Timestamp", timestamp},
-        {"Sign", WendleGameService::NetDataModule::CreateSign(database->appKey, false, timestamp)}};
-    const auto reply = co_await Visitor::NetDataModule->SendGet(request);
-    const auto found = WendleGameService::NetDataModule::ProcessResponse<FoundRows>(request->url, reply);
-    if (!found->errorMessage.empty()) throw NoAnswer("no answer about rows of {0} with a text: {1}", findClassName, found->errorMessage);
-    co_return MakeRows(std::move(found->results), make);
+    List<Value> rows;
+    try {
+        if (text.size() <= LongestText) rows = co_await ObjectServiceExtensions::GetQuery(ModuleControl::NetModule->TolveClient, findClassName)->WhereContains(column, text)->Limit(count)->FindAsyncLC();
+    } catch (const std::exception& problem) { throw NoAnswer("no answer about rows of {0} with a text: {1}", findClassName, problem.what()); }
+    co_return MakeRows(rows.Select([](auto& row) { return row.template To<RowMap>(); }), make);
 }

@@ -273,7 +273,9 @@ Task<Users> FriendModule::GetRandomFriendRecommendObject(int count, string findT
     } else {
         const auto named = UserQuery::Or({AllUsers()->WhereEqualTo(UserDataKey::PlayerName, findText), AllUsers()->WhereEqualTo(UserDataKey::UIDNum, findText)});
         found = co_await UserQuery::AND({strangers(), named})->Limit(Enough)->Find();
-        if (found.IsEmpty()) for (auto* column : {UserDataKey::PlayerName, UserDataKey::UIDNum}) found.AddRange(co_await AllUsers()->WhereContainsFind(column, findText, count / 2));
+        if (found.IsEmpty()) for (auto* column : {UserDataKey::PlayerName, UserDataKey::UIDNum})
+            for (auto& user : co_await AllUsers()->WhereContainsFind(column, findText, count / 2))
+                if (user->objectId() != own->objectId() && !found.Any([&](auto& other) { return other->objectId() == user->objectId(); })) found.Add(user);
     }
     if (helper) found.Insert(0, helper);
     co_return found;

@@ -16,7 +16,7 @@
 
 DESCRIBE(FriendUITagSelectItemUI, PlaySelectItemUI, redPoint);
 DESCRIBE(FriendUITagSelectUI, BaseGameSelectUIAT);
-DESCRIBE(FriendUIControl, BaseObject, friendUITagSelectUI, friendUIViewSelectUI, findInputField, friendCountLabel, countDownLaber, nullTip1, nullTip2, noAnswer, FindActive, countDownObj,
+DESCRIBE(FriendUIControl, BaseObject, friendUITagSelectUI, friendUIViewSelectUI, findInputField, friendCountLabel, countDownLaber, nullTip1, nullTip2, notFoundTip, noAnswer, FindActive, countDownObj,
          waterRewardClickBtn, OnClickFind, OnClickRefresh, GetWaterRewardTipClick);
 
 constexpr int PlayersAtOnce = 10, SecondsBetweenOthers = 10;
@@ -59,7 +59,7 @@ Task<> FriendUIControl::ChangeTag(Ref<FriendUITagSelectItemUI> item) {
     const auto left = std::exchange(friendUITagType, item->GetIData()->friendUITagType);
     findInputField->Text("");
     findText.clear();
-    friendUIViewSelectUI->Open(List<Ref<FriendUIViewSelectData>>());
+    Clear();
     FindActive->SetActive(friendUITagType == FriendUITagType::Find);
     waterRewardClickBtn->SetActive(false);
     if (left == FriendUITagType::Request && friendUITagType != left) FriendModule->CheckFriendRequestRedPoint();     // he has seen them
@@ -95,12 +95,16 @@ Task<bool> FriendUIControl::ReloadShowList() {
         LogWarning("ReloadShowList Exception:{0}", problem.what());
         if (asked != showIndex) co_return false;
         TopMiddleMessage::Show("暂时联系不上，请稍后再试。");
-        if (friendUIViewSelectUI->Count() > 0) co_return false;
+        if (friendUIViewSelectUI->Count() > 0 && findText.empty()) co_return false;        // found ones would answer an older question
         friendCountLabel->entity->SetActive(false);
-        for (auto& tip : {nullTip1, nullTip2}) tip->SetActive(false);
+        Clear();
         noAnswer->SetActive(true);                       // nobody says that there is nobody
     }
     co_return false;
+}
+void FriendUIControl::Clear() {
+    friendUIViewSelectUI->Open(List<Ref<FriendUIViewSelectData>>());
+    for (auto& tip : {nullTip1, nullTip2, notFoundTip}) tip->SetActive(false);
 }
 void FriendUIControl::Show(const List<Ref<LCUserData>>& users) {
     friendUIViewSelectUI->OpenEach(users, [this](auto& user, auto& entry) {
@@ -113,6 +117,7 @@ void FriendUIControl::Show(const List<Ref<LCUserData>>& users) {
     noAnswer->SetActive(false);
     nullTip1->SetActive(isNobody && isList);
     nullTip2->SetActive(isNobody && friendUITagType == FriendUITagType::Request);
+    notFoundTip->SetActive(isNobody && friendUITagType == FriendUITagType::Find);
 }
 
 // ---- looking for others

@@ -31,10 +31,11 @@ struct FriendUIControl : BaseObject, ModuleControl {
     Ref<InputField> findInputField;
     FriendUITagType friendUITagType = FriendUITagType::List;
     Ref<LocalizationLabel> friendCountLabel, countDownLaber;
-    Ref<Entity> nullTip1, nullTip2, noAnswer, FindActive, countDownObj, waterRewardClickBtn;
+    Ref<Entity> nullTip1, nullTip2, notFoundTip, noAnswer, FindActive, countDownObj, waterRewardClickBtn;
 private:
     Task<> ChangeTag(Ref<FriendUITagSelectItemUI> item);
     Task<List<Ref<LCUserData>>> AskFor(FriendUITagType tag);
+    void Clear();
     void Show(const List<Ref<LCUserData>>& users);
     Task<> Refresh();
     Task<> CollectAll();

@@ -8,7 +8,7 @@
 DESCRIBE(LoginWindow, BaseGamePopupWindow);
 
 using WendleGameService::AccountLoginSettings, WendleGameService::AccountLoginSystem, WendleGameService::LoginChannel;
-using WendleGameService::UserLogin::ALGUIControl, WendleGameService::UserLogin::ALScreen;
+using WendleGameService::UserLogin::ALGUIControl, WendleGameService::UserLogin::ALWindow;
 
 void LoginWindow::Show() { Visitor::Window->Open(Instance()); }
 void LoginWindow::OnInitialize() {
@@ -17,18 +17,18 @@ void LoginWindow::OnInitialize() {
 }
 void LoginWindow::OnShowing(Ref<IUIParam> param) {
     BaseGamePopupWindow::OnShowing(param);
-    ALScreen::On_ClosedHandle() += {this, &LoginWindow::OnClosedHandle};
+    ALWindow::On_ClosedHandle() += {this, &LoginWindow::OnClosedHandle};
     auto system = AccountLoginSystem::Instance();
     if (system->curLoginChannel == LoginChannel::OFFICAL) system->StartSystem(AccountLoginSettings::Instance()->projectName, true, false);
     StartLoginAndAnti();
 }
 void LoginWindow::OnClosing() {
     BaseGamePopupWindow::OnClosing();
-    ALScreen::On_ClosedHandle() -= {this, &LoginWindow::OnClosedHandle};
+    ALWindow::On_ClosedHandle() -= {this, &LoginWindow::OnClosedHandle};
     ALGUIControl::CloseAllWindows();                         // they have no other place
 }
 void LoginWindow::StartLoginAndAnti() { WendleGameService::UserLogin::UserLoginWindow::Open({}, true); }
-void LoginWindow::OnClosedHandle(Ref<ALScreen>) { On_WindowChangeHandle(); }
+void LoginWindow::OnClosedHandle(Ref<ALWindow>) { On_WindowChangeHandle(); }
 void LoginWindow::On_WindowChangeHandle() { if (ALGUIControl::CurrentWindowList().IsEmpty()) Close(); }
 
 void LoginWindow::ClearBirtday() {

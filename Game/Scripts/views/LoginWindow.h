@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/BaseGamePopupWindow.h"
 
-namespace WendleGameService::UserLogin { struct ALScreen; }
+namespace WendleGameService::UserLogin { struct ALWindow; }
 
 /// The place of the account service's own windows. It is gone with the last of them.
 struct LoginWindow : BaseGamePopupWindow {
@@ -12,7 +12,7 @@ struct LoginWindow : BaseGamePopupWindow {
     void OnClosing() override;
     bool CanBackScreen() const override { return false; }
     void StartLoginAndAnti();
-    void OnClosedHandle(Ref<WendleGameService::UserLogin::ALScreen> screen);
+    void OnClosedHandle(Ref<WendleGameService::UserLogin::ALWindow> window);
     void On_WindowChangeHandle();
     static void ClearBirtday();
     static void ResaveBirtday(const string& birthday);

@@ -1,24 +1,21 @@
 #include "account/anti/AddictionRegisterWindow.h"
 #include "account/anti/AntiAddictionSystem.h"
-#include "account/anti/AntiNotices.h"
 #include "account/anti/AntiSaveDB.h"
-#include "account/login/AccountLoginSystem.h"
+#include "account/anti/AntiWidgets.h"
 #include "account/login/InputTextItem.h"
 #include "account/service/UserModule.h"
 #include "frame/Visitor.h"
 #include "localization/LocalizationManager.h"
 #include "net/Web.h"
+#include "resources/Device.h"
 #include "script/Program.h"
 #include "ui/Canvas.h"
 #include "ui/Controls.h"
 
-using WendleGameService::AccountLoginSettings, WendleGameService::AccountLoginSystem;
-using WendleGameService::UserLogin::ALGUIControl;
-
-DESCRIBE(AddictionRegisterWindow, WendleGameService::UserLogin::ALWindow, nameInputField, idInputField, registerTipText, errorText, loading, canvasGroup,
+DESCRIBE(AddictionRegisterWindow, AntiWindow, nameInputField, idInputField, registerTipText, errorText, loading, canvasGroup,
     ClickConfirmBtn, ClickCancelBtn, CloseError);
 
-static const ALGUIControl::OnLoad cardWindow({AddictionRegisterWindow::RESOURCE_NAME, AddictionRegisterWindow::WINDOW_NAME});
+static const AntiGUIControl::OnLoad cardWindow({AddictionRegisterWindow::RESOURCE_NAME, AddictionRegisterWindow::WINDOW_NAME});
 
 namespace {
 struct CardInfo { string cardNo, realName, projectName, ai, userId; };
@@ -31,12 +28,8 @@ struct RealNameResult {
 DESCRIBE(CardInfo, void, cardNo, realName, projectName, ai, userId);
 DESCRIBE(RealNameResult, void, result, realname, idcard, error_code, reason, isok);
 
-void AddictionRegisterWindow::Open() {
-    AccountLoginSystem::StartSystemIfNecessary(AccountLoginSettings::Instance()->projectName, true, false);
-    ALGUIControl::OpenWindow(WINDOW_NAME);
-}
 void AddictionRegisterWindow::Internal_RequestRegister(const string& cardName, const string& cardNum, const string& ai, const string& userId) {
-    if (IsOpen()) Cast<AddictionRegisterWindow>(ALGUIControl::GetWindow(WINDOW_NAME))->StartRequestRegister(cardName, cardNum, ai, userId);
+    if (IsOpen()) Cast<AddictionRegisterWindow>(AntiGUIControl::GetWindow(WINDOW_NAME))->StartRequestRegister(cardName, cardNum, ai, userId);
 }
 
 void AddictionRegisterWindow::OnShowIng(Ref<Object>) {
@@ -46,9 +39,7 @@ void AddictionRegisterWindow::OnShowIng(Ref<Object>) {
     idInputField->SetInpuValue("");
     CloseError();
     SetLoading(false);
-    AntiAddictionSystem::Instance()->OnBusyStateChanged.CallGuarded();
 }
-void AddictionRegisterWindow::OnClosed() { AntiAddictionSystem::Instance()->OnBusyStateChanged.CallGuarded(); }
 
 void AddictionRegisterWindow::ClickConfirmBtn() {
     const string name = Trim(nameInputField->GetInputValue()), number = Trim(idInputField->GetInputValue());
@@ -92,7 +83,8 @@ Task<> AddictionRegisterWindow::StartRequestRegister(string cardName, string car
         if (isRight) AntiAddictionSystem::Instance()->Internal_RegisterSuccess(result.idcard);
         else AntiAddictionSystem::Instance()->RestartSystem();
         SetScreenClose();
-    } else if (result.result.empty()) AntiMessageBoard::ShowMessage(Localized("请求错误，请确定网络状态并重新尝试！", "UI_RealName_NoAnswer"));
+    } else if (!reply.IsOk() && Device::Network() == Reachability::None) AntiMessageBoard::ShowMessage(Localized("无网络连接"));
+    else if (result.result.empty()) AntiMessageBoard::ShowMessage(Localized("请求错误，请确定网络状态并重新尝试！", "UI_RealName_NoAnswer"));
     else if (result.result == "3") AntiMessageBoard::ShowMessage(Localized("身份实名认证中，当前无法进入，如多次尝试验证失败，建议24小时后重试", "UI_RealName_Waits"));
     else AntiMessageBoard::ShowMessage(Localized("身份证错误或身份证姓名不匹配！请重新认证！", "UI_RealName_Wrong"));
 }

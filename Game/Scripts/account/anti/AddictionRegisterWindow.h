@@ -1,5 +1,5 @@
 #pragma once
-#include "account/login/ALGUIControl.h"
+#include "account/anti/AntiGUIControl.h"
 
 struct Button;
 struct Group;
@@ -7,15 +7,13 @@ struct Group;
 namespace WendleGameService::UserLogin { struct InputTextItem; }
 
 /// Asks for the player's real name and identity number. There is no way around it but to leave the game.
-struct AddictionRegisterWindow : WendleGameService::UserLogin::ALWindow {
+struct AddictionRegisterWindow : AntiWindow {
     static constexpr const char *WINDOW_NAME = "AntiAddictionRegister", *RESOURCE_NAME = "AntiAddictionRegisterWindow";
-    static void Open();
-    static bool IsOpen() { return WendleGameService::UserLogin::ALGUIControl::IsWindowShow(WINDOW_NAME); }
-    static void Leave() { if (IsOpen()) WendleGameService::UserLogin::ALGUIControl::CloseWindow(WINDOW_NAME); }       // nobody is signed in any more
+    static void Open() { AntiGUIControl::OpenWindow(WINDOW_NAME); }
+    static bool IsOpen() { return AntiGUIControl::IsWindowShow(WINDOW_NAME); }
     static void Internal_RequestRegister(const string& cardName, const string& cardNum, const string& ai, const string& userId);
 
     void OnShowIng(Ref<Object> arg) override;
-    void OnClosed() override;
     void OnBackScreenHandle() override {}
     void ClickConfirmBtn();
     void ClickCancelBtn();

@@ -1,11 +1,14 @@
 #include "account/anti/AntiAddictionSystem.h"
+#include "account/anti/AddictionNotices.h"
 #include "account/anti/AddictionRegisterWindow.h"
-#include "account/anti/AntiNotices.h"
 #include "account/anti/AntiSaveDB.h"
 #include "account/anti/AntiUtil.h"
+#include "account/anti/AntiWidgets.h"
+#include "account/anti/PrivacyWindows.h"
 #include "account/service/RequestManager.h"
+#include "frame/TumbroFrameWork.h"
 #include "graphics/Screen.h"
-#include "resources/Device.h"
+#include "localization/LocalizationManager.h"
 #include "resources/Preferences.h"
 #include "util/JsonUtil.h"
 
@@ -14,6 +17,7 @@ DESCRIBE(AntiAddictionSystem, Component, StartDelayCheck, CheckTimeLimitState);
 constexpr const char* SettingDataCache = "SettingDataCache";
 constexpr float CountingStep = 15;                       // seconds of play that are counted together
 constexpr float LongestWait = 30;
+constexpr double SmallestJump = 30;                      // seconds by which clocks may differ
 
 Ref<AntiAddictionSystem> AntiAddictionSystem::Instance() {
     static PerGame<Ref<AntiAddictionSystem>> _instance;
@@ -34,7 +38,7 @@ int AntiAddictionSystem::CurrentAge() const {
     if (!IsRegistered() || text.empty()) return -1;
     if (text.size() == 8) text = "19" + text;            // from an identity number of the older form
     const auto birthday = DateTime::Parse(text);
-    return birthday ? AntiUtil::GetAge(*birthday) : -1;
+    return birthday ? AntiUtil::GetAge(*birthday, Now()) : -1;
 }
 int AntiAddictionSystem::PlayedSeconds() const { return IsGuest() ? AntiSaveDB::GuestPlaySeconds() : AntiSaveDB::PlaySeconds(); }
 void AntiAddictionSystem::PlayedSeconds(int value) { (IsGuest() ? AntiSaveDB::GuestPlaySeconds : AntiSaveDB::PlaySeconds)(value); }
@@ -43,17 +47,22 @@ int AntiAddictionSystem::AllowPlaySeconds() const {
 }
 bool AntiAddictionSystem::IsInLimitTime() const {
     if (IsGuest() || !timeLimitData) return false;
-    const int now = int(DateTime::Now().SecondsOfDay());
+    const int now = int(Now().SecondsOfDay());
     return now < timeLimitData->startTime.Seconds() || now > timeLimitData->endTime.Seconds();
+}
+DateTime AntiAddictionSystem::Now() const { return told ? told->now.AddSeconds(Frame::RealTime() - told->time) : DateTime::Now(); }
+bool AntiAddictionSystem::KnowsDay() const {
+    const auto passed = [this] { return Frame::RealTime() - told->time; };
+    return told && told->now.Date() == Now().Date() && std::abs(DateTime::UtcNow().SecondsSince(told->device) - passed()) < SmallestJump;
 }
 
 bool AntiAddictionSystem::IsLandscape() { return Screen::Width() > Screen::Height(); }
-bool AntiAddictionSystem::IsLanguageEnable() { return Device::Language() == 6 || Device::Language() == 40; }
+bool AntiAddictionSystem::IsLanguageEnable() { return LocalizationManager::Instance()->CurrentLanguage() == LanguageId::Chinese; }
 bool AntiAddictionSystem::IsFullDisplay() {
     const float width = float(Screen::Width()), height = float(Screen::Height());
     return std::max(width, height) / std::min(width, height) > 1.86f;
 }
-bool AntiAddictionSystem::IsBusy() { return Instance()->HasInit() && (AddictionWarningWindow::IsOpen() || AddictionKindTipsWindow::IsOpen() || AddictionRegisterWindow::IsOpen()); }
+bool AntiAddictionSystem::IsBusy() { return Instance()->HasInit() && !AntiGUIControl::CurrentWindowName().empty(); }
 Ref<Entity> AntiAddictionSystem::AntiUILayer() const { return _antiCanvas ? _antiCanvas->topLayer : nullptr; }
 
 // ---- the start
@@ -78,6 +87,8 @@ void AntiAddictionSystem::CreateCanvas(const Ref<Entity>& parent) {
     if (!parent) canvas->SurviveLevels();
     _antiCanvas = canvas->GetComponent<AntiCanvas>();
     _antiCanvas->Adjust(_antiData->devWidth, _antiData->devHeight);
+    AntiGUIControl::Internal_Init(_antiCanvas->windowLayer);
+    AntiGUIControl::On_WindowChangeHandle() += {Weak(this), [this] { OnBusyStateChanged.CallGuarded(); }};
 }
 
 Task<> AntiAddictionSystem::RequestSetting() {
@@ -112,7 +123,8 @@ void AntiAddictionSystem::StartSystem(const string& userId) {
 }
 void AntiAddictionSystem::StopLimitTimePeriod() {
     isSignedIn = false;
-    AddictionRegisterWindow::Leave();
+    for (auto* question : {AddictionRegisterWindow::WINDOW_NAME, AddictionPrivacyWindow::WINDOW_NAME})
+        if (AntiGUIControl::IsWindowShow(question)) AntiGUIControl::CloseWindow(question);
     if (timeLimitData && std::exchange(timeLimitData->isLimitTimePeriod, false)) stopped = timeLimitData;
     OnTimeUIStateChanged.CallGuarded();
 }
@@ -122,25 +134,39 @@ void AntiAddictionSystem::StartDelayCheck() {
     else AddictionKindTipsWindow::Open(KindTipsType::underAgeWarning, {this, [this] { DelayCheck(); }});
 }
 
+Task<bool> AntiAddictionSystem::AskDay() {
+    auto request = New<WebRequest>("GET", AntiSetting::isHolidayUrl());
+    request->patience = LongestWait;
+    const auto reply = co_await request->Send();
+    Ref<HolidayData> holiday;
+    if (reply.IsOk()) Guard([&] { holiday = JsonUtil::FromJson<Ref<HolidayData>>(reply.body); });
+    if (!holiday) {
+        Log("isHolidayUrl:{0} {1}", request->url, reply.error);
+        co_return false;
+    }
+    Log("holidayMode:{0}", holiday->result);
+    if (auto now = DateTime::Parse(holiday->now)) told = Told{*now, DateTime::UtcNow(), Frame::RealTime()};
+    if (IsAdult()) co_return true;
+    RestoreLimitTimePeriod();
+    auto rules = AntiSetting::timeLimitSetting();
+    timeLimitData = rules ? rules->GetTimeLimitData(holiday->result) : nullptr;
+    co_return true;
+}
 Task<> AntiAddictionSystem::DelayCheck() {
-    if (!IsAdult() && settingData) {
-        auto request = New<WebRequest>("GET", AntiSetting::isHolidayUrl());
-        request->patience = LongestWait;
-        const auto reply = co_await request->Send();
-        Ref<HolidayData> holiday;
-        if (reply.IsOk()) Guard([&] { holiday = JsonUtil::FromJson<Ref<HolidayData>>(reply.body); });
-        if (holiday) {
-            Log("holidayMode:{0}", holiday->result);
-            RestoreLimitTimePeriod();
-            CheckTimeLimit(holiday->result);
+    if (settingData && !(told && IsAdult())) {           // by a clock of his own everybody is old enough
+        const string player = UserId();
+        const bool isTold = co_await AskDay();
+        if (!isSignedIn || UserId() != player) co_return;
+        if (!IsAdult() && isTold) {
+            CheckTimeLimit();
             CheckPayDate();
-        } else {
-            Log("isHolidayUrl:{0} {1}", request->url, reply.error);
-            AddictionWarningWindow::Open(WarningType::failHolidayData);
-        }
+        } else if (!IsAdult()) AddictionWarningWindow::Open(WarningType::failHolidayData);
     }
     OnTimeUIStateChanged.CallGuarded();                  // another player may have signed in
     if (AntiSetting::showPrivacy() && !AntiSaveDB::HasAgreePrivacy()) AddictionPrivacyWindow::Open();
+}
+Task<> AntiAddictionSystem::LookAgain() {
+    if (co_await AskDay() && isSignedIn && !IsAdult() && IsRegistered() && TumbroFrameWork::NeedBackToMenu()) CheckTimeLimitState();
 }
 Task<> AntiAddictionSystem::RequestHoliday() {
     Log("开始请求节假日信息");
@@ -155,9 +181,7 @@ void AntiAddictionSystem::SetCustomSaveFile(Ref<SmallSaveFile> saveFile) { AntiS
 
 // ---- play time
 
-void AntiAddictionSystem::CheckTimeLimit(int holidayMode) {
-    auto rules = AntiSetting::timeLimitSetting();
-    timeLimitData = rules ? rules->GetTimeLimitData(holidayMode) : nullptr;
+void AntiAddictionSystem::CheckTimeLimit() {
     if (IsRegistered()) CheckTimeLimitState();
     else if (AntiSetting::Instance()->isApplyAuditMode) CheckRegister();
     else AddictionWarningWindow::Open(WarningType::warning);
@@ -182,10 +206,11 @@ bool AntiAddictionSystem::CheckTimeLimitQuantum() {
     return true;
 }
 
-bool AntiAddictionSystem::CheckMayPlay() {
-    if (IsAdult()) return true;
+Task<bool> AntiAddictionSystem::CheckMayPlay() {
+    if (settingData && !KnowsDay()) co_await AskDay();
+    if (IsAdult()) co_return true;
     CheckTimeLimitState();
-    return timeLimitData && RemainSeconds() > 0 && !(timeLimitData->isLimitTimePeriod && IsInLimitTime());
+    co_return timeLimitData && RemainSeconds() > 0 && !(timeLimitData->isLimitTimePeriod && IsInLimitTime());
 }
 
 void AntiAddictionSystem::Update() {
@@ -197,16 +222,17 @@ void AntiAddictionSystem::Update() {
     const float passed = Frame::time - lastTime;
     if (passed <= CountingStep) return;
     lastTime = Frame::time;
-    if (CheckDay()) DelayCheck();                        // which has another rule
+    CheckDay();
+    if (!KnowsDay()) LookAgain();
     PlayedSeconds(PlayedSeconds() + int(passed));
     AntiSaveDB::SaveNow();
     OnPlayTimeChanged.CallGuarded();
     CheckTimeEnd();
-    CheckTimeLimitQuantum();
+    if (TumbroFrameWork::NeedBackToMenu()) CheckTimeLimitQuantum();      // at the menu the start button says it
     CheckPayDate();
 }
 bool AntiAddictionSystem::CheckDay() {
-    const string today = DateTime::Today().ToText("yyyy-MM-dd");
+    const string today = Now().ToText("yyyy-MM-dd");
     if (AntiSaveDB::PlayDay() == today) return false;
     isTimeEnd = false;
     AntiSaveDB::PlayDay(today);
@@ -221,13 +247,14 @@ bool AntiAddictionSystem::CheckDay() {
 void AntiAddictionSystem::OpenKindTipsWindow(const Action<>& action) { AddictionKindTipsWindow::Open(KindTipsType::warning, action); }
 void AntiAddictionSystem::ShowPrivacy() { AddictionPrivacyWindow::Open(); }
 void AntiAddictionSystem::CheckRegister() {
-    if (!IsAdult() && (!IsRegistered() || IsGuest())) AddictionRegisterWindow::Open();
+    if (isSignedIn && !IsAdult() && (!IsRegistered() || IsGuest())) AddictionRegisterWindow::Open();
 }
 void AntiAddictionSystem::Internal_RegisterSuccess(const string& id) {
     AntiSaveDB::IsGuest(false);
     AntiSaveDB::BirthDay(AntiUtil::GetBrithdayFromIdCard(id));
     AntiSaveDB::SaveNow();
-    Log("实名认证成功,生日：{0} 是否成年：{1}", AntiSaveDB::BirthDay(), IsAdult());
+    RestoreLimitTimePeriod();                            // before him somebody else may have signed out
+    Log("实名认证成功 是否成年：{0}", IsAdult());
     if (!IsAdult()) AddictionWarningWindow::Open(WarningType::underAgeWarning);
     AntiMessageBoard::ShowMessage(AntiSetting::registerSuccessText(), MessageBoardType::Normal);
     OnTimeUIStateChanged.CallGuarded();
@@ -304,7 +331,7 @@ static int WeekOf(const DateTime& day) { return int(day.ticks / DateTime::TicksP
 
 void AntiAddictionSystem::CheckPayDate() {
     if (IsAdult()) return;
-    const auto today = DateTime::Today();
+    const auto today = Now().Date();
     const int year = AntiSaveDB::PayYear(), month = AntiSaveDB::PayMonth(), day = AntiSaveDB::PayDay();
     if (year == today.Year() && month == today.Month() && day == today.Day()) return;
     if (year == 0 || WeekOf(DateTime(year, month, day)) != WeekOf(today)) AntiSaveDB::PayAmount_Week(0);

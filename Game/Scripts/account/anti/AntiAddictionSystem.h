@@ -36,6 +36,7 @@ struct AntiAddictionSystem : Component {
     int RemainSeconds() const { return std::max(0, AllowPlaySeconds() - PlayedSeconds()); }
     int RemainMinutes() const { return (RemainSeconds() + 59) / 60; }
     bool IsInLimitTime() const;                          // outside the hours in which minors may play
+    DateTime Now() const;                                // where the services are; this device's clock is the player's to set
     bool IsCanShowTimeUI() const { return isSignedIn && IsRegistered() && !IsAdult() && timeLimitData && timeLimitData->isLimitAccumulative; }
     string UserId() const { return _antiData ? _antiData->userId : string(); }
     Ref<Entity> AntiUILayer() const;
@@ -54,7 +55,7 @@ struct AntiAddictionSystem : Component {
     void InvokeCheckTimeLimitState(float time) { Invoke("CheckTimeLimitState", time); }
     void CheckTimeLimitState();
     void CheckTimeEnd();
-    bool CheckMayPlay();                                 // now; says why not
+    Task<bool> CheckMayPlay();                           // now; says why not
     void CheckRegister();
     void StartDelayCheck();
     void Internal_RegisterSuccess(const string& id);     // with the identity number that was found right
@@ -84,13 +85,18 @@ private:
     void InitSettingData(const string& text);
     void CreateCanvas(const Ref<Entity>& parent);
     Task<> DelayCheck();
-    void CheckTimeLimit(int holidayMode);
+    Task<bool> AskDay();                                 // what day and time it is, and today's rule; false: no answer
+    Task<> LookAgain();
+    bool KnowsDay() const;                               // not after midnight, nor when this device has slept or somebody has set its clock
+    void CheckTimeLimit();
     void CheckShowTime();
     bool CheckTimeLimitQuantum();
     bool CheckDay();                                     // true: a new one has begun
 
     float lastTime = 0;                                  // of the last step of counting
     bool isSignedIn = false, isTimeEnd = false, _isHoliday = false, _hasInit = false;
+    struct Told { DateTime now, device; double time = 0; };
+    optional<Told> told;                                 // by the services, and when
     Ref<AntiTimeLimitSetting> stopped;                   // the rule whose hours do not count while nobody is signed in
     Ref<AntiData> _antiData;
     Ref<AntiCanvas> _antiCanvas;

@@ -1,10 +1,14 @@
 #include "account/anti/AntiAddictionSystem.h"
 #include "Tests/OwnServices.h"
-#include "account/anti/AntiNotices.h"
+#include "account/anti/AddictionNotices.h"
+#include "account/anti/AddictionRegisterWindow.h"
 #include "account/anti/AntiSaveDB.h"
 #include "account/anti/AntiUtil.h"
+#include "account/service/UserModule.h"
+#include "frame/Visitor.h"
 #include "resources/Preferences.h"
 #include "Tests/HeardLog.h"
+#include <fstream>
 
 namespace {
 /// A player of some age on a Friday evening, with the rules of the services.
@@ -21,13 +25,31 @@ struct Minor : testing::Test {
         const DateTime time(2026, 5, day, hour, minute, second, TimeZone::Local);
         WallClock::Set(time);
         const long long ticks = time.ToUtc().ticks;
-        WriteFileSafely(clock, string(reinterpret_cast<const char*>(&ticks), sizeof(ticks)));
+        if (!ReadFile(clock)) WriteFileSafely(clock, string(sizeof(ticks), 0));
+        std::fstream(clock, std::ios::in | std::ios::out | std::ios::binary).write(reinterpret_cast<const char*>(&ticks), sizeof(ticks));    // the services have it open
     }
+    /// The clock that a player can set himself.
+    void SetDevice(int hour, int day, int year = 2026) { WallClock::Set(DateTime(year, 5, day, hour, 5, 0, TimeZone::Local)); }
     void SignIn(const string& birthday) {
         AntiSaveDB::BirthDay(birthday);
         system->StartSystem("u1");
-        OwnServices::WaitUntil([this] { return system->timeLimitData || (Frame::time > 2 && !Web::IsBusy()); });
+        Frame::Run(1.1f);
+        Answered();
     }
+    static void Answered() {
+        OwnServices::WaitUntil([] { return !Web::IsBusy(); });
+        Frame::Step();
+    }
+    static void Play(float seconds) {
+        Frame::Step(seconds);
+        Answered();
+    }
+    bool MayPlay() {
+        auto answer = system->CheckMayPlay();
+        Answered();
+        return answer.Result();
+    }
+    static void Close() { AntiGUIControl::CloseAllWindows(); }
 
     string clock = Profile::Path("clock");
     optional<OwnServices> services;
@@ -49,14 +71,15 @@ TEST_F(Minor, PlaysOneHourInTheEvening) {
     EXPECT_EQ(AntiSaveDB::PlaySeconds(), 15);
 
     SetTime(21, 0);
-    Frame::Step(16);
+    Play(16);
     EXPECT_FALSE(AddictionWarningWindow::IsOpen());      // both ends belong to it
-    SetTime(21, 0, 1);
-    Frame::Step(16);
+    SetTime(21, 2);
+    Play(16);
     EXPECT_TRUE(AddictionWarningWindow::IsOpen());
-    AddictionWarningWindow::ClickClose();
+    Close();
 
     SetTime(20, 30);
+    Play(16);
     EXPECT_FALSE(AddictionWarningWindow::IsOpen());
     AntiSaveDB::PlaySeconds(3590);
     Frame::Step(16);
@@ -84,17 +107,61 @@ TEST_F(Minor, OnlyHisOwnTimeCounts) {
 
 TEST_F(Minor, WhoseTimeIsUpMayNotStart) {
     SignIn("2012-05-01");
-    EXPECT_TRUE(system->CheckMayPlay());
+    EXPECT_TRUE(MayPlay());
     AntiSaveDB::PlaySeconds(3600);
     for (int i = 0; i < 2; ++i) {                        // however often he tries
-        EXPECT_FALSE(system->CheckMayPlay());
+        EXPECT_FALSE(MayPlay());
         EXPECT_TRUE(AddictionWarningWindow::IsOpen());
-        AddictionWarningWindow::ClickClose();
+        Close();
     }
     SetTime(20, 10, 0, 2);
-    EXPECT_TRUE(system->CheckMayPlay()) << "Saturday has an hour of its own";
+    EXPECT_TRUE(MayPlay()) << "Saturday has an hour of its own";
     SetTime(21, 10, 0, 2);
-    EXPECT_FALSE(system->CheckMayPlay());
+    EXPECT_FALSE(MayPlay());
+}
+
+TEST_F(Minor, ClocksOfDevicesOpenNothing) {
+    struct Case { int hour, minute, second, day; bool isOpen; };
+    for (auto [hour, minute, second, day, isOpen] : {Case{19, 59, 50, 1, false}, {20, 0, 0, 1, true}, {20, 59, 50, 1, true}, {21, 0, 1, 1, false}, {0, 0, 0, 2, false},
+                                                     {20, 5, 0, 2, true}, {20, 5, 0, 4, false}, {15, 0, 0, 6, false}})
+        for (int deviceDay : {day - 1, day, day + 1}) {
+            SetTime(hour, minute, second, day);
+            SetDevice(20, std::max(deviceDay, 1));
+            SignIn("2015-05-01");
+            EXPECT_EQ(AddictionWarningWindow::IsOpen(), !isOpen) << hour << ":" << minute << " on " << day << ", device on " << deviceDay;
+            Close();
+            EXPECT_EQ(MayPlay(), isOpen);
+            Close();
+        }
+    SetTime(20, 10);
+    SignIn("2015-05-01");
+    AntiSaveDB::PlaySeconds(3600);
+    SetDevice(20, 2);                                    // tomorrow has an hour of its own
+    Play(16);
+    EXPECT_FALSE(MayPlay());
+    Close();
+    SetDevice(20, 1, 2040);                              // and by then he is a grown-up
+    SignIn("2015-05-01");
+    EXPECT_FALSE(system->IsAdult());
+    EXPECT_FALSE(MayPlay());
+}
+
+TEST_F(Minor, HearsOneNoticeAtATime) {
+    SignIn("2012-05-01");
+    int closed = 0;
+    EXPECT_TRUE(AddictionKindTipsWindow::Open(KindTipsType::underAgeWarning, {nullptr, [&] { ++closed; }}));
+    EXPECT_TRUE(AddictionWarningWindow::Open(WarningType::limitPayOnce));
+    EXPECT_FALSE(AddictionWarningWindow::Open(WarningType::limitTime));
+    EXPECT_EQ(AntiGUIControl::CurrentWindowList(), (List<string>{AddictionKindTipsWindow::WINDOW_NAME, AddictionWarningWindow::WINDOW_NAME}));
+    auto backdrop = FindInScene<AntiDarkModal>(true);
+    EXPECT_EQ(backdrop->bindWindow, AntiGUIControl::CurrentWindow());
+    EXPECT_TRUE(system->IsBusy());
+    AntiGUIControl::CloseCurrentWindow();
+    EXPECT_EQ(backdrop->bindWindow, AntiGUIControl::CurrentWindow());
+    AntiGUIControl::CloseCurrentWindow();
+    EXPECT_EQ(closed, 1);
+    EXPECT_FALSE(backdrop->entity->IsActive());
+    EXPECT_FALSE(system->IsBusy());
 }
 
 TEST_F(Minor, ARuleWithoutHoursGetsNone) {
@@ -106,6 +173,11 @@ TEST_F(Minor, ARuleWithoutHoursGetsNone) {
         system->RestoreLimitTimePeriod();                // .. and in
         EXPECT_EQ(system->timeLimitData->isLimitTimePeriod, hasHours);
     }
+    system->timeLimitData->isLimitTimePeriod = true;
+    system->StopLimitTimePeriod();
+    SignIn("");                                          // a newcomer at the same device
+    system->Internal_RegisterSuccess("110101201601010019");
+    EXPECT_TRUE(system->timeLimitData->isLimitTimePeriod);
 }
 
 TEST_F(Minor, PaysLittle) {
@@ -114,15 +186,17 @@ TEST_F(Minor, PaysLittle) {
     struct Case { int amount; bool isFine; };
     for (auto [amount, isFine] : {Case{5001, false}, {5000, true}, {5000, true}, {5000, true}, {5000, true}, {1, false}}) {
         EXPECT_EQ(system->CheckPayAvailable(amount), isFine) << amount;
-        AddictionWarningWindow::ClickClose();
+        Close();
         if (isFine) system->RecordPayAmount(amount);
     }
     EXPECT_EQ(system->RemainPayAmount(PayLimitType::Month), 0);
     EXPECT_EQ(system->PayAmount(PayLimitType::Week), 20000);
     SetTime(20, 0, 0, 3);                                // Sunday
+    MayPlay();
     system->CheckPayDate();
     EXPECT_EQ(std::pair(system->PayAmount(PayLimitType::Day), system->PayAmount(PayLimitType::Week)), std::pair(0, 20000));
     SetTime(20, 0, 0, 4);
+    MayPlay();
     system->CheckPayDate();
     EXPECT_EQ(std::pair(system->PayAmount(PayLimitType::Week), system->PayAmount(PayLimitType::Month)), std::pair(0, 20000));
 }
@@ -158,6 +232,30 @@ TEST(AntiAddiction, TheStartGoesOnWithoutRules) {
     AntiAddictionSystem::Instance()->StartSystem("u1");
     Frame::Run(2);
     EXPECT_EQ(AntiAddictionSystem::Instance()->AllowPlaySeconds(), 0);
+}
+
+TEST(AntiAddiction, NamesAndNumbersAreForgotten) {
+    constexpr const char *Name = "赤小穗", *Number = "110101201601010019";
+    OwnServices services({"--real-names"});
+    const auto form = ToJson(Dictionary<string, Value>{{"operateType", 0}, {"account", "russet01"}, {"password", "acorn_2026"}, {"nickName", ""}, {"phone", ""}, {"captcha", ""}});
+    OwnServices::Get(New<WebRequest>("POST", Program::services + "/wendle/register", form)->Send());
+    Visitor::user->Login("russet01", "acorn_2026", {}, {});
+    ASSERT_TRUE(OwnServices::WaitUntil([] { return Visitor::user->IsLoginOnline(); }));
+
+    const HeardLog log;
+    auto system = AntiAddictionSystem::Instance();
+    system->InitSystem();
+    ASSERT_TRUE(OwnServices::WaitUntil([&] { return bool(system->settingData); }));
+    system->StartSystem(Visitor::user->UserId());
+    AddictionRegisterWindow::Open();
+    AddictionRegisterWindow::Internal_RequestRegister(Name, Number, Number, system->UserId());
+    ASSERT_TRUE(OwnServices::WaitUntil([&] { return system->CurrentAge() >= 0; }));
+    OwnServices::WaitUntil([] { return !Web::IsBusy(); });
+    for (auto* secret : {Name, Number}) {
+        EXPECT_EQ(log.Count(secret), 0);
+        for (auto& file : std::filesystem::recursive_directory_iterator(Profile::Path("")))
+            if (file.is_regular_file()) EXPECT_FALSE(Contains(ReadFile(file.path().string()).value_or(""), secret)) << file.path();
+    }
 }
 
 TEST(AntiUtil, KnowsIdentityNumbers) {

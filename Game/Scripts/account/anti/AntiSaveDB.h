@@ -34,7 +34,9 @@ struct AntiSaveDB : AntiSaveSystem {
     static constexpr AntiValue<int> PayAmount_Day{"PayAmount_Day"}, PayAmount_Week{"PayAmount_Week"}, PayAmount_Month{"PayAmount_Month"},
         PayAmount_Year{"PayAmount_Year"}, PayAmount_Permanent{"PayAmount_Permanent"};
     static constexpr AntiValue<int> PayYear{"PayYear"}, PayMonth{"PayMonth"}, PayDay{"PayDay"}, PayWeek{"PayWeek"};      // of the last look at them
-    static constexpr AntiValue<bool> HasAgreePrivacy{"HasAgreePrivacy"};
+    /// The player who is signed in, for himself.
+    static bool HasAgreePrivacy();
+    static void HasAgreePrivacy(bool value);
 
     static void SaveNow() { AntiSaveSystem::Save(); }
     static void CleanPlayInfo();

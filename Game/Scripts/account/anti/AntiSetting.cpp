@@ -1,11 +1,10 @@
 #include "account/anti/AntiSetting.h"
+#include "account/anti/AddictionNotices.h"
 #include "account/anti/AddictionRegisterWindow.h"
 #include "account/anti/AntiAddictionSystem.h"
-#include "account/anti/AntiNotices.h"
 #include "account/anti/AntiSaveDB.h"
 #include "account/service/RequestManager.h"
 #include "localization/LocalizationManager.h"
-#include "resources/Device.h"
 
 DESCRIBE(AntiDate_HMS, void, hour, minute, second);
 DESCRIBE(AntiTimeLimitSetting, Object, isLimitAccumulative, limitAccumulativeValue, isLimitTimePeriod, startTime, endTime);
@@ -25,7 +24,7 @@ DESCRIBE(AntiGeneralSettingData, Object, supportAntiAddictionSystem, showPrivacy
 DESCRIBE(AntiSettingData, Object, projectSettingData, generalSettingData);
 DESCRIBE(AntiSettingResponse, Object, code, message, data);
 DESCRIBE(AntiSettingRequestFormData, Object, projectName);
-DESCRIBE(HolidayData, Object, result, msg);
+DESCRIBE(HolidayData, Object, result, msg, now);
 DESCRIBE(AntiSetting, SettingsAsset, projectName, isAntiDataUrl, textFont, fontAssetUI, isShowAgeBtn, isShowPrivacyBtn, isApplyAuditMode, isOfflineMode,
     StartAntiSystem, CleanPlayInfo, CleanRegisterInfo, CleanPayInfo, SetPlayEnd, FakeRequestAuthentication, FakeRequestInAuthentication, SetAdult, SetNoAdult, OpenRegisterWindow, OpenLimitHourWindow, ShowPrivacy, TestPayAmount,
     TestPay1, TestPay10, TestPay50, TestPay60, TestPay100, TestPay110);
@@ -35,7 +34,7 @@ Ref<AntiTimeLimitSetting> AntiTimeLimitData::GetTimeLimitData(int holidayMode) c
         if (!entry->limitMode.Contains(holidayMode)) continue;
         if (entry->limitCondition == 0 && entry->dayLimitData) return entry->dayLimitData->setting;
         if (entry->limitCondition != 1 || !entry->weekLimitData) continue;
-        const int today = DateTime::Now().DayOfWeek();
+        const int today = AntiAddictionSystem::Instance()->Now().DayOfWeek();
         if (auto day = entry->weekLimitData->weekDataList.Find([&](auto& data) { return data->week.Contains(today); })) return day->setting;
     }
     return nullptr;
@@ -58,15 +57,16 @@ const AntiProjectSettingData& AntiSetting::Project() {
     return all && all->projectSettingData ? *all->projectSettingData : none;
 }
 
+string AntiSetting::Said(const string& text) { return text.empty() ? text : Localized(text); }
 string AntiSetting::warningText() { return Format(General().warningText, timeLimitText(), hasPayContent() ? payText() : noPayText()); }
 string AntiSetting::timeEndText() {
     const int rate = General().limitTimeTextRate;
-    return Format(General().timeEndText, std::abs(rate) <= 1 ? rate : 0);
+    return Format(Said(General().timeEndText), std::abs(rate) <= 1 ? rate : 0);
 }
-string AntiSetting::registerSuccessText_UnderAge() { return Format(General().registerSuccessText_UnderAge, timeLimitText()); }
+string AntiSetting::registerSuccessText_UnderAge() { return Format(Said(General().registerSuccessText_UnderAge), timeLimitText()); }
 
 string AntiSetting::isContactInformation() {
-    return AntiAddictionSystem::Instance()->HasInit() ? General().isContactInformation : Localized("有问题或建议？请在小岛的设置里写信给我们。");
+    return AntiAddictionSystem::Instance()->HasInit() ? Said(General().isContactInformation) : Localized("有问题或建议？请在小岛的设置里写信给我们。");
 }
 string AntiSetting::isGameUrl() {
     const bool isChinese = AntiAddictionSystem::IsLanguageEnable();

@@ -7,7 +7,7 @@ ENUM(KindTipsType, warning = 0, underAgeWarning = 1);
 ENUM(AgeTipType, Eight = 0, Twelve = 1, Sixteen = 2);
 ENUM(PayLimitType, None = 0, Once = 1, Month = 2, Day = 3, Week = 4, Year = 5, Permanent = 6);
 
-// ---- the rules as the service has them. Money in fen, ages in years, times of day by this device's clock
+// ---- the rules as the service has them. Money in fen, ages in years, times of day by the services' clock
 
 struct AntiDate_HMS {
     int Seconds() const { return hour * 3600 + minute * 60 + second; }
@@ -79,6 +79,7 @@ struct AntiSettingRequestFormData : Object {
 struct HolidayData : Object {
     int result = 0;                                      // the kind of day that it is
     string msg;
+    string now;                                          // their local time
 };
 
 /// The rules for minors: what this build says (AntiSetting.asset), and what the service has sent. Before that all texts are empty.
@@ -108,15 +109,15 @@ struct AntiSetting : SettingsAsset {
     static string isPrivacyUrl() { return General().isPrivacyUrl; }
     static Ref<AntiPaySetting> paySetting() { return General().paySetting; }
     static Ref<AntiTimeLimitData> timeLimitSetting() { return General().timeLimitSetting; }
-    static string privacyTips() { return General().privacyTips; }
-    static string RegisterTips() { return General().registerTips; }
-    static string timeLimitText() { return General().timeLimitText; }
-    static string payText() { return General().payText; }
-    static string noPayText() { return General().noPayText; }
-    static string noDataText() { return General().noDataText; }
-    static string limitHourText() { return General().limitHourText; }
-    static string registerSuccessText() { return General().registerSuccessText; }
-    static string playTimeText() { return General().playTimeText; }
+    static string privacyTips() { return Said(General().privacyTips); }
+    static string RegisterTips() { return Said(General().registerTips); }
+    static string timeLimitText() { return Said(General().timeLimitText); }
+    static string payText() { return Said(General().payText); }
+    static string noPayText() { return Said(General().noPayText); }
+    static string noDataText() { return Said(General().noDataText); }
+    static string limitHourText() { return Said(General().limitHourText); }
+    static string registerSuccessText() { return Said(General().registerSuccessText); }
+    static string playTimeText() { return Said(General().playTimeText); }
     static bool hasPayContent() { return Project().hasPayContent; }
     static string AgeTipContent() { return Project().ageTipContent; }
     static int aboveAge() { const int age = Project().aboveAge; return age == 1 || age == 2 ? age : 0; }
@@ -126,6 +127,7 @@ struct AntiSetting : SettingsAsset {
     static string registerSuccessText_UnderAge();
     static string isContactInformation();
     static string isGameUrl();
+    static string Said(const string& text);              // in the language that is shown
     static int GetPayLimitType(PayLimitType type);       // the service's number; -1: none
     static int GetPayLimitType(WarningType type);
 

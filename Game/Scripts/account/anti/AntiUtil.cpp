@@ -1,5 +1,10 @@
 #include "account/anti/AntiUtil.h"
+#include "account/anti/AntiAddictionSystem.h"
 #include "account/anti/AntiSaveDB.h"
+
+static string AgreementKey() { return "HasAgreePrivacy_" + AntiAddictionSystem::Instance()->UserId(); }
+bool AntiSaveDB::HasAgreePrivacy() { return GetInt(AgreementKey()) == 1; }
+void AntiSaveDB::HasAgreePrivacy(bool value) { SetInt(AgreementKey(), value); }
 
 void AntiSaveDB::CleanPlayInfo() {
     PlayDay("");
@@ -46,8 +51,7 @@ string AntiUtil::GetSexFromIdCard(const string& id) {
     return *sequence % 2 ? "男" : "女";
 }
 
-int AntiUtil::GetAge(const DateTime& birthDay) {
-    const auto today = DateTime::Today();
+int AntiUtil::GetAge(const DateTime& birthDay, const DateTime& today) {
     const bool isBefore = std::pair(today.Month(), today.Day()) < std::pair(birthDay.Month(), birthDay.Day());
     return today.Year() - birthDay.Year() - isBefore;
 }

@@ -8,7 +8,7 @@ struct AntiUtil {
     static bool CheckIDCard15(const string& id);         // the older form
     static string GetBrithdayFromIdCard(const string& id);               // "2012-03-04", of the older form "12-03-04"
     static string GetSexFromIdCard(const string& id);
-    static int GetAge(const DateTime& birthDay);
+    static int GetAge(const DateTime& birthDay, const DateTime& today = DateTime::Today());
     static bool IsBeyondAge(const DateTime& birthDay, int age) { return GetAge(birthDay) >= age; }
     static bool IsChineseName(const string& text);
     static bool ContainChinese(const string& text);

@@ -1,5 +1,5 @@
 #include "account/login/UserRegisterWindow.h"
-#include "account/anti/AntiNotices.h"
+#include "account/anti/AntiWidgets.h"
 #include "account/login/InputTextItem.h"
 #include "account/service/ServiceConfig.h"
 #include "account/service/UserModule.h"

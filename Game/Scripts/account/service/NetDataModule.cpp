@@ -1,10 +1,10 @@
 #include "account/service/NetDataModule.h"
+#include "Tolve/wire/TolveCommand.h"
 #include "account/service/GameCustomInfoConfig.h"
 #include "account/service/SQLCMDTool.h"
 #include "account/service/VokDatabaseConfig.h"
 #include "frame/TumbroFrameWork.h"
 #include "frame/Visitor.h"
-#include <openssl/evp.h>
 
 DESCRIBE(WendleGameService::NetDataAPIParam, Object, sql, placeholderParamList, classList, namingStyle, useCache, usePage, pageNum, pageSize, projectName, className);
 DESCRIBE(WendleGameService::BaseNetDataAPIResult, WendleGameService::BaseResponse, errorMessage);
@@ -38,15 +38,7 @@ void BaseNetDataAPIResult::TellWrongType(const string& key, const Value& value, 
 
 // ---- statements
 
-string NetDataModule::CreateSign(const string& appKey, bool isMasterMode, const string& timestamp) {
-    unsigned char digest[EVP_MAX_MD_SIZE];
-    unsigned size = 0;
-    const string text = timestamp + appKey;
-    string sign;
-    if (EVP_Digest(text.data(), text.size(), digest, &size, EVP_md5(), nullptr) == 1)
-        for (unsigned i = 0; i < size; ++i) sign += Format("{0:x2}", int(digest[i]));
-    return sign + "," + timestamp + (isMasterMode ? ",master" : "");
-}
+string NetDataModule::CreateSign(const string& appKey, bool isMasterMode, const string& timestamp) { return TolveCommandRunner::createSign(appKey, isMasterMode, timestamp); }
 
 Dictionary<string, string> NetDataModule::SignedHeaders() {
     auto database = VokDatabaseConfig::Instance()->GetDatabaseData();

@@ -6,8 +6,6 @@
 #include "account/service/TrackingPointModule.h"
 #include "account/service/UserModule.h"
 #include "frame/Visitor.h"
-#include "online/LCUserData.h"
-#include "online/VokLCQuery.h"
 
 using namespace WendleGameService;
 
@@ -49,11 +47,6 @@ TEST(NetData, TellsNoRowFromNoAnswer) {
     EXPECT_THROW(find().Result(), NoAnswer);
     net->Say(200, R"({"code":"503","message":"服务暂时繁忙","count":0,"results":[]})");
     EXPECT_THROW(net->FindTableDataCount("UserData").Result(), NoAnswer);
-    Visitor::NetDataModule = Ref<NetDataModule>(net);
-    const auto search = [] { return New<VokLCQuery<LCUserData>>(LCClassName::UserData)->WhereContainsFind("PlayerName", "russet", 5); };
-    EXPECT_THROW(search().Result(), NoAnswer);
-    net->Say(200, R"({"code":"200","results":[{"PlayerName":"russet"}]})");
-    EXPECT_EQ(search().Result().Count(), 1);
     net->Say(200, R"({"code":"200","count":249,"results":[]})");
     EXPECT_EQ(net->FindTableDataCount("User Data").Result(), 249);
     EXPECT_TRUE(net->asked.ends_with("/cloud-storage/1.1/classes/User%20Data?count=true&limit=1"));

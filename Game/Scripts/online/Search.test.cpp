@@ -1,0 +1,89 @@
+#include "Tests/OnlineGame.h"
+#include "Tolve/TolveClient.h"
+#include "Tolve/objects/ObjectServices.h"
+#include "Tolve/objects/TolveObject.h"
+#include "account/service/NetDataModule.h"
+#include "guild/GuildItemInfo.h"
+#include "guild/GuildModule.h"
+#include "online/LCUserData.h"
+#include "online/VokLCQuery.h"
+#include "social/FriendModule.h"
+
+namespace {
+/// Looks for players by a part of their name, at services of its own.
+struct Search : Online {
+    void Meet() {
+        for (auto* player : {Russet, Slate}) {
+            SignUp(player);
+            if (NetModule->IsInited()) OwnServices::Get(NetModule->CheckLogOut());
+            SignIn(player);
+        }
+    }
+    void Set(const string& player, const char* column, const string& value) {
+        services.Order(ToJson(Dictionary<string, Value>{{"order", "row"}, {"player", player}, {"table", "UserData"}, {"column", column}, {"value", value}}));
+    }
+    void Name(const string& player, const string& name) { Set(player, "PlayerName", name); }
+    static int Found(const string& text) {
+        return OwnServices::Get(New<VokLCQuery<LCUserData>>(LCClassName::UserData)->WhereContainsFind(UserDataKey::PlayerName, text, 5)).Count();
+    }
+};
+}  // namespace
+
+TEST_F(Search, TellsNobodyFromNoAnswer) {
+    Meet();
+    Name(Russet, "大潮");
+    Name(Slate, "小潮汐");
+    static const auto query = [] { return ObjectServiceExtensions::GetQuery(NetModule->TolveClient, LCClassName::UserData)->WhereContains(UserDataKey::PlayerName, "潮"); };
+    struct Call { const char* name; int (*ask)(); int answer; };
+    for (auto& [name, ask, answer] : {Call{"FindAsyncLC", [] { return OwnServices::Get(query()->FindAsyncLC()).Count(); }, 3},          // Ripple has it in her name, too
+                                      Call{"FindAsync", [] { return OwnServices::Get(query()->Limit(2)->FindAsync()).Count(); }, 2},
+                                      Call{"FirstAsync", [] { return int(bool(OwnServices::Get(query()->FirstAsync()))); }, 1},
+                                      Call{"CountAsync", [] { return int(OwnServices::Get(query()->CountAsync()) >= 2); }, 1}}) {
+        EXPECT_EQ(ask(), answer) << name;
+        for (auto* fault : {"refuse", "garble", "hang"}) {
+            Fault(fault, "query");
+            EXPECT_THROW(ask(), std::exception) << name << " " << fault;
+        }
+        EXPECT_EQ(ask(), answer) << name;
+    }
+    Fault("refuse", "query");
+    EXPECT_THROW(Found("潮"), WendleGameService::NoAnswer);
+    EXPECT_THROW(OwnServices::Get(query()->GetAsync("x")), std::exception);                // there is no such door
+    EXPECT_THROW(OwnServices::Get(ObjectServiceExtensions::GetQuery(NetModule->TolveClient, "GameSaveData")->FindAsyncLC()), std::exception);
+}
+
+TEST_F(Search, TakesATextAsItStands) {
+    Meet();
+    Name(Russet, "100%_\\E.*🐱");                         // from before names had rules
+    Name(Slate, "Slate");
+    for (auto* text : {"%", "_", "\\E", "\\E.*", "🐱", "*🐱", "0%_\\E"}) EXPECT_EQ(Found(text), 1) << text;
+    for (auto* text : {".*", "\\Q", "a%", "S_ate", "slate", "🐶", "'", "\"}", "&limit=9"}) EXPECT_EQ(Found(text), text == string(".*")) << text;
+    EXPECT_EQ(Found(string(10'000, 'a')), 0);
+    EXPECT_EQ(Found(string(900, '"')), 0);
+    EXPECT_GE(Found(""), 2);                             // stands in every name
+}
+
+TEST_F(Search, FindsOthersOnce) {
+    Meet();
+    Name(Russet, "大潮777");
+    Set(Russet, "UIDNum", "17777");
+    Name(Slate, "小汐777");
+    const auto found = OwnServices::Get(FriendModule->GetRandomFriendRecommendObject(10, "777")).Select([](auto& user) { return user->PlayerName(); });
+    const string endless(10'000, 'a');
+    EXPECT_EQ(OwnServices::Get(FriendModule->GetRandomFriendRecommendObject(10, endless)).Count(), 1);
+    EXPECT_TRUE(OwnServices::Get(GuildModule->GetGuildListBySearch(4, endless)).IsEmpty());
+    EXPECT_EQ(Join(found, ", "), "小潮 Ripple, 大潮777");          // whoever has no friend yet finds Ripple, too
+}
+
+TEST_F(Search, KeepsOneClient) {
+    SignUp(Russet);
+    List<Weak<TolveClient>> clients;
+    for (int i = 0; i < 3; ++i) {
+        SignIn(Russet);
+        Found("a");
+        clients.Add(NetModule->TolveClient);
+        OwnServices::Get(NetModule->CheckLogOut());
+    }
+    Play(1);
+    EXPECT_EQ(clients.Where([](auto& client) { return bool(client); }).Count(), 1);
+}
