@@ -28,8 +28,6 @@ TEST_F(Rows, ShowOthersOnlyWhatTheyMaySee) {
 
     EXPECT_NE(Text(slate.Row("GameSaveData", "GM001"), "DataFactory_BuildingDiskData").find("buildingObjectId"), string::npos)
         << "her island can be visited from the first day";
-    EXPECT_NE(Text(slate.Row("GameSaveData", "GM001"), "DataFactory_SLGDiskData").find("1106"), string::npos)
-        << "her pumpkins are thirsty";
     EXPECT_EQ(slate.Find("LCEmailData").size(), 1u) << "a letter for everybody";
     EXPECT_EQ(slate.Find("Announcement").size(), 1u);
 

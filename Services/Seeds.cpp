@@ -90,26 +90,6 @@ static void SowIsland(Tables& tables) {
         Helper);
 }
 
-/// What grows in her fields, so that whoever visits her can water them: wheat, where the table doesn't say.
-static void SowFields(Tables& tables) {
-    auto island = json::parse(tables.database.ReadOne("SELECT value FROM GameSaveData_Records WHERE row = ? AND name = ?",
-                                                      {Helper, "DataFactory_BuildingDiskData"}).as_string());
-    auto things = island.at("buildingSaveDatas").at("0").at("dynamicCellObjectSaveDatas").as_object();
-    json::object fields;
-    for (auto& thing : things) {
-        if (thing.value().at("buildingObjectId") != "2010") continue;
-        string crop = "1101";
-        for (auto& row : Design::Rows(Design::Island))
-            if (!row.at("Crop").empty() && thing.value().at("point").at("x") == atoi(row.at("X").c_str()) &&
-                thing.value().at("point").at("y") == atoi(row.at("Y").c_str()))
-                crop = row.at("Crop");
-        fields[thing.key()] = {{"combineId", crop}};
-    }
-    json::object record{{"SaveDataVer", 1}, {"farmDataList", fields}};
-    tables.Set(Table::Get("GameSaveData"), {{"objectId", Helper}},
-               {{"DataFactory_SLGDiskData", json::value(json::serialize(record))}}, "");
-}
-
 static void SowTeams(Tables& tables) {
     static const vector<string> ranks{"None", "Bronze", "Silver", "Gold", "Platinum", "Diamond"};
     for (auto& row : Design::Rows(Design::Teams)) {
@@ -143,7 +123,6 @@ static bool IsNew(Tables& tables, const char* seed) {
 void Seeds::Sow(Tables& tables, Messages& messages) {
     if (IsNew(tables, "Mail")) SowMail(tables);
     if (IsNew(tables, "Island")) SowIsland(tables);
-    if (IsNew(tables, "Fields")) SowFields(tables);
     if (IsNew(tables, "Guilds")) SowGuilds(tables, messages);
     if (tables.Count(Table::Get("UIDTable"))) return;
     for (auto* counter : {"UserUIDNumber", "BlueprintCode"}) ::Sow(tables, "UIDTable", {{"UIDKey", counter}, {"UID", 0}});
