@@ -13,15 +13,16 @@ std::vector<Entry>& Entries() {
     return entries;
 }
 
-/// Keeps the best round of each name: whatever else the machine does only makes a round slower.
+/// Keeps the best round of each name, in what it has worked: whatever else the machine does only makes a round slower.
 struct BestRounds : benchmark::BenchmarkReporter {
     bool ReportContext(const Context&) override { return true; }
     void ReportRuns(const std::vector<Run>& runs) override {
         for (auto& run : runs) {
             if (run.error_occurred) errors[run.run_name.function_name] = run.error_message;
             if (run.run_type != Run::RT_Iteration || run.error_occurred) continue;
-            auto [best, isNew] = seconds.try_emplace(run.run_name.function_name, run.real_accumulated_time / double(run.iterations));
-            if (!isNew) best->second = std::min(best->second, run.real_accumulated_time / double(run.iterations));
+            const double round = run.cpu_accumulated_time / double(run.iterations);
+            auto [best, isNew] = seconds.try_emplace(run.run_name.function_name, round);
+            if (!isNew) best->second = std::min(best->second, round);
         }
     }
     std::map<string, double> seconds;

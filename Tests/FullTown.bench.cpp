@@ -139,7 +139,7 @@ void PlayFrame() {
     Frame::Step(FrameOfAScreen);
     Sprite::Finish(0.0f);
     auto& scene = SceneDrawing::Get();
-    scene.Update();
+    scene.Update(true);
     scene.Gather(*Camera::Main());
     DrawList interface;
     CanvasPainter::Draw(interface);

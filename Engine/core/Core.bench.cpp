@@ -83,4 +83,4 @@ DESCRIBE(Store, Object, owner, level, slots, stock);
 
 static Budget json{"save record to JSON and back", {.work = SaveAndLoad, .rival = SaveAndLoadPlain, .times = 3}};
 static Budget updates{"10,000 components with an update hook", {.work = UpdateComponents, .rival = CallPlainOnes, .times = 0.5}};
-static Budget routines{"1,000 routines that wait for the next frame", {.work = WaitingRoutines, .seconds = 0.0003}};
+static Budget routines{"1,000 routines that wait for the next frame", {.work = WaitingRoutines, .seconds = 0.00012}};

@@ -264,6 +264,7 @@ void Entity::SetParent(const Ref<Entity>& next, bool keepsWorldPlace) {
     const Matrix4 world = keepsWorldPlace ? Matrix() : Matrix4(1);
     Siblings().Remove(self);
     parent = next.pointer;
+    if (isLive) ++Scene::moves;
     UpdateLive(next.pointer ? next->isLive : isLive || asideDepth == 0);
     if (isLive || parent.pointer) Siblings().Add(self);
     if (keepsWorldPlace) {

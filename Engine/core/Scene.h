@@ -213,6 +213,7 @@ struct Scene {
     static Ref<Entity> Find(string_view name);               // active ones
     static Ref<Entity> FindWithTag(string_view tag);
     static int Count();                                      // all live objects
+    static inline unsigned moves = 0;                        // how often one of them got another parent
     static int LayerOf(string_view name);                    // -1 when unknown
     static string LayerName(int layer);
     static void Clear(bool alsoSurvivors);                   // with their hooks, now

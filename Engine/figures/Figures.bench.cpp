@@ -23,4 +23,4 @@ void PoseAFriend(benchmark::State& state) {
 
 }  // namespace
 
-static Budget posing{"a friend posed for a frame", {.work = PoseAFriend, .seconds = 0.00001}};
+static Budget posing{"a friend posed for a frame", {.work = PoseAFriend, .seconds = 0.0000007}};

@@ -21,7 +21,7 @@ static void TownFrame(benchmark::State& state) {
     for (auto _ : state) {                       // the camera pans, twenty-five friends walk
         town.camera->entity->localPosition.x += ++step % 2 ? 0.1f : -0.1f;
         for (int i = 0; i < 25; ++i) town.objects->Child(i * 40)->localPosition.x += step % 2 ? 0.05f : -0.05f;
-        drawing.Update();
+        drawing.Update(true);
         drawing.Gather(*town.camera);
         if (drawing.seen < 4000) return state.SkipWithError("the town is not full enough to measure it");
     }
@@ -35,7 +35,7 @@ static double SceneCalls() {
     Screen::Capture();
     return Screen::LastPicture().sceneCalls;
 }
-static Budget sceneCalls("draw calls of the scene", {.figure = SceneCalls, .most = 15});
+static Budget sceneCalls("draw calls of the scene", {.figure = SceneCalls, .most = 10});
 
 static void TestPicture(benchmark::State& state) {
     Screen::SetSize(960, 540);

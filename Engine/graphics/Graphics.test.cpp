@@ -3,6 +3,7 @@
 #include "graphics/Lines.h"
 #include "graphics/Particles.h"
 #include "graphics/RadialBlur.h"
+#include "graphics/SceneDrawing.h"
 #include "graphics/Screen.h"
 #include "graphics/VirtualCamera.h"
 #include "core/Log.h"
@@ -124,6 +125,17 @@ TEST(Pages, KeepPicturesApartAndUseFreedRoomAgain) {
         }
 }
 
+TEST(Pages, LetGoOfPicturesThatNobodyCanAskForAgain) {
+    const int before = Pages::Count();
+    for (int i = 0; i < 40; ++i) {                                   // four fill a page
+        auto sprite = Sprite::Create(New<Texture>(Picture(900, 900, {255, 255, 255})));
+        sprite->Prepare(1);
+        Sprite::Finish();
+        EXPECT_TRUE(sprite->Place(1));
+    }
+    EXPECT_LE(Pages::Count(), before + 1);
+}
+
 TEST(Pages, AreFullOnceAndServeAgainLater) {
     const HeardLog errors{"picture pages are full"};
     const int before = std::exchange(Pages::most, Pages::Count() + 1);
@@ -214,6 +226,39 @@ TEST_F(SmallScreen, FollowsParentsAlsoNewOnes) {
     EXPECT_EQ(At(22, 32), red);
     for (int i = 0; i < 600; ++i) { auto other = Square(Green, 0, -20, 2); other->entity->DestroyNow(); }     // slots and places are used again
     EXPECT_EQ(At(22, 32), red);
+}
+
+TEST_F(SmallScreen, InPlayWhatIsInSightMovesAtOnceAndAllElseSoon) {
+    auto cart = New<Entity>("cart"), far = New<Entity>("far");
+    far->localPosition = {500, 0, 0};
+    auto near = Square(Red, 0, 0, 8), away = Square(Green, 0, 10, 8);
+    near->entity->SetParent(cart, false);
+    away->entity->SetParent(far, false);
+    auto& drawing = SceneDrawing::Get();
+    auto look = [&] {
+        Sprite::Finish();
+        drawing.Update(true);
+        drawing.Gather(*camera);
+        return drawing.seen;
+    };
+    for (int i = 0; i < 40; ++i) look();
+    EXPECT_EQ(look(), 1);
+    cart->localPosition.x = 500;
+    EXPECT_EQ(look(), 0);
+    for (int i = 0; i < 40; ++i) look();
+    far->localPosition.x = 0;
+    int pictures = 1;
+    while (look() == 0 && pictures < 100) ++pictures;
+    EXPECT_LE(pictures, 8);
+    near->entity->SetParent(far, false);                             // another parent is heard of at once
+    EXPECT_EQ(look(), 2);
+    far->localPosition.x = 500;
+    look();
+    for (int i = 0; i < 40; ++i) look();
+    far->localPosition.x = 0;
+    drawing.Update();                                                // a picture by itself leaves nothing out
+    drawing.Gather(*camera);
+    EXPECT_EQ(drawing.seen, 2);
 }
 
 TEST_F(SmallScreen, SortingGroupsStayTogether) {

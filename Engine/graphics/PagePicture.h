@@ -8,4 +8,5 @@ struct PagePicture {
     Pages::Kind kind;
     int width, height, rim = 0;
     std::vector<Picture> levels;
+    Weak<Object> owner;                          // when it has gone, nobody will ask for the picture again
 };

@@ -12,12 +12,13 @@ struct Slot { int x, width; bool isUsed; };
 struct Shelf { int y, height; std::vector<Slot> slots; bool IsFree() const { return slots.empty(); } };
 struct Page { std::vector<Shelf> shelves{{0, Pages::Size, {}}}; };
 
+struct Kept { Ref<PagePlace> place; Weak<Object> owner; };
 struct Waiting { int page, x, y; std::shared_ptr<const PagePicture> picture; };
 
 struct AllPages {
     std::vector<Page> pages;
     std::vector<Waiting> waiting;                // for the device
-    std::vector<Ref<PagePlace>> kept;            // what nobody else may need just now: let go when room is short
+    std::vector<Kept> kept;                     // what nobody else may need just now: let go when room is short
     unsigned texture = 0;
     int layers = 0, life = 0;
     Ref<PagePlace> white;
@@ -28,6 +29,9 @@ AllPages& All() {
     static auto* all = new AllPages;             // outlives every picture
     return *all;
 }
+
+/// What may be let go for a picture: nothing, what nobody can ask for again, all that isn't shown.
+enum class Room { AsItIs, OfTheGone, OfTheUnseen };
 
 /// A free run on a shelf, or a new shelf. Those of almost the same height share one; `anywhere` also takes what is left on much higher ones.
 bool Take(Page& page, int width, int height, bool anywhere, int& x, int& y) {
@@ -130,9 +134,11 @@ Ref<PagePlace> Pages::Add(std::shared_ptr<const PagePicture> picture, bool isKep
     }
     auto place = New<PagePlace>();
     const int wide = (width + Grid - 1) / Grid * Grid, high = (height + Grid - 1) / Grid * Grid;
-    for (int attempt = 0; attempt < 2; ++attempt) {
-        const int known = std::min(int(all.pages.size()), most);
-        for (int step = 0; step < known * 2 + 1; ++step) {               // where it fits well, where it fits at all, on a new page
+    for (auto room : {Room::AsItIs, Room::OfTheGone, Room::OfTheUnseen}) {
+        if (room == Room::OfTheGone) std::erase_if(all.kept, [](auto& kept) { return !kept.owner.Lock(); });
+        if (room == Room::OfTheUnseen) all.kept.clear();                 // only what is still shown stays
+        const int known = std::min(int(all.pages.size()), most), steps = known * 2 + (room != Room::AsItIs);
+        for (int step = 0; step < steps; ++step) {                       // where it fits well, where it fits at all, on a new page
             const int page = step < known * 2 ? step % known : known;
             if (page == most) break;
             if (page == int(all.pages.size())) all.pages.emplace_back();
@@ -143,12 +149,10 @@ Ref<PagePlace> Pages::Add(std::shared_ptr<const PagePicture> picture, bool isKep
             place->width = picture->width;
             place->height = picture->height;
             place->life = Life();
+            if (isKept) all.kept.push_back({place, picture->owner});
             all.waiting.push_back({page, place->slot, place->shelf, std::move(picture)});
-            if (isKept) all.kept.push_back(place);
             return place;
         }
-        if (all.kept.empty()) break;
-        all.kept.clear();                        // only what is still shown stays
     }
     if (!std::exchange(all.hasReported, true)) LogError("all {0} picture pages are full of what is in use: some pictures stay away", most);
     return nullptr;
@@ -207,7 +211,7 @@ unsigned PagesHandle() {
     const int soon = std::min(Pages::most, int((all.expected + Pages::Size * Pages::Size / 2) / (Pages::Size * Pages::Size)));
     if (std::max(int(all.pages.size()), soon) > all.layers) {
         // A window keeps some to spare: more room means a pause in play. Elsewhere each costs time at the start
-        const int count = std::max(int(all.pages.size()), soon), layers = Screen::HasWindow() ? count + 3 : all.layers ? count + count / 2 : count;
+        const int count = std::max(int(all.pages.size()), soon), layers = std::min(Pages::most, Screen::HasWindow() ? count + 3 : all.layers ? count + count / 2 : count);
         const unsigned larger = NewPages(layers);
         if (all.texture) {                       // the device copies what it has
             unsigned frame = 0;

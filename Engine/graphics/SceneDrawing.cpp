@@ -13,15 +13,16 @@ SceneDrawing& SceneDrawing::Get() {
 int SceneDrawing::PlaceOf(const Ref<Entity>& entity) {
     if (auto known = placeOf.find(entity.pointer); known != placeOf.end()) {
         ++places[size_t(known->second)].users;
+        watches[size_t(known->second)].seen = stamp;
         return known->second;
     }
     auto parent = entity->Parent();
     const int above = parent.pointer ? PlaceOf(parent) : -1;
     Place place;
     place.entity = entity;
-    place.parent = above;
     place.users = 1;
     places.push_back(std::move(place));
+    watches.push_back({above, 0, stamp});
     return placeOf[entity.pointer] = int(places.size()) - 1;
 }
 
@@ -32,13 +33,13 @@ void SceneDrawing::LeavePlace(int index) {
         placeOf.erase(place.entity.pointer);
         place.entity = nullptr;
         ++freePlaces;
-        index = std::exchange(place.parent, -1);
+        index = std::exchange(watches[size_t(index)].parent, -1);
     }
 }
 
 /// An object got another parent: it and all below it move behind their new parents in the list.
 void SceneDrawing::Relocate(int moved) {
-    const int formerParent = places[size_t(moved)].parent;
+    const int formerParent = watches[size_t(moved)].parent;
     const Ref<Entity> parent = places[size_t(moved)].entity->Parent();
     RelocateTree(moved, parent.pointer ? PlaceOf(parent) : -1);
     LeavePlace(formerParent);
@@ -46,9 +47,10 @@ void SceneDrawing::Relocate(int moved) {
 void SceneDrawing::RelocateTree(int from, int parent) {
     const int to = int(places.size());
     places.push_back(std::exchange(places[size_t(from)], {}));
+    watches[size_t(from)] = {};
+    watches.push_back({parent, 0, stamp});
     ++freePlaces;
     auto& place = places.back();
-    place.parent = parent;
     place.scale = Vector3(std::numeric_limits<float>::quiet_NaN());              // never equal: computed anew
     const Entity& entity = *place.entity.pointer;
     placeOf[&entity] = to;
@@ -56,16 +58,16 @@ void SceneDrawing::RelocateTree(int from, int parent) {
     for (auto& component : entity.Components()) {
         auto* renderer = dynamic_cast<Renderer*>(component.pointer);
         if (!renderer || renderer->entry < 0) continue;
-        entries[size_t(renderer->entry)].place = to;
+        homes[size_t(renderer->entry)] = to;
         --left;
     }
     for (auto& child : entity.Children()) {
         const auto known = placeOf.find(child.pointer);
-        if (known == placeOf.end() || places[size_t(known->second)].parent != from) continue;
+        if (known == placeOf.end() || watches[size_t(known->second)].parent != from) continue;
         RelocateTree(known->second, to);
         --left;
     }
-    if (left > 0) for (auto& other : places) if (other.parent == from) other.parent = to;        // it has left as well, and its turn comes
+    if (left > 0) for (auto& other : watches) if (other.parent == from) other.parent = to;        // it has left as well, and its turn comes
 }
 
 /// Closes the gaps that ended objects have left.
@@ -75,50 +77,36 @@ void SceneDrawing::Pack() {
     for (size_t i = 0; i < places.size(); ++i) {
         if (!places[i].entity.pointer) continue;
         became[i] = int(kept);
-        if (places[i].parent >= 0) places[i].parent = became[size_t(places[i].parent)];
+        if (int& parent = watches[i].parent; parent >= 0) parent = became[size_t(parent)];
         placeOf[places[i].entity.pointer] = int(kept);
-        if (kept != i) places[kept] = std::move(places[i]);
+        if (kept != i) places[kept] = std::move(places[i]), watches[kept] = watches[i];
         ++kept;
     }
     places.resize(kept);
+    watches.resize(kept);
     freePlaces = 0;
-    for (auto& entry : entries) if (entry.place >= 0) entry.place = became[size_t(entry.place)];
-}
-
-static bool IsAt(const List<Ref<Entity>>& siblings, int index, const Entity* entity) {
-    return index >= 0 && index < int(siblings.size()) && siblings.data()[index].pointer == entity;
-}
-/// Brothers that came or went have shifted it a little; -1 when it is no longer there.
-static int FindNear(const List<Ref<Entity>>& siblings, int index, const Entity* entity) {
-    const int count = int(siblings.size());
-    for (int shift = 1; index - shift >= 0 || index + shift < count; ++shift)
-        for (int candidate : {index - shift, index + shift}) if (IsAt(siblings, candidate, entity)) return candidate;
-    return -1;
+    for (int& home : homes) if (home >= 0) home = became[size_t(home)];
 }
 
 void SceneDrawing::UpdatePlaces() {
     ++stamp;
-    auto& roots = Scene::Roots();
+    const bool haveMoved = std::exchange(moves, Scene::moves) != Scene::moves;
     for (size_t i = 0; i < places.size(); ++i) {                 // grows while it runs: see Relocate
+        const Watch watch = watches[i];
+        const bool isCarried = watch.parent >= 0 && watches[size_t(watch.parent)].changed == stamp;
+        if (!isCarried && !haveMoved && !IsDue(i, watch)) continue;
         if (i + 6 < places.size()) if (auto* ahead = places[i + 6].entity.pointer) __builtin_prefetch(&ahead->localPosition);
-        auto* place = &places[i];
-        const Entity* entity = place->entity.pointer;
+        auto& place = places[i];
+        const Entity* entity = place.entity.pointer;
         if (!entity) continue;
-        auto* parent = place->parent >= 0 ? &places[size_t(place->parent)] : nullptr;
-        auto& siblings = parent ? parent->entity.pointer->Children() : roots;
-        if (!IsAt(siblings, place->sibling, entity)) {
-            place->sibling = FindNear(siblings, place->sibling, entity);
-            if (place->sibling < 0) {
-                place->sibling = 0;
-                if (entity->Parent().pointer != (parent ? parent->entity.pointer : nullptr)) { Relocate(int(i)); continue; }
-            }
-        }
-        if ((!parent || parent->changed != stamp) && place->position == entity->localPosition && place->rotation == entity->localRotation && place->scale == entity->localScale) continue;
-        place->position = entity->localPosition;
-        place->rotation = entity->localRotation;
-        place->scale = entity->localScale;
-        place->matrix = parent ? parent->matrix * entity->LocalMatrix() : entity->LocalMatrix();
-        place->changed = stamp;
+        auto* parent = watch.parent >= 0 ? &places[size_t(watch.parent)] : nullptr;
+        if (haveMoved && entity->Parent().pointer != (parent ? parent->entity.pointer : nullptr)) { Relocate(int(i)); continue; }
+        if (!isCarried && place.position == entity->localPosition && place.rotation == entity->localRotation && place.scale == entity->localScale) continue;
+        place.position = entity->localPosition;
+        place.rotation = entity->localRotation;
+        place.scale = entity->localScale;
+        place.matrix = parent ? parent->matrix * entity->LocalMatrix() : entity->LocalMatrix();
+        watches[i].changed = stamp;
     }
 }
 
@@ -131,6 +119,7 @@ void SceneDrawing::Enter(Renderer& renderer) {
         entries.emplace_back();
         spheres.emplace_back();
         layers.push_back(0);
+        homes.push_back(-1);
         ranks.emplace_back();
         hasRisen.push_back(0);
     }
@@ -141,17 +130,17 @@ void SceneDrawing::Enter(Renderer& renderer) {
     auto& entry = entries[size_t(index)];
     entry = {};
     entry.renderer = &renderer;
-    entry.place = PlaceOf(renderer.entity);
-    if (int& first = places[size_t(entry.place)].entry; first < 0) first = index;
+    const int home = homes[size_t(index)] = PlaceOf(renderer.entity);
+    if (int& first = places[size_t(home)].entry; first < 0) first = index;
 }
 
 void SceneDrawing::Leave(Renderer& renderer) {
     const int index = std::exchange(renderer.entry, -1);
     if (index < 0) return;
-    auto& entry = entries[size_t(index)];
-    if (int& first = places[size_t(entry.place)].entry; first == index) first = -1;
-    LeavePlace(entry.place);
-    entry = {};
+    const int home = std::exchange(homes[size_t(index)], -1);
+    if (int& first = places[size_t(home)].entry; first == index) first = -1;
+    LeavePlace(home);
+    entries[size_t(index)] = {};
     spheres[size_t(index)] = {};
     ranks[size_t(index)] = {};
     freeEntries.push_back(index);
@@ -194,7 +183,7 @@ Brush BrushFor(const Material* material, const PropertyBlock* block, bool* usesN
 void SceneDrawing::Redraw(int index) {
     auto& entry = entries[size_t(index)];
     auto& renderer = *entry.renderer;
-    const Matrix4 matrix = places[size_t(entry.place)].matrix;
+    const Matrix4 matrix = places[size_t(homes[size_t(index)])].matrix;
     const Ref<Renderer> kept = &renderer;                        // its Draw may do anything, also make and end others
     renderer.needsDraw = false;
     entry.usesNight = false;
@@ -222,7 +211,8 @@ void SceneDrawing::Redraw(int index) {
     }
 }
 
-bool SceneDrawing::Update() {
+bool SceneDrawing::Update(bool isInPlay) {
+    looksAtAll = !isInPlay;
     if (freePlaces > 256 && freePlaces * 2 > int(places.size())) Pack();
     UpdatePlaces();
     if (life != Pages::Life()) {                                 // the pages have gone with the device
@@ -233,20 +223,22 @@ bool SceneDrawing::Update() {
     static const PropertyName roomLight("_RoomNightLight");
     const Color indoors = Material::Globals().GetColor(roomLight);
     const bool nightHasChanged = std::abs(dark - night) > 0.002f || indoors != rooms;
-    if (nightHasChanged) night = dark, rooms = indoors;
+    if (nightHasChanged) night = dark, rooms = indoors, looksAtAll = true;
 
     bool isWaiting = false;
     for (size_t i = 0; i < entries.size(); ++i) {
+        if (homes[i] < 0) continue;
+        const Watch& home = watches[size_t(homes[i])];
+        if (home.changed != stamp && !IsDue(i, home)) continue;
         if (i + 4 < entries.size()) if (auto* ahead = entries[i + 4].renderer) __builtin_prefetch(&ahead->material);
         auto& entry = entries[i];
-        if (!entry.renderer) continue;
         auto& renderer = *entry.renderer;
         const Material* material = renderer.material.pointer;
         const unsigned materialVersion = material ? material->values.version : 0, blockVersion = renderer.block.pointer ? renderer.block.pointer->version : 0;
         const bool isSame = material == entry.material && materialVersion == entry.materialVersion && blockVersion == entry.blockVersion
             && renderer.sortingLayer == entry.layer && renderer.sortingOrder == entry.order && !entry.isWaiting && !(nightHasChanged && entry.usesNight);
         layers[i] = 1 << (renderer.entity.pointer->layer & 31);
-        if (isSame && !renderer.needsDraw && places[size_t(entry.place)].changed != stamp && !renderer.HasChanged()) continue;
+        if (isSame && !renderer.needsDraw && home.changed != stamp && !renderer.HasChanged()) continue;
         entry.material = material;
         entry.materialVersion = materialVersion;
         entry.blockVersion = blockVersion;
@@ -264,7 +256,7 @@ bool SceneDrawing::Update() {
 /// Things in one plane have one depth: a window's light lies where its house stands, whatever the last digits say.
 float SceneDrawing::DepthOf(int index, Vector3 position) const {
     float depth = glm::dot(position, axis);
-    for (int above = places[size_t(index)].parent; above >= 0; above = places[size_t(above)].parent) {
+    for (int above = watches[size_t(index)].parent; above >= 0; above = watches[size_t(above)].parent) {
         auto& place = places[size_t(above)];
         if (place.entry < 0) continue;
         const float other = glm::dot(Vector3(place.matrix[3]), axis);
@@ -284,13 +276,14 @@ static unsigned long long Key(SortingLayer layer, int order, float depth) {
 SceneDrawing::Rank SceneDrawing::RankOf(int index) {
     auto& entry = entries[size_t(index)];
     auto& renderer = *entry.renderer;
-    const Matrix4& matrix = places[size_t(entry.place)].matrix;
+    const int home = homes[size_t(index)];
+    const Matrix4& matrix = places[size_t(home)].matrix;
     const Vector3 position(matrix[3]);
     const Vector3 normal = glm::cross(Vector3(matrix[0]), Vector3(matrix[1]));
     const bool lies = renderer.HasFace() && std::abs(normal.y) > 0.98f * glm::length(normal);
     const SortingLayer layer = renderer.sortingLayer == SortingLayer::Default && lies ? SortingLayer::Mark : renderer.sortingLayer;
     // What lies covers by its height; at one height the later thing covers the earlier
-    const float depth = lies ? std::round(position.y * 1000) / 1000 : DepthOf(entry.place, position);
+    const float depth = lies ? std::round(position.y * 1000) / 1000 : DepthOf(home, position);
     Rank rank{Key(layer, renderer.sortingOrder, depth), 0, renderer.Id(), index};
     if (SortingGroup::Count() > 0)
         if (auto group = renderer.FindComponentAbove<SortingGroup>()) {
@@ -347,13 +340,16 @@ void SceneDrawing::Gather(Camera& camera) {
     Vector4 planes[4];
     SetFrustum(camera.Projection() * camera.View(), planes);
 
+    constexpr float Near = 4;                                        // what could come into sight before its next turn
     static thread_local std::vector<char> isSeen;
     isSeen.assign(entries.size(), 0);
     for (size_t i = 0; i < entries.size(); ++i) {
         const auto& [center, radius] = spheres[i];
-        bool isInside = radius >= 0 && (layers[i] & camera.mask);
-        for (auto& plane : planes) isInside &= plane.x * center.x + plane.y * center.y + plane.z * center.z + plane.w > -radius;
-        isSeen[i] = isInside;
+        if (!(layers[i] & camera.mask)) continue;
+        float inside = Near;
+        for (auto& plane : planes) inside = std::min(inside, plane.x * center.x + plane.y * center.y + plane.z * center.z + plane.w + std::max(radius, 0.0f));
+        isSeen[i] = radius >= 0 && inside > 0;
+        if (inside > -Near) for (int place = homes[i]; place >= 0 && watches[size_t(place)].seen != stamp; place = watches[size_t(place)].parent) watches[size_t(place)].seen = stamp;
     }
 
     frame.Clear();

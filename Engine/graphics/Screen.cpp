@@ -338,7 +338,7 @@ static void Paint() {
     // All pictures that it needs: a window waits a moment for the painters, one that is looked at waits for all.
     auto& scene = SceneDrawing::Get();
     for (int round = 0; round < 4; ++round) {
-        bool isWaiting = scene.Update();
+        bool isWaiting = scene.Update(window.window);
         screen.interface.Clear();
         for (auto& source : Sources()) Guard([&] { source.draw(screen.interface); });
         isWaiting |= screen.interface.HoldsUpThePicture();

@@ -44,6 +44,7 @@ struct PaintJob {
         Pages::Expect(-width * height);
         auto known = sprite.Lock();
         if (!known) return;
+        if (result) result->owner = sprite;
         for (auto& version : known->versions) if (version.step == step) {
             version.isPending = false;
             version.isBroken = !result;

@@ -198,9 +198,10 @@ struct NavigationTiles {
         At(obstacle->outline, [&](Tile& tile) { tile.obstacles.Remove(obstacle); });
         obstacle->outline.clear();
     }
-    /// Looks at a tenth of the obstacles in each frame: they seldom move.
+    /// Looks at all obstacles within 0.4 s: they seldom move.
     void FollowObstacles() {
-        for (int i = obstacles.Count() / 10 + 1; i > 0 && !obstacles.IsEmpty(); --i) {
+        const float share = std::min(Frame::deltaTime / 0.4f, 1.0f);
+        for (int i = int(float(obstacles.Count()) * share) + 1; i > 0 && !obstacles.IsEmpty(); --i) {
             auto* obstacle = obstacles[nextSeen++ % obstacles.Count()];
             const Vector3 place = obstacle->entity->Position();
             if (glm::distance(place, obstacle->place) > obstacle->carvingMoveThreshold) {

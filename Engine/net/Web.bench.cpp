@@ -35,4 +35,4 @@ static void PlaySettledFrame(benchmark::State& state) {
     Web::isScripted = false;
     server.join();
 }
-static Budget settledFrame{"a frame of a script, without the game's own", {.work = PlaySettledFrame, .seconds = 0.0001}};
+static Budget settledFrame{"a frame of a script, without the game's own", {.work = PlaySettledFrame, .seconds = 0.00004}};

@@ -23,4 +23,4 @@ void Tap(benchmark::State& state) {
 
 }  // namespace
 
-static Budget tapping{"a tap among 3,000 boxes", {.work = Tap, .seconds = 0.0005}};
+static Budget tapping{"a tap among 3,000 boxes", {.work = Tap, .seconds = 0.0002}};

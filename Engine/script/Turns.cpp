@@ -31,11 +31,30 @@ Turns::~Turns() {
     close(line);
 }
 
+static bool areFramesDrawn = false;
+static double longestFrame = 0;
+static const ScriptWish drawFrames("frames", [](const string& what) {
+    if (what != "drawn") throw Error("frames can be drawn, not \"{0}\"", what);
+    Screen::Capture();                                                 // what stands here already was painted while the player waited
+    areFramesDrawn = true;
+});
+static const ScriptEye frame("frame", [](const string&) -> Value { return longestFrame; });
+
+/// Milliseconds that this thread has worked, while others use the machine, too.
+static double Worked() {
+    timespec used{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
+    return double(used.tv_sec) * 1e3 + double(used.tv_nsec) * 1e-6;
+}
+
 void Turns::PlayFrame(long long ticks, int pace) {
     *clock = ticks;
     WallClock::Set(ticks);
     Web::Update();
+    if (areFramesDrawn) Screen::NeedsPicture(true);
+    const double before = Worked();
     Frame::Step(Frame::TestStep * float(pace));
+    if (areFramesDrawn) longestFrame = std::max(longestFrame, Worked() - before);
 }
 
 TurnReply Turns::Answer(const Turn& turn) {

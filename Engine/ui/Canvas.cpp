@@ -108,7 +108,9 @@ static optional<Affine> OnScreen(Canvas& canvas) {
     if (canvas.mode != CanvasMode::World) return Affine::Of(matrix);
     if (!camera) return std::nullopt;
     const Vector3 middle = camera->WorldToScreen(Vector3(matrix[3]));
-    if (middle.z <= 0) return std::nullopt;
+    // Nothing of it is in sight when its middle lies a whole screen outside. Beside the camera that would be a million pixels, with letters as large as houses
+    const Vector2 screen = Screen::Size();
+    if (middle.z <= 0 || !Rect{-screen.x, -screen.y, 3 * screen.x, 3 * screen.y}.Contains(Vector2(middle))) return std::nullopt;
     const Vector3 right = camera->WorldToScreen(Vector3(matrix[3] + matrix[0])), up = camera->WorldToScreen(Vector3(matrix[3] + matrix[1]));
     return Affine{Vector2(right - middle), Vector2(up - middle), Vector2(middle)};
 }
@@ -205,6 +207,13 @@ static float PaintedScale(const Affine& place, float factor) {
     return factor * std::exp2(std::ceil(std::log2(std::max(ratio, 0.05f)) * 4 - 0.01f) / 4);
 }
 
+/// However near it comes, no picture and no letter is painted larger than the screen.
+static float FinestScale(const Graphic& graphic, Vector2 size) {
+    if (auto* text = dynamic_cast<const SdfText*>(&graphic)) size = Vector2(text->size);
+    const Vector2 scale = Screen::Size() / glm::max(size, Vector2(1));
+    return std::max(scale.x, scale.y);
+}
+
 void CanvasPainter::DrawOne(DrawList& list, const Item& item) {
     auto& graphic = *item.graphic;
     auto& rect = *graphic.entity->rect;
@@ -223,6 +232,7 @@ void CanvasPainter::DrawOne(DrawList& list, const Item& item) {
     now.pixels = PaintedScale(now.place, item.state.factor);
     // Letters of a text that rests at another size, as under a pointer, are painted for it
     if (isText && known && known->place.x == now.place.x && now.place.x.y == 0 && now.place.x.x > 0.05f * item.state.factor) now.pixels = now.place.x.x;
+    now.pixels = std::min(now.pixels, FinestScale(graphic, item.size));
     const bool hasChanged = graphic.HasChanged() || std::exchange(graphic.isDirty, false);
     if (hasChanged || !known || !known->Fits(now) || known->list.IsWaiting() || known->list.IsStale()) {
         Brush brush;

@@ -120,7 +120,7 @@ void NewLetters(benchmark::State& state) {
 }
 
 const Budget letters{"300 Chinese characters shown for the first time", {.work = NewLetters, .seconds = 0.010}};
-const Budget resting{"interface frame without a change", {.work = Rest, .seconds = 0.0001}};
+const Budget resting{"interface frame without a change", {.work = Rest, .seconds = 0.000015}};
 const Budget scrolling{"a list of 10,000 entries scrolls as one of 100", {.work = ScrollMany, .rival = ScrollFew, .times = 0.5}};
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "graphics/Screen.h"
 #include "input/Input.h"
 #include "text/Label.h"
+#include "ui/CanvasPainter.h"
 #include "ui/Controls.h"
 #include <gtest/gtest.h>
 
@@ -180,6 +181,26 @@ TEST_F(UiTest, ACanvasInTheSceneIsSeenByItsCamera) {
     EXPECT_EQ(look(), Pixel(255, 255, 255));
     Screen::SceneBlur(1);                                            // behind a window it goes with the scene
     EXPECT_NE(look(), Pixel(255, 255, 255));
+}
+
+TEST_F(UiTest, ALabelBesideTheCameraIsNoLargerThanTheScreen) {
+    auto eye = New<Entity>("eye");
+    eye->tag = "MainCamera";
+    eye->AddComponent<Camera>();
+    auto label = New<Entity>("label");
+    label->localScale = Vector3(0.02f);
+    label->AddComponent<Canvas>()->mode = CanvasMode::World;
+    RectTransform::Of(New<Entity>("text", label))->entity->AddComponent<SdfText>()->text = "面包";
+    int shown = 0;
+    for (float aside : {0.0f, 0.3f, 2.0f, 8.0f}) for (float ahead : {20.0f, 1.0f, 0.3f, 0.02f, 0.001f}) {
+        label->localPosition = {aside, 0, ahead};
+        Frame::Step();
+        DrawList list;
+        CanvasPainter::Draw(list);
+        for (auto& [corners] : list.quads) EXPECT_LE((corners[2].uv.y - corners[0].uv.y) * Pages::Size, 1920) << aside << " aside, " << ahead << " ahead";
+        shown += int(list.quads.size());
+    }
+    EXPECT_GE(shown, 2 * 4);                                         // from afar it is there
 }
 
 // ---- lists

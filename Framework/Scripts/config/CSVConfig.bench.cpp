@@ -9,4 +9,4 @@ static void LoadTables(benchmark::State& state) {
         benchmark::DoNotOptimize(BaseConfig::AllInstances());
     }
 }
-static const Budget loading{"every design table loaded", {.work = LoadTables, .seconds = 0.1}};
+static const Budget loading{"every design table loaded", {.work = LoadTables, .seconds = 0.03}};

@@ -46,7 +46,7 @@ void TumbroLevelManager::OnLoadHandle(const string& sceneName, const Value&) {
 /// Tables and large windows are read while the player waits anyway: in the middle of play each would cost a long frame.
 void TumbroLevelManager::Prepare() {
     static constexpr const char* Windows[] = {"AnimalEncyclopediaWindow", "AnimalInfoWindow", "AnimalFavorabilityWindow", "AnimalGiftWindow", "AnimalGroupSelectWindow", "AnimalStoryWindow",
-                                              "BattlePassWindow", "OrderWindow"};
+                                              "BattlePassWindow", "FriendWindow", "GameSettingWindow", "LivabilityTaskWindow", "OrderWindow", "TodoListWindow"};
     BaseConfig::AllInstances();
     if (prepared.IsEmpty()) for (auto* name : Windows) prepared.Add(LoadTemplate(VokWindow::PathOf(name)));
 }

@@ -28,6 +28,6 @@ void RunARace(benchmark::State& state) {
     Core::BeginFreshGame();
 }
 
-const Budget racing{"a frame of the relay race", {.work = RunARace, .seconds = 0.002}};
+const Budget racing{"a frame of the relay race", {.work = RunARace, .seconds = 0.0002}};
 
 }  // namespace

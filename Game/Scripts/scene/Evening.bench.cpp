@@ -60,7 +60,7 @@ double Rain() {
     return wet - dry;
 }
 
-const Budget party{"a frame of a party with 20 friends in the town of 3,000 objects, at night", {.work = Party, .seconds = 0.002}};
+const Budget party{"a frame of a party with 20 friends in the town of 3,000 objects, at night", {.work = Party, .seconds = 0.0012}};
 const Budget rain{"ms that rain adds to a frame of the town of 3,000 objects", {.figure = Rain, .most = 0.3}};
 
 }  // namespace

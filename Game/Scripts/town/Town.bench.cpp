@@ -122,9 +122,8 @@ double ChangeLayout() {
     return least;
 }
 
-/// What the whole process holds, with the pictures and the driver.
-double Memory() {
-    Drawn();
+/// MB that the whole process holds, with the pictures and the driver.
+double Held() {
     std::ifstream status("/proc/self/status");
     for (string word; status >> word;) if (word == "VmRSS:") {
         double kilobytes = 0;
@@ -133,15 +132,29 @@ double Memory() {
     }
     throw Error("the system does not tell");
 }
+double HeldByATown() {
+    Drawn();
+    return Held();
+}
+/// Nothing of a town stays when the next one comes.
+double HeldAfterTenTowns() {
+    for (int town = 0; town < 10; ++town) {
+        EnterTown(FullTown);
+        Frame::Run(20);
+        Screen::Capture();
+    }
+    return Held();
+}
 
 const Budget first{"s from the start button to the first island", {.figure = [] { return EnterTown(0); }, .most = 3}};
-const Budget loading{"s from the start button to a town of 3,000 objects", {.figure = [] { return EnterTown(FullTown); }, .most = 5}};
+const Budget loading{"s from the start button to a town of 3,000 objects", {.figure = [] { return EnterTown(FullTown); }, .most = 4}};
 const Budget panning{"a frame while a finger moves the town of 3,000 objects", {.work = Pan, .seconds = 0.001}};
-const Budget sceneCalls{"draw calls for the town of 3,000 objects", {.figure = [] { return double(Drawn().sceneCalls); }, .most = 15}};
-const Budget interfaceCalls{"draw calls for the interface over the town", {.figure = [] { return double(Drawn().interfaceCalls); }, .most = 10}};
-const Budget dragging{"ms of the longest frame while a finger drags a house over 3,000 objects", {.figure = DragHouse, .most = 16}};
+const Budget sceneCalls{"draw calls for the town of 3,000 objects", {.figure = [] { return double(Drawn().sceneCalls); }, .most = 10}};
+const Budget interfaceCalls{"draw calls for the interface over the town", {.figure = [] { return double(Drawn().interfaceCalls); }, .most = 2}};
+const Budget dragging{"ms of the longest frame while a finger drags a house over 3,000 objects", {.figure = DragHouse, .most = 2}};
 const Budget arranging{"s until a town of 2,000 objects stands in another layout", {.figure = ChangeLayout, .most = 2}};
 const Budget menu{"ms until the menu of 200 buildings stands", {.figure = OpenMenu, .most = 16}};
-const Budget memory{"MB of memory for the town of 3,000 objects", {.figure = Memory, .most = 600}};
+const Budget memory{"MB of memory for the town of 3,000 objects", {.figure = HeldByATown, .most = 600}};
+const Budget tenTowns{"MB of memory after ten towns of 3,000 objects in one run", {.figure = HeldAfterTenTowns, .most = 600}};
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "ui/InGameTipsWindow.h"
 #include "frame/Visitor.h"
+#include "resources/Preferences.h"
 #include "tweens/VokPlayTween.h"
 #include "ui/ReferenceCollector.h"
 #include "ui/WindowManager.h"
@@ -7,9 +8,14 @@
 DESCRIBE(InGameTipsUI, BaseObject, playingTweens, PlayAllEnd);
 DESCRIBE(InGameTipsWindow, VokWindow);
 
+static constexpr const char* Read = "InGameTips_IsRead";
+static constexpr float Glance = 0.5f;                // seconds of a page that the player knows
+
 void InGameTipsUI::Show(const Ref<InGameTipsOpenData>& data) {
     onClose = data->onClose;
+    const bool isKnown = Preferences::Get(Read, 0);
     for (auto& page : playingTweens) {
+        if (isKnown) page->SetTweenDuration(Glance);
         page->SetupToBeginning();
         page->entity->SetActive(false);
     }
@@ -22,11 +28,16 @@ void InGameTipsUI::PlayNext() {
         showPlayTween->RemoveAllOnFinished();
         showPlayTween->entity->SetActive(false);
     }
-    if (needPlayTweens.IsEmpty()) return std::exchange(onClose, {})();
+    if (needPlayTweens.IsEmpty()) return PlayAllEnd();
     showPlayTween = needPlayTweens.TakeAt(0);
     showPlayTween->entity->SetActive(true);
     showPlayTween->SetOnFinished({Weak(this), &InGameTipsUI::PlayNext});
     showPlayTween->PlayForward();
+}
+
+void InGameTipsUI::PlayAllEnd() {
+    Preferences::Set(Read, 1);
+    std::exchange(onClose, {})();
 }
 
 void InGameTipsWindow::Show(Ref<InGameTipsOpenData> data) { Visitor::Window->Open(Instance(), nullptr, data); }

@@ -11,7 +11,7 @@ struct InGameTipsOpenData : Object, IUIParam {
 /// Plays its pages one after another.
 struct InGameTipsUI : BaseObject {
     void Show(const Ref<InGameTipsOpenData>& data);
-    void PlayAllEnd() { std::exchange(onClose, {})(); }
+    void PlayAllEnd();
     List<Ref<VokPlayTween>> playingTweens;
 private:
     void PlayNext();

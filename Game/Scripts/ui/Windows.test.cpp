@@ -114,6 +114,9 @@ TEST_F(CommonWindows, TheFirstPagesEndByThemselves) {
     Frame::Run(3);
     EXPECT_EQ(ended, 1);
     EXPECT_FALSE(InGameTipsWindow::Instance()->IsOpen());
+    InGameTipsWindow::Show(data);
+    Frame::Run(0.7f);
+    EXPECT_EQ(ended, 2) << "who knows them doesn't wait";
 }
 
 TEST_F(CommonWindows, ALoadShowsItsPartOfTheBar) {

@@ -3,7 +3,12 @@
 #include "animals/AnimalInfoWindow.h"
 #include "animals/AnimalModule.h"
 #include "config/units/SceneUnitCfg.h"
+#include "player/LivabilityTaskWindow.h"
+#include "progress/OrderWindow.h"
+#include "settings/GameSettingWindow.h"
+#include "social/FriendWindow.h"
 #include "tasks/pass/BattlePassWindow.h"
+#include "tasks/todo/TodoListWindow.h"
 #include "town/grid/GridSystem.h"
 #include "town/links/SceneBuildLinkModule.h"
 #include "units/SceneUnit.h"
@@ -41,6 +46,7 @@ void ComeToTheParty() {
     static constexpr int Guests = 6;
     for (auto& id : Strangers(Guests)) ModuleControl::UnitModule->CreateSceneUnit(id, GridSystem::Instance()->dynamicObjectParent, Vector3(0), false, true);
 }
+template <class Window> void Open() { Window::Instance()->Show(); }
 void OpenBook() { AnimalEncyclopediaWindow::Instance()->Show(); }
 void OpenFriend() { AnimalInfoWindow::ShowAnimal(ModuleControl::AnimalModule->GetUnlockAnimalIdentityList()[0]); }
 void OpenPass() { BattlePassWindow::Instance()->Show(); }
@@ -50,5 +56,10 @@ const Budget guests{"ms of the longest frame when six friends are seen for the f
 const Budget book{"ms of the longest frame when the book of friends is opened for the first time", {.figure = [] { return FirstTime(&OpenBook, 4); }, .most = 4}};
 const Budget page{"ms of the longest frame when the page of a friend is opened for the first time", {.figure = [] { return FirstTime(&OpenFriend, 4); }, .most = 4}};
 const Budget pass{"ms of the longest frame when the pass is opened for the first time", {.figure = [] { return FirstTime(&OpenPass, 4); }, .most = 4}};
+const Budget settings{"ms of the longest frame when the settings are opened for the first time", {.figure = [] { return FirstTime(&Open<GameSettingWindow>); }, .most = 8}};
+const Budget tasks{"ms of the longest frame when the tasks are opened for the first time", {.figure = [] { return FirstTime(&Open<TodoListWindow>); }, .most = 8}};
+const Budget people{"ms of the longest frame when the player's card is opened for the first time", {.figure = [] { return FirstTime(&Open<FriendWindow>); }, .most = 8}};
+const Budget orders{"ms of the longest frame when the orders are opened for the first time", {.figure = [] { return FirstTime(&Open<OrderWindow>); }, .most = 10}};
+const Budget wishes{"ms of the longest frame when the wishes are opened for the first time", {.figure = [] { return FirstTime(&Open<LivabilityTaskWindow>); }, .most = 8}};
 
 }  // namespace

@@ -116,7 +116,7 @@ double PaintedGround() {
     return (painted - bare) / 1000;
 }
 
-const Budget painting{"ms of the longest frame while a finger paints 40 cells of path through 3,000 objects", {.figure = PaintPath, .most = 8}};
+const Budget painting{"ms of the longest frame while a finger paints 40 cells of path through 3,000 objects", {.figure = PaintPath, .most = 5}};
 const Budget planting{"ms of the longest frame while a finger plants 40 tulips beside 3,000 objects", {.figure = PlantTulips, .most = 8}};
 const Budget takingAway{"ms of the longest frame while a finger marks 40 of 3,000 objects to be put away", {.figure = TakeAway, .most = 8}};
 const Budget ground{"s that a painted island takes longer to enter than a bare one", {.figure = PaintedGround, .most = 0.3}};
