@@ -58,6 +58,7 @@ Vector2 ScrollView::NormalizedPosition() const {
     return {horizontal ? x : 0, vertical ? 1 - y : 1};
 }
 void ScrollView::NormalizedPosition(Vector2 value) {
+    if (lastTold.x < -1e29f) Awake();                        // a list may fill itself before its view wakes
     velocity = wheelLeft = Vector2(0);
     const Vector2 range = Range();
     ScrollTo({value.x * range.x, (1 - value.y) * range.y});

@@ -229,6 +229,7 @@ struct ScrollTest : UiTest {
         scroll->viewport = view->rect;
         scroll->content = content->rect;
         scroll->bar = bar;
+        scroll->VerticalPosition(1);                                 // as lists do that fill themselves before it wakes
         frame->SetActive(true);
         Frame::Step();
         Frame::Step();

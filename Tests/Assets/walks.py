@@ -23,3 +23,11 @@ def the_map_has_a_place_for_each():
     with open(os.path.join(ASSETS, 'BuiltInGames/ExpeditionScene.xml'), encoding='utf-8') as file: places = file.read()
     if places.count('<walk-place ') != len(rows('ExpeditionLevel')) + 1: bad('ExpeditionScene', 'it needs the start, and a place for each row of ExpeditionLevel')
     if places.count('<walk-of-day ') != len({row['UnlockLevel'] for row in rows('ExpeditionDailyLevel')}): bad('ExpeditionScene', 'it needs a place for each UnlockLevel of ExpeditionDailyLevel')
+
+
+def evening_falls_on_all_or_none():
+    """Friends who are dark by night don't walk over land that never is."""
+    for place in 'BuiltInGames/AdventureScene', 'BuiltInGames/ExpeditionScene', 'BuiltInGames/FishingPoolScene':
+        with open(os.path.join(ASSETS, place + '.xml'), encoding='utf-8') as file: scene = file.read()
+        guests = '<SkeletonAnimation/>' in scene or '<FishingPoolSceneController' in scene
+        if guests and 'material="Mark"' in scene: bad(place, 'its ground stays bright by night, and who stands on it does not')

@@ -15,6 +15,7 @@
 #include "minigames/match/MatchThreeGameWindow.h"
 #include "minigames/match/MatchThreeRound.h"
 #include "minigames/match/MatchThreeStartGameDataPrefab.h"
+#include "minigames/walks/ExpeditionLevelWindow.h"
 #include "minigames/walks/ExpeditionScene.h"
 #include "outings/BuiltInGameModule.h"
 #include "progress/GameStatisticsModule.h"
@@ -48,7 +49,7 @@ bool MiniGameModule::StartMatchThreeGame(bool isRestart) {
     const int demand = DailyRewardIdCache.empty() ? GetLevelDemanValue() : GetDemandValue();
     if (isRestart || GetExpeditionValue() >= demand) return OpenMatchThreeGame(isRestart), true;
     AlertWindow::Show({.content = "当前队伍综合能力不足，是否继续",
-                       .confirmAction = {this, [this] { OpenMatchThreeGame(false); }},
+                       .confirmAction = {this, [this] { if (CheckIsCanStartMatchThreeGame()) OpenMatchThreeGame(false); }},          // a new day may have begun
                        .cancleAction = {nullptr, [] {
                            if (auto map = ExpeditionScene::Instance()) map->CloseInfo();
                            AnimalEncyclopediaWindow::Instance()->Show();
@@ -65,6 +66,7 @@ void MiniGameModule::OpenMatchThreeGame(bool isRestart) {
     startingRound = New<MatchThreeRound>();
     startingRound->Start(board->GetStartGridDatas(), GetAnimalValues(), IsTestMode() ? walk->StepCountTest : walk->StepCount, GetDemandScore(), Dice::Next(),
                          walk->TwoStarIntegral, walk->ThreeStarIntegral);
+    if (auto map = ExpeditionScene::Instance()) map->levelUI->SetShown(false);           // no quick finger chooses another one now
     if (isRestart) OpenMatchThreeGameWindow();               // the curtain is down already
     else EffectModule->PlayCutToEffect(CutToEffectId::CloudInOut, 1, {this, &MiniGameModule::OpenMatchThreeGameWindow});
 }

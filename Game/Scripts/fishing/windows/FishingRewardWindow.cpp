@@ -51,7 +51,7 @@ void FishingTaskEventTotalRewardSelectItemUI::OnLoadData() {
     const string& id = IData->rewardId;
     const auto row = FishRewardCfg::Instance()->GetData(id);
     const bool canCollect = FishingActivityModule->IsCanCollectSeasonScoreReward(id), isCollected = FishingActivityModule->IsCollectAwardReward(id);
-    SetData(Text(row->Level));
+    SetData(Format(Localized("{0}级"), row->Level));
     fishingSeasonRewardSingleUI->Show(row->Reward);
     canCollectImg->SetActive(canCollect);
     cannotCollectTip->SetActive(!canCollect && !isCollected);

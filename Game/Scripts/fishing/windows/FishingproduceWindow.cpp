@@ -5,6 +5,7 @@
 #include "localization/LocalizationManager.h"
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
+#include "ui/TopMiddleMessage.h"
 
 DESCRIBE(FishingProduceSelectItemUI, PlaySelectItemUI, count);
 DESCRIBE(FishingProduceSelectUI, BaseGameSelectUIAT);
@@ -107,7 +108,7 @@ void FishingProduceUIControl::RefreshResultInfo() {
     resultFishSelectUI->Open(guests);
 }
 void FishingProduceUIControl::OnClickStart() {
-    if (FishingModule->GetBaitGroups().IsEmpty()) return;
+    if (FishingModule->GetBaitGroups().IsEmpty()) return TopMiddleMessage::Show(Localized("先撒一点鱼饵吧。", "UI_Fishing_ThrowFirst"));
     FishingproduceWindow::Instance()->Close();
     FishingModule->PushBait();
 }

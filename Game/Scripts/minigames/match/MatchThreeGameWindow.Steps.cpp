@@ -39,7 +39,7 @@ Routine MatchThreeGameUIControl::PlaySteps() {
     while (!round->steps.IsEmpty()) {
         const auto step = round->steps.TakeAt(0);
         if (step.isBonus && !isPassed) co_await ShowPassTip();
-        const bool isInChain = !step.isBonus && step.removed.Any([](auto& piece) { return IsMatchThreeType(piece.gridType); });
+        const bool isInChain = !step.isBonus && step.removed.Any([](auto& piece) { return piece.score > 0; });
         if (isInChain) AudioModule->PlayEffect(chain ? AudioKey::MatchThree_MatchSuccess_Continue : AudioKey::MatchThree_MatchSuccess);
         if (isInChain && ++chain == FeastChain) {
             effectPool->ShootFeast();
@@ -97,12 +97,13 @@ void MatchThreeGameUIControl::Remove(const MatchThreeGridData& piece) {
     const Vector3 place = item->entity->Position();
     const Color color = itemCreator->GetEdgeColor(piece.gridType);
     auto whom = piece.gridType;                              // maps and medicine go to whoever has broken them free
+    if (IsMatchThreeType(whom) && !piece.score) whom = MatchThreeGridType::OutRange;             // nobody has gathered it: the board is made anew
     if (whom == MatchThreeGridType::Map || whom == MatchThreeGridType::Medicine) whom = IsMatchThreeType(piece.removedBy) ? piece.removedBy : MatchThreeGridType(piece.id % 4 + 1);
     if (piece.gridType == MatchThreeGridType::Map) gameInfo->AddMapCachePoa(gameInfo->GetTypePos(whom));
     if (piece.score) effectPool->ShootGetScoreEffect(place, piece.score, color);
     if (IsMatchThreeType(whom) || whom == MatchThreeGridType::Bag) {
         effectPool->ShootRemoveLineToEffect(itemCreator->GetImageShow(piece.gridType), color, place, gameInfo->GetTypePos(whom));
-        if (auto scene = ExpeditionScene::Instance(); scene && IsMatchThreeType(piece.gridType)) scene->PlayAnimalGetStar(int(piece.gridType) - 1);
+        if (auto scene = ExpeditionScene::Instance(); scene && piece.score) scene->PlayAnimalGetStar(int(piece.gridType) - 1);
     } else effectPool->ShootRemoveEffect(place);
     itemCreator->ReleadeItem(piece.id);
 }

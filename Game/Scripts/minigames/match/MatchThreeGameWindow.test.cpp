@@ -108,6 +108,14 @@ TEST(MatchBoard, WhatFingersDo) {
     EXPECT_EQ(supplies(), 20);
     ExpectWhatTheRoundSays(ground);
 
+    for (auto [finger, index] : {std::pair(0, MatchIndex{2, 2}), {1, MatchIndex{6, 6}}}) Input::Feed({.kind = InputKind::PointerDown, .pointer = finger, .position = ground.At(index)});
+    ground.Point(InputKind::PointerMove, ground.At({3, 2}));                 // a finger that rests there moves nobody else's piece
+    EXPECT_FALSE(control->IsRuning());
+    ground.Point(InputKind::PointerUp, ground.At({3, 2}));
+    Input::Feed({.kind = InputKind::PointerUp, .pointer = 1, .position = ground.At({6, 6})});
+    Frame::Step();
+    ground.Tap(ground.At({0, 0}));
+
     ground.Tap(ground.At({3, 2}));
     ground.Tap(ground.At({4, 2}));                           // two taps are a swap
     EXPECT_EQ(supplies(), 19);

@@ -123,13 +123,17 @@ bool MatchThreeItemCreator::isMoveEnd() const {
 void MatchThreeItemCreator::OnPointerDown(Ref<PointerEvent> event) {
     const auto point = RectTool::ToLocal(entity->rect, event->position);
     const Vector2 cell = point ? *point / MatchThreeItem::Cell : Vector2(99);
+    finger = event->pointerId;
     currentItem = GetMatchThreeItem({4 - RoundToInt(cell.y), 4 + RoundToInt(cell.x)});
     if (currentItem) onDown(currentItem);
 }
-void MatchThreeItemCreator::OnPointerClick(Ref<PointerEvent>) { if (auto item = std::exchange(currentItem, nullptr)) onClick(item); }
+void MatchThreeItemCreator::OnPointerClick(Ref<PointerEvent> event) {
+    if (event->pointerId != finger) return;
+    if (auto item = std::exchange(currentItem, nullptr)) onClick(item);
+}
 void MatchThreeItemCreator::OnDrag(Ref<PointerEvent> event) {
     const Vector2 way = event->position - event->pressPosition;
-    if (!currentItem || glm::length(way) <= 2 * EventSystem::DragThreshold()) return;
+    if (!currentItem || event->pointerId != finger || glm::length(way) <= 2 * EventSystem::DragThreshold()) return;
     auto index = currentItem->index;
     if (std::abs(way.x) > std::abs(way.y)) index.indexY += way.x > 0 ? 1 : -1;
     else index.indexX += way.y > 0 ? -1 : 1;

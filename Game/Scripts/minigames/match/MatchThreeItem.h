@@ -64,4 +64,5 @@ private:
     Ref<Vokworks::SceneObjectPool> matchItemPool;
     List<Ref<Sprite>> pictures;                              // by type
     Ref<MatchThreeItem> currentItem;                         // under the finger, until it has moved
+    int finger = 0;                                          // the last one that came down: others only rest there
 };

@@ -79,8 +79,10 @@ bool MatchThreeRound::UseToolItem(MatchThreeToolType tool, MatchIndex at, MatchI
         MatchCells range, gone;
         if (tool == MatchThreeToolType::RemoveOneGrid) Sweep({cell}, range, gone);
         else for (auto bomb : {Type::ToolVerticalBomb, Type::ToolHorizontalBomb}) {
+            auto area = BlastOf(bomb, cell);
+            if (bomb == Type::ToolHorizontalBomb) area.Remove(cell);             // where both cross they hit once
             MatchCells beam;
-            Sweep(BlastOf(bomb, cell), beam, gone);
+            Sweep(area, beam, gone);
             ShootToolEffect(bomb, cell, beam);
         }
         CelarDatas(gone);

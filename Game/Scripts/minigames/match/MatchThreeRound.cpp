@@ -85,6 +85,10 @@ void MatchThreeRound::EndBeat() {
         board.Put(cell, piece);
         beat.fallen.Add(piece);
     }
+    for (auto& piece : List(beat.created)) {                 // who comes and goes within a beat is never seen
+        const auto isIt = [&](auto& other) { return other.id == piece.id; };
+        if (beat.removed.RemoveWhere(isIt)) beat.created.RemoveWhere(isIt);
+    }
     const bool isIdle = beat.shots.IsEmpty() && beat.removed.IsEmpty() && beat.changed.IsEmpty() && beat.created.IsEmpty() && beat.fallen.IsEmpty();
     if (isIdle && beat.remainingStep == remainingStep) return;
     beat.currentScore = currentScore;

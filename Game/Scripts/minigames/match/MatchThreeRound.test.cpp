@@ -123,7 +123,11 @@ TEST(Match, WhatHitsBreak) {
             EXPECT_EQ(outcome, way == 0 ? byLine : way == 1 ? byHammer : byBomb) << what << ", " << way;
         }
     }
-    auto round = Begin(CalmBoardWith({{{4, 4}, 'L'}, {{3, 3}, '5'}, {{0, 1}, '6'}}));
+    auto round = Begin(CalmBoardWith({{{4, 4}, '6'}}));
+    ASSERT_TRUE(round->UseToolItem(MatchThreeToolType::RemoveCrossGrid, {4, 4}));
+    EXPECT_EQ(round->steps.First().changed.Count(), 1) << "row and column meet on thick ice: it cracks";
+
+    round = Begin(CalmBoardWith({{{4, 4}, 'L'}, {{3, 3}, '5'}, {{0, 1}, '6'}}));
     ASSERT_TRUE(round->UseGridToolItemAt({4, 4}));           // its friends' neighbours are hit, too: thick ice from both sides
     EXPECT_EQ(round->steps.First().removed.Where([](auto& piece) { return IsBarrier(piece.gridType); }).Count(), 1);
 }
@@ -222,7 +226,7 @@ struct MatchView {
     }
     void Play(const MatchThreeStep& step) {
         for (auto& piece : step.removed) EXPECT_TRUE(places.Contains(piece.id) && places[piece.id] == piece.index && places.Remove(piece.id)) << NameOf(piece.gridType);
-        for (auto& piece : step.changed) EXPECT_EQ(places.Get(piece.id), piece.index);
+        for (auto& piece : step.changed) if (places.Contains(piece.id)) EXPECT_EQ(places[piece.id], piece.index);
         for (auto& piece : step.created) places[piece.id] = piece.index;
         for (auto& piece : step.fallen) {
             if (places.Contains(piece.id)) EXPECT_EQ(places[piece.id], piece.from);
@@ -261,6 +265,29 @@ TEST(Match, StepsLeadToTheBoardAndThereIsAlwaysASwap) {
         }
         EXPECT_EQ(again->CurrentScore(), round->CurrentScore());             // same seed and swaps, same end
     }
+}
+
+/// Tools that go again in the beat in which they came.
+TEST(Match, NobodyStaysBehind) {
+    const auto expectAll = [](const MatchThreeRound& round, MatchView view, MatchPlayer::Move move) {
+        view.Move(move);
+        for (auto& step : round.steps) view.Play(step);
+        EXPECT_EQ(view.places.Count(), 81);
+    };
+    // A corner and a row of four share a cell, and now and then both choose it
+    auto lines = BoardOf(WithoutOnes);
+    for (int place : {0, 1, 2, 9, 18, 19, 20, 21}) lines[place] = MatchGrid::Type1;
+    for (unsigned seed = 0; seed < 100; seed++) {
+        auto round = Begin(lines, 20, 1000000, {10, 10, 10, 10}, seed);
+        const MatchView view(*round);
+        ASSERT_TRUE(round->UseToolItem(MatchThreeToolType::ChangeGridPosition, {8, 7}, {8, 8}));
+        expectAll(*round, view, {{8, 7}, {8, 8}});
+    }
+    // Two tools make nine new ones, and a bomb that they have caught takes some of those along
+    auto round = Begin(CalmBoardWith({{{4, 4}, 'R'}, {{4, 5}, 'H'}, {{3, 5}, 'V'}}));
+    const MatchView view(*round);
+    ASSERT_TRUE(round->Swap({4, 4}, {4, 5}));
+    expectAll(*round, view, {{4, 4}, {4, 5}});
 }
 
 TEST(Match, WalksAreWonAsOftenAsPlanned) {

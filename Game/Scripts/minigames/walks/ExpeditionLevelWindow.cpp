@@ -18,6 +18,7 @@ DESCRIBE(ExpeditionLevelUIControl, BaseObject, levelInfo, starCount, newStarRewa
 DESCRIBE(ExpeditionMapInput, BaseObject, zoomSpeed);
 
 void ExpeditionLevelWindow::OnBack() {
+    if (!Control()->content->IsActive()) return;             // a walk begins
     if (Control()->levelInfo->IsOpen()) Control()->ClickCloseInfo();
     else Control()->ClickCloseWindow();
 }
@@ -27,11 +28,14 @@ void ExpeditionLevelUIControl::OnEnable() {
     using News = MiniGameEventName;
     for (auto& news : {News::UnlockMatchThreeLevel, News::PassedDailyLevel, News::MatchThreeLevelStarChange, News::AddClaimedStarReward})
         Listen(MiniGameModule->MiniGameEventCenter, news, {this, &ExpeditionLevelUIControl::UpdataShow});
-    Listen(PeriodicRefreshModule->PeriodicRefreshEvent, PeriodicRefreshEventName::UpdateRefreshTime, {this, &ExpeditionLevelUIControl::CheckDay});
+    Listen(PeriodicRefreshModule->PeriodicRefreshEvent, PeriodicRefreshEventName::UpdateRefreshTime, {this, [this] { StartRoutine(NewDay()); }});
 }
-/// Not while somebody is on yesterday's walk.
+/// Whoever is on yesterday's walk ends it first.
+Routine ExpeditionLevelUIControl::NewDay() {
+    while (!content->IsActive()) co_await NextFrame();
+    CheckDay();
+}
 void ExpeditionLevelUIControl::CheckDay() {
-    if (!content->IsActive()) return;
     MiniGameModule->CheckDailyLevelReset();
     UpdataShow();
 }

@@ -32,6 +32,7 @@ struct ExpeditionLevelUIControl : BaseObject, ModuleControl {
     Ref<LocalizationLabel> starCount, newStarRewardCount;
     Ref<Entity> content, newStarRewardTip, debugBtns;
 private:
+    Routine NewDay();
     void CheckDay();
 };
 

@@ -119,6 +119,7 @@ void ExpeditionScene::SetRolePlace(RolePlace place) {
 }
 void ExpeditionScene::FocusToPoint(RolePlace place) {
     walk.Stop();
+    player->animCtl->SetAction(AvatarActionType::Idle);
     player->SetPosition(Vector3(Vector2(PosOf(place)), player->Position().z), false);
     SetRolePlace(place);
     LookAt(Vector2(PosOf(place)) + BelowPanel(), Calm);
@@ -129,6 +130,7 @@ void ExpeditionScene::FocusToPoint(RolePlace place) {
 static int NodeOf(RolePlace place) { return place.isLevel ? place.levelIndex : ExpeditionDailyLevelCfg::Instance()->dailyGroupSortKeyList[place.levelIndex]; }
 
 List<RolePlace> ExpeditionScene::CheckPath(RolePlace to) const {
+    if (to == rolePlace) return {to};                        // he is on his way there
     List<RolePlace> path;
     if (!rolePlace.isLevel) path.Add(rolePlace);
     const int from = NodeOf(rolePlace), end = NodeOf(to), way = end < from ? -1 : 1;
@@ -138,7 +140,7 @@ List<RolePlace> ExpeditionScene::CheckPath(RolePlace to) const {
 }
 void ExpeditionScene::MoveTo(RolePlace place, const Action<>& onMoveEnd) {
     LookAt(Vector2(PosOf(place)) + BelowPanel(), Calm);
-    if (place == rolePlace) return onMoveEnd();
+    if (place == rolePlace && !IsMoving()) return onMoveEnd();
     walk.Stop();
     const auto path = CheckPath(place);
     for (int i = 1; i < path.Count(); i++) {
@@ -158,6 +160,7 @@ Routine ExpeditionScene::Walk(List<RolePlace> path, Action<> onMoveEnd) {
         co_await player->GlideTo(Vector3(Vector2(PosOf(place)), player->Position().z), Pace);
     }
     player->animCtl->SetAction(AvatarActionType::Idle);
+    walk = {};
     onMoveEnd();
 }
 

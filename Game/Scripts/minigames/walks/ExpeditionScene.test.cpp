@@ -1,5 +1,6 @@
 #include "minigames/walks/ExpeditionScene.h"
 #include <gtest/gtest.h>
+#include "animals/AnimData.h"
 #include "animals/AnimalModule.h"
 #include "frame/Visitor.h"
 #include "graphics/Renderer.h"
@@ -7,11 +8,13 @@
 #include "graphics/VirtualCamera.h"
 #include "items/ItemDiskData.h"
 #include "minigames/MiniGameDiskData.h"
+#include "minigames/match/MatchThreeGameWindow.h"
 #include "minigames/walks/ExpeditionLevelObject.h"
 #include "minigames/walks/ExpeditionLevelWindow.h"
 #include "minigames/walks/LevelInfo.h"
 #include "outings/BuiltInGameModule.h"
 #include "progress/ObjectStateModule.h"
+#include "progress/PeriodicRefreshModule.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/WindowManager.h"
 #include "units/SceneUnit.h"
@@ -67,6 +70,13 @@ TEST_F(WalkMap, TheWalkerFollowsThePath) {
     EXPECT_NEAR(glm::distance(Vector2(Map()->player->Position()), Vector2(Map()->PosOf({false, 0}))), 0, 0.01f);
     EXPECT_EQ(PathTo({true, 6}), "day0 4 5 6 ");
 
+    Map()->OnClickLevel(1);                                  // he leaves for 4 and 2, but shall stay at 4
+    while (Map()->Place() != RolePlace{true, 4}) Frame::Step();
+    Map()->OnClickLevel(3);
+    Frame::Run(3);
+    EXPECT_EQ(Map()->Place(), (RolePlace{true, 4}));
+    EXPECT_NEAR(glm::distance(Vector2(Map()->player->Position()), Vector2(Map()->PosOf({true, 4}))), 0, 0.01f);
+
     Map()->OnClickLevel(8);                                  // not open yet
     EXPECT_FALSE(Map()->IsMoving());
     Map()->OnClickLevel(0, true);
@@ -95,6 +105,40 @@ TEST_F(WalkMap, GoesOnToTheNextWalk) {
     Frame::Run(4);
     MiniGameModule->ContinueNextLevel();                     // that was the last one
     EXPECT_FALSE(Map()->IsMoving());
+}
+
+/// Clouds close before the board: until then a second finger could choose another walk, or go home.
+TEST_F(WalkMap, WhatBeginsIsWhatWasChosen) {
+    for (auto* id : {"XiaoHu", "TanTan", "MuXu", "YuXue"}) {
+        AnimalModule->UnlockAnimal(id);
+        AnimalModule->GetAnimalData(id)->level = 30;
+        record->AddMatchThreeAnimal(id);
+    }
+    Enter(1);
+    Info()->ClickStartGame();
+    EXPECT_FALSE(Info()->entity->IsActiveInScene());
+    for (int i = 0; i < 2; i++) ExpeditionLevelWindow::Instance()->OnBack();
+    Frame::Run(3);
+    EXPECT_TRUE(MatchThreeGameWindow::Instance()->IsOpen());
+    EXPECT_EQ(MiniGameModule->LevelIdCache, "1");
+    MatchThreeGameWindow::Instance()->Close(false);
+    EXPECT_TRUE(Info()->entity->IsActiveInScene());
+}
+
+/// At four in the morning somebody is on yesterday's walk.
+TEST_F(WalkMap, ANewDayWaitsForTheBoard) {
+    Enter(5);
+    const auto passes = [&] { return record->dailyLevelDatas[0]->dailyPassTimes; };
+    record->dailyLevelDatas[0]->dailyPassTimes = 0;
+    Map()->SetIngameLightActive(true);
+    PeriodicRefreshModule->PreRefreshMark(PeriodicID::RefreshDailyExpeditionLevel, {});
+    Frame::Run(1);
+    EXPECT_EQ(passes(), 0);
+    record->CheckHighestScore("5", 77);                      // he has lost, but never came so far
+    Map()->SetIngameLightActive(false);
+    EXPECT_EQ(Info()->highestScore->CurrentText(), "77");
+    Frame::Run(0.1f);
+    EXPECT_EQ(passes(), 2);
 }
 
 TEST_F(WalkMap, ShowsWhatIsOpenAndWon) {

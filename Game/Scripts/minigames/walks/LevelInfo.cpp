@@ -31,13 +31,15 @@ void LevelInfo::OnEnable() {
     BaseObject::OnEnable();
     dailyLevelStageSelectUI->OnChangedIndex = {Weak(this), &LevelInfo::UpdataDailyInfo};
     Listen(MiniGameModule->MiniGameEventCenter, MiniGameEventName::AnimalGroupChange, {this, &LevelInfo::ShowInfo});
+    ShowHighestScore();                                      // he comes from the board: a lost walk may be a record, too
 }
+void LevelInfo::ShowHighestScore() { highestScore->ChangeText(IsDaily() ? MiniGameModule->GetHighestDailyScore() : MiniGameModule->GetHighestScore(MiniGameModule->LevelIdCache)); }
 void LevelInfo::ShowInfo() {
     const auto walk = MiniGameModule->LevelVO();
     const bool isDaily = IsDaily(), isPassed = isDaily && MiniGameModule->IsPassedDailyLevel(MiniGameModule->GetDailyLevelIndexId());
     entity->SetActive(true);
     levelTitle->ChangeText(isDaily ? MiniGameModule->DailyLevelVO()->LevelTitle : walk->LevelTitle);
-    highestScore->ChangeText(isDaily ? MiniGameModule->GetHighestDailyScore() : MiniGameModule->GetHighestScore(walk->LevelId));
+    ShowHighestScore();
     const string price = Text(BuiltInGameModule->GetReduceVitality(BuiltInGameId::Expedition));
     costStart->ChangeText(price);
     costThrough->ChangeText(price);

@@ -26,6 +26,7 @@ struct LevelInfo : BaseObject, ModuleControl {
 private:
     void UpdataDailyInfo(Ref<DailyLevelStageSelectItemUI> stage);
     void ShowDemand();                                       // what changes with the stage
+    void ShowHighestScore();
     void CheckShowSelectedAnimal();
     bool IsDaily() const;
 };
