@@ -8,6 +8,7 @@
 #include "production/SLGModule.h"
 #include "progress/GameStatisticsModule.h"
 #include "progress/ObjectStateModule.h"
+#include "progress/TimeModule.h"
 #include "tasks/TaskModule.h"
 #include "ui/TopMiddleMessage.h"
 
