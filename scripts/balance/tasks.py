@@ -4,7 +4,7 @@ from functools import cache
 from tables import CARE, SETTING, by_key, num, rows
 
 TASK = by_key('Task/TaskEvent')
-NAME_A_THING = ('SummonFish', 'Plant', 'Production', 'Harvest', 'HookFish', 'Build', 'HavingAnimals')        # kinds that begin with an id
+NAME_A_THING = ('SummonFish', 'Plant', 'Production', 'Harvest', 'HookFish', 'Build', 'BuildByTag', 'HavingAnimals', 'AnimalRisingStar')        # kinds that begin with an id
 NEVER_COUNTED = ('Upgrade', 'TaskEventGroup')
 LEAGUES = ['Bronze', 'Silver', 'Gold', 'Platinum', 'Diamond']
 STAGES, PRIZES = rows('Task/GameStage'), rows('BattlePass/BattlePassReward')
@@ -63,6 +63,7 @@ class Tasks:
         if kind == 'CleanObstacle' and is_ever: return len(town.works.cleared)
         if kind == 'RankType': return town.races.league >= LEAGUES.index(task['EventCompletionParameter'])
         if kind == 'FossilCatalogNumber': return len(town.museum.whole)
+        if kind == 'AnimalRisingStar': return max((friend.star for friend in town.friends.all.values()), default=0)
         if kind == 'HavingAnimals': return sum(self.counts_friend(what, friend) for friend in town.friends.all.values())
         return self.counted.get((kind, what), 0) - (0 if is_ever else begin)
 

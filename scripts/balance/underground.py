@@ -60,6 +60,7 @@ class Museum:
             id, pieces = fossil['PuzzleId'], fossil['PuzzleItems'].split(';')
             if all(town.count(piece) for piece in pieces):
                 town.pay([(piece, 1) for piece in pieces])
+                town.tasks.tell('RepairingFossils', '', len(pieces))
                 town.add_building(fossil['PuzzleBuildingId'])
                 if id in self.whole: town.gain(FOSSIL_COIN, 100)
                 else:

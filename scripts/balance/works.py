@@ -65,6 +65,7 @@ class Works:
         town, cost = self.town, COST[building]
         if self.allowed(building) < 1 or not town.pay([(COIN, int(num(cost['NeedItem'])))] + pairs(cost['CompleteNeedItem'])): return False
         town.say('build', building, BUILDING[building]['BuildingName'], why)
+        town.tasks.tell('BuildByTag', BUILDING[building]['BuildingTag'])
         if num(cost['NeedTime']): self.begin(self.sites, building, town.time + num(cost['NeedTime']))
         else: town.add_building(building)
         if building == FIELD: self.fields.append(None)

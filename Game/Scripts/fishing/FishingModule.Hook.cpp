@@ -133,7 +133,7 @@ void FishingModule::TouchGround() {
 void FishingModule::TouchDeck() { FishingEvent->PostEvent(FishingEventName::OnHookTouchedDeck, hookedFishUnit); }
 
 void FishingModule::FishHooked(const Ref<FishUnit>& fish) {
-    if (fish == hookedFishUnit) return;                      // it hangs there already
+    if (hookedFishUnit == fish) return;                      // it hangs there already
     if (hookedFishUnit) hookedFishUnit->entity->Destroy();   // it has just been swallowed
     hookedFishUnit = fish;
     ChangeHookStateOnFishing(fish->FishType());

@@ -18,7 +18,7 @@ TASKS = dict(
     TaskEventGroup='', Upgrade='N', Gacha='nP', HavingAnimals='xnp', Friend='np', GiveGift='np', HoldParty='nP', TownHelp='np', Interaction='np', AnimalSettled='np',
     RisingStar='np', GuildMission='np', GuildAssistance='nP', Socializing_Watering='nP', Socializing_GivingProps='nP', Socializing_UseShipHelp='nP', JoinTheGuild='',
     CultivateAnimals='nP', AnimalBreakthrough='np', AdventureStar='np', SummonFish='fnp', CollectShip='np', CollectFishingRod='np', FishingCatalog='xn',
-    FossilCatalogNumber='n', ScientificResearch='n', IdentificationFossils='nP')
+    FossilCatalogNumber='n', RepairingFossils='nP', AnimalRisingStar='xN', ScientificResearch='n', IdentificationFossils='nP')
 PHASES = dict(Plant='Start Complete Statistics', Harvest='Complete Statistics', GiveGift='Start Statistics', Interaction='Statistics', AnimalSettled='Statistics',
               RisingStar='Statistics', HavingAnimals='Statistics', GuildMission='Statistics', CollectShip='Statistics', CollectFishingRod='Statistics')
 

@@ -1,4 +1,5 @@
 #include "fishing/rod/FishingRod.h"
+#include "animation/SimpleState.h"
 #include "config/fishing/FishCfg.h"
 #include "figures/SkeletonAnimation.h"
 #include "fishing/FishingEvents.h"
@@ -255,8 +256,8 @@ void FishingRod::Hold(Vector3 place) {
 
 /// As long as it hangs at the rod, it goes where that does, in the same picture.
 void FishingRod::Update() {
-    rodBoneFollower->Follow();
-    hookBoneFollower->Follow();
+    rodBoneFollower->boneFollower->Follow();
+    hookBoneFollower->boneFollower->Follow();
     if (!IsAtRest()) return;
     rodHook->Position(originHookPos->Position());
     hingeJoint2D->connectedAnchor = Vector2(originHookPos->Position());

@@ -2,7 +2,7 @@
 #include "modules/ModuleControl.h"
 #include "ui/BaseObject.h"
 
-struct BoneFollower; struct FishUnit; struct HingeJoint2D; struct ParticleSystem; struct Rigidbody2D; struct SkeletonAnimation; struct SpriteRenderer; struct Volume;
+struct BoneFollowerSettler; struct FishUnit; struct HingeJoint2D; struct ParticleSystem; struct Rigidbody2D; struct SkeletonAnimation; struct SpriteRenderer; struct Volume;
 
 /// The rod in the player's hands: casts the hook, pulls it in, and brings it home.
 struct FishingRod : BaseObject, ModuleControl {
@@ -32,7 +32,7 @@ struct FishingRod : BaseObject, ModuleControl {
     // Places and looks of the scene
     Ref<Entity> rodHook, rodProtectHook, rodHookedHook, originHookPos, baseThrowPoint;
     Ref<SkeletonAnimation> rodAnim;
-    Ref<BoneFollower> rodBoneFollower, hookBoneFollower;
+    Ref<BoneFollowerSettler> rodBoneFollower, hookBoneFollower;
     Ref<SpriteRenderer> hookIcon, baitSprite;
     Ref<ParticleSystem> baitParticle, sinkParticle, updateBaitEffect;
     Ref<Volume> rush;                                        // the view flies after the hook

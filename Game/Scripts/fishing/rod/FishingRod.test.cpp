@@ -1,5 +1,6 @@
 #include "fishing/rod/FishingRod.h"
 #include "Tests/SeaGround.h"
+#include "animation/SimpleState.h"
 #include "config/KeyRecords.h"
 #include "config/fishing/FishCfg.h"
 #include "figures/SkeletonAnimation.h"
@@ -56,6 +57,15 @@ TEST_F(OnTheJetty, AFishIsPulledOutAndBringsPoints) {
     EXPECT_EQ(BuiltInGameModule->GetCurrentScore(BuiltInGameId::Fishing), 20) << "10, and as many from the week's pool";
     EXPECT_EQ(BaseModule::FishingDiskData()->landedFish->fishId, "Fish_1101");
     EXPECT_EQ(ends, 1);
+}
+
+TEST_F(OnTheJetty, AFishThatBitesTwiceStaysOnTheHook) {
+    Cast();
+    const auto fish = Bite("Fish_1101");
+    FishingModule->FishHooked(fish);
+    Frame::Step();
+    EXPECT_TRUE(fish);
+    EXPECT_TRUE(FishingModule->HasHookFish());
 }
 
 TEST_F(OnTheJetty, WhoDoesNotPullLandsNothing) {

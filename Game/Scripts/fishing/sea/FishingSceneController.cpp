@@ -22,8 +22,8 @@
 #include "util/ListEx.h"
 
 DESCRIBE(FishingSceneController, BaseObject, initialRod, initialBait, ignoreBait, lineBreak, usePointPath, smallFishCanStruggle, maxChestCount, checkRefreshTime, fishRefreshTime,
-         camSpeed, role, originPlayerPos, shipInitialPos, bulb, groundStorage, waterSurface, waterSurfaceCollider, rareFishGroup, seaLevel, seaBed, throwEndPos, levelObjectScene,
-         chestPos, effectParent, hookedTip, hookedTextTip, starAroundParticle, fishingRodLineReal, fishingRodLine);
+         camSpeed, role, anglerView, originPlayerPos, shipInitialPos, bulb, groundStorage, waterSurface, waterSurfaceCollider, rareFishGroup, seaLevel, seaBed, throwEndPos,
+         levelObjectScene, chestPos, effectParent, hookedTip, hookedTextTip, starAroundParticle, fishingRodLineReal, fishingRodLine);
 
 static PerGame<Ref<FishingSceneController>> liveSea;
 Ref<FishingSceneController> FishingSceneController::Instance() { return liveSea ? liveSea.Get() : nullptr; }

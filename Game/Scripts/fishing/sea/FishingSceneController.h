@@ -28,7 +28,8 @@ struct FishingSceneController : BaseObject, ModuleControl {
     float camSpeed = 0;
 
     // Places and things
-    Ref<Entity> role, originPlayerPos, shipInitialPos, bulb, groundStorage, waterSurface, waterSurfaceCollider, rareFishGroup, seaLevel, seaBed, throwEndPos, levelObjectScene,
+    Ref<Entity> role, anglerView;                            // the player, and who films him
+    Ref<Entity> originPlayerPos, shipInitialPos, bulb, groundStorage, waterSurface, waterSurfaceCollider, rareFishGroup, seaLevel, seaBed, throwEndPos, levelObjectScene,
         chestPos, effectParent, hookedTip, hookedTextTip;
     Ref<ParticleSystem> starAroundParticle;
     Ref<FishingRealRope> fishingRodLineReal;

@@ -12,6 +12,7 @@
 #include "fishing/windows/FishingParts.h"
 #include "fishing/windows/FishingproduceWindow.h"
 #include "items/ItemModule.h"
+#include "progress/tutorial/TutorialStateTips.h"
 #include "ui/Controls.h"
 #include "ui/widgets/IdUnlockBtn.h"
 
@@ -53,6 +54,23 @@ TEST_F(GearWindows, TheRodPageFollowsWhatIsFitted) {
     EXPECT_EQ(parts->Count(), 2);
     EXPECT_FALSE(parts->GetListAT()[0]->GetIData()->emptySlot);
     Shots::Keep("gear_rod");
+}
+
+TEST_F(GearWindows, HintsComeOneByOneAndAgainWhenAsked) {
+    FishingEquipmentWindow::Instance()->ShowRod();
+    const auto control = Gear()->entity->Parent()->FindComponent<TutorialUIControl>(true);
+    const auto seen = [&] {
+        Settle();
+        return Join(control->childTutorials.Where([](auto& hint) { return hint->activeChild->IsActiveInScene(); }).Select([](auto& hint) { return hint->stepName; }), ",");
+    };
+    for (int time = 0; time < 2; ++time) {
+        for (const int step : {0, 1, 2}) {
+            EXPECT_EQ(seen(), control->childTutorials[step]->stepName);
+            control->childTutorials[step]->OnClickEnd();
+        }
+        EXPECT_EQ(seen(), "");
+        control->resetBtn->onClick();
+    }
 }
 
 TEST_F(GearWindows, RodsAreBoughtOneAfterTheOther) {

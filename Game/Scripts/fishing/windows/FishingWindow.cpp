@@ -13,6 +13,7 @@
 #include "fishing/windows/FishingproduceWindow.h"
 #include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"
+#include "graphics/Camera.h"
 #include "input/Input.h"
 #include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
@@ -41,8 +42,8 @@ DESCRIBE(FishingUnlockButtons, BaseObject, unlockBtns);
 DESCRIBE(FishingTools, BaseObject, debugBtns, resetHookBtn, debugArrow, OnClickHide, ResetRod, CheckCurrentMedal, CheckCurrentPoint, ResetMedal, ResetFishingPoint, CheckCurrentItems,
          GetValueStatus, GetStorageFishes, RemoveAllStorageFishes, RemoveRodSlotItems, ResetShip, UseRecoveryItem, CompleteRunningQuest, OnClickResetState);
 DESCRIBE(FishingUI, FishingTools, hud, showChild, clickArea, backToGroundBtn, touchAreas, progressBar, originBarPos, shipBarPos, cgTween, depthGo, depthTween, depthSlider, castIcon, reelIcon,
-         tensionPanel, castLabel, tensionLabel, tensionFish, tensionBar, calmColor, tightColor, snapColor, summonFishPanel, summonFishRemainTime, propEffectedLabel, summonFishIcon,
-         propEffectedIcon, propEffectedTipTween, fishingQuestSelectUI, questTween, undertakeQuestTween, OnClickFishingDown, OnClickFishingUp, OnClickMoveLeftDown, OnClickMoveRight,
+         tensionPanel, anglerPicture, castLabel, tensionLabel, tensionFish, tensionBar, calmColor, tightColor, snapColor, summonFishPanel, summonFishRemainTime, propEffectedLabel,
+         summonFishIcon, propEffectedIcon, propEffectedTipTween, fishingQuestSelectUI, questTween, undertakeQuestTween, OnClickFishingDown, OnClickFishingUp, OnClickMoveLeftDown, OnClickMoveRight,
          OnClickStart, OnClickShop, OnClickRod, ShowEquipment, TakeShip, OnClickStorage, OnClickSummon, OnClickCatalog, OnClickTutorial, OnClickBairGroup, OnClickTurnToBait, ClickReward,
          OnClickFishingCareer, BackToMainScene, OnClickFishPool, BackToGround, OnClickRefresh, OnClickVitality, ShowRank, OnSellHookFish, OnStorageFish, OnClickShowButtonPanel,
          OnClickUndertakeQuest);
@@ -283,6 +284,7 @@ void FishingUI::ShowLine() {
     tensionPanel->SetActive(fish && line);
     tensionPanel->localPosition.x = line == 3 ? 4 * std::sin(Frame::time * 60) : 0;
     tensionBar->Fill(tension);
+    ShowAngler(fish && line);
     if (std::exchange(shownLine, line) == line) return;
 
     castIcon->SetActive(!line);
@@ -290,6 +292,16 @@ void FishingUI::ShowLine() {
     castLabel->ChangeText(line == 0 ? Localized("按住抛竿", "UI_Fishing_Cast") : line < 3 ? Localized("按住收线", "UI_Fishing_Wind") : Localized("松一松手", "UI_Fishing_LetGo"));
     tensionLabel->ChangeText(line < 2 ? Localized("线很稳，收吧", "UI_Fishing_Calm") : line == 2 ? Localized("线绷紧了", "UI_Fishing_Tight") : Localized("快断了，松一松手！", "UI_Fishing_Snap"));
     tensionBar->color = line < 2 ? calmColor : line == 2 ? tightColor : snapColor;
+}
+/// Far out the player still sees himself pull.
+void FishingUI::ShowAngler(bool isPulling) {
+    const auto sea = FishingSceneController::Instance();
+    const auto camera = Camera::Main();
+    if (!sea) return;
+    const Vector3 place = isPulling && camera ? camera->WorldToViewport(sea->role->Position()) : Vector3(0.5f);
+    const bool isOut = place.x < 0 || place.y > 1;
+    anglerPicture->SetActive(isOut);
+    sea->anglerView->SetActive(isOut);
 }
 void FishingUI::ShowFish(Ref<FishUnit> fish) { if (fish) tensionFish->sprite = fish->FishUnitVO()->GetIcon(); }
 

@@ -96,7 +96,7 @@ struct FishingUI : FishingTools {
     Ref<Slider> depthSlider;
 
     // What holding does now, and how the line bears it
-    Ref<Entity> castIcon, reelIcon, tensionPanel;
+    Ref<Entity> castIcon, reelIcon, tensionPanel, anglerPicture;
     Ref<LocalizationLabel> castLabel, tensionLabel;
     Ref<Image> tensionFish, tensionBar;
     Color calmColor, tightColor, snapColor;
@@ -123,6 +123,7 @@ private:
     Routine FollowHook();
     void ShowFish(Ref<FishUnit> fish);
     void ShowLine();
+    void ShowAngler(bool isPulling);
     void OnCG(bool isPlaying);
     void ShowTitle();
     void OnGuest(string fishId);

@@ -6,6 +6,7 @@
 #include "progress/ObjectStateModule.h"
 #include "progress/TutorialModule.h"
 #include "ui/Controls.h"
+#include "ui/RectTransform.h"
 
 DESCRIBE(TutorialStateTips, BaseObject, type, stateKey, stepName, (avatar), avatarId, activeChild, (activeTarget), (highLightTarget), description, isShowNext, (descParent), (highlightParent),
          forbidPanel, onClickEnd, forShow, readingTime, OnClickEnd, SetHasShowed);
@@ -66,6 +67,7 @@ void TutorialStateTips::InitHighlightTarget() {
     if (highLightTarget && highlightParent) {
         if (highlightGo) highlightGo->Destroy();
         highlightGo = Instantiate(highLightTarget, highlightParent);
+        if (auto place = highLightTarget->GetComponent<RectTransform>()) highlightGo->GetComponent<RectTransform>()->Size(place->Size());     // it may have filled its parent
         highlightGo->Position(highLightTarget->Position());
         highlightGo->SetActive(true);
         if (forShow) {

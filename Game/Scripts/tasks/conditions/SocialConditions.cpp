@@ -1,8 +1,6 @@
 #include "tasks/conditions/SocialConditions.h"
 #include "config/town/BuildingObjectCfg.h"
-#include "graphics/Sprite.h"
 #include "guild/GuildModule.h"
-#include "items/BuffDeviceWindow.h"
 #include "items/BuffInstituteWindow.h"
 #include "items/shop/MarketWindow.h"
 #include "progress/GameStatisticsModule.h"
@@ -17,9 +15,7 @@ DESCRIBE(EventCompletionParameter_Socializing_UseShipHelp, AmountCondition);
 DESCRIBE(EventCompletionParameter_Gacha, AmountCondition);
 DESCRIBE(EventCompletionParameter_GuildAssistance, AmountCondition);
 DESCRIBE(EventCompletionParameter_MarketPurchase, AmountCondition);
-DESCRIBE(EventCompletionParameter_TemporaryBuff, AmountCondition);
 DESCRIBE(EventCompletionParameter_ScientificResearch, AmountCondition);
-DESCRIBE(EventCompletionParameter_InstituteResearch, AmountCondition);
 DESCRIBE(EventCompletionParameter_JoinTheGuild, BaseEventCompletionParameter);
 DESCRIBE(EventCompletionParameter_Friend, PhaseCondition);
 DESCRIBE(EventCompletionParameter_GuildMission, PhaseCondition);
@@ -38,9 +34,7 @@ EventCompletionParameter_Socializing_UseShipHelp::EventCompletionParameter_Socia
 EventCompletionParameter_Gacha::EventCompletionParameter_Gacha() : AmountCondition(Statistic::Gacha, BuildingObjectId::Fountain) {}
 EventCompletionParameter_GuildAssistance::EventCompletionParameter_GuildAssistance() : AmountCondition(Statistic::GuildAssistance) { opens = [] { GuildModule->ShwoGuildPanel(); }; }
 EventCompletionParameter_MarketPurchase::EventCompletionParameter_MarketPurchase() : AmountCondition(Statistic::MarketPurchase) { opens = [] { MarketWindow::Instance()->Show(); }; }
-EventCompletionParameter_TemporaryBuff::EventCompletionParameter_TemporaryBuff() : AmountCondition(Statistic::TemporaryBuff) { opens = [] { BuffDeviceWindow::Instance()->Show(); }; }
 EventCompletionParameter_ScientificResearch::EventCompletionParameter_ScientificResearch() : AmountCondition(Statistic::ScientificResearch) { opens = [] { BuffInstituteWindow::Instance()->Show(); }; }
-EventCompletionParameter_InstituteResearch::EventCompletionParameter_InstituteResearch() : AmountCondition("", BuildingObjectId::Institute) {}
 EventCompletionParameter_Friend::EventCompletionParameter_Friend() : PhaseCondition("") {
     opens = [] {
         auto param = New<FriendWindowData>();
@@ -52,4 +46,3 @@ EventCompletionParameter_GuildMission::EventCompletionParameter_GuildMission() :
 
 void EventCompletionParameter_JoinTheGuild::OnJumpToTarget() { GuildModule->ShwoGuildPanel(); }
 int EventCompletionParameter_JoinTheGuild::GetCheckValue() { return GuildModule->IsJoinGuild() ? 1 : 0; }
-Ref<Sprite> EventCompletionParameter_InstituteResearch::OnGetIcon() { return BuildingObjectSceneInfoCfg::Instance()->GetData(BuildingObjectId::Institute)->GetIcon(); }

@@ -25,18 +25,11 @@ struct EventCompletionParameter_Socializing_UseShipHelp : AmountCondition { Even
 struct EventCompletionParameter_Gacha : AmountCondition { EventCompletionParameter_Gacha(); };
 struct EventCompletionParameter_GuildAssistance : AmountCondition { EventCompletionParameter_GuildAssistance(); };
 struct EventCompletionParameter_MarketPurchase : AmountCondition { EventCompletionParameter_MarketPurchase(); };
-struct EventCompletionParameter_TemporaryBuff : AmountCondition { EventCompletionParameter_TemporaryBuff(); };
 /// Also what was studied before the task began.
 struct EventCompletionParameter_ScientificResearch : AmountCondition {
     EventCompletionParameter_ScientificResearch();
     bool CheckTrigger(const List<Value>&) override { return false; }
     int GetCheckValue() override { return Statistic(); }
-};
-struct EventCompletionParameter_InstituteResearch : AmountCondition {
-    EventCompletionParameter_InstituteResearch();
-    bool CheckTrigger(const List<Value>&) override { return false; }
-    int GetCheckValue() override { return Progress(); }
-    Ref<Sprite> OnGetIcon() override;
 };
 struct EventCompletionParameter_JoinTheGuild : BaseEventCompletionParameter {
     void StartTaskEvent() override { Progress(0); }
