@@ -40,7 +40,7 @@ void GuildMainUI::Open() {
     if (const auto known = GuildModule->GetCacheInfoData()) ShowGuild(known);
     TellSilence(UpdataShow());
 }
-void GuildMainUI::OnKickedOutGuild() { Visitor::Window->CloseAll(true); }
+void GuildMainUI::OnKickedOutGuild() { if (GuildMainWindow::Instance()->IsOpen()) Visitor::Window->CloseAll(true); }      // not while it fades: the next one is there
 
 Task<> GuildMainUI::UpdataShow() {
     const int own = ++updates;
