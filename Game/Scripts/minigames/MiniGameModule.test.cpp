@@ -10,6 +10,7 @@
 #include "minigames/MiniGameDiskData.h"
 #include "minigames/match/MatchThreeGameEndWindow.h"
 #include "minigames/match/MatchThreeGameWindow.h"
+#include "minigames/match/MatchThreeStartGameDataPrefab.h"
 #include "minigames/walks/DailyLevelStageSelectUI.h"
 #include "minigames/walks/ExpeditionStarRewardWindow.h"
 #include "outings/BuiltInGameModule.h"
@@ -132,6 +133,41 @@ TEST_F(Walks, BringEverythingAtOnceAndTheFirstStarsOnce) {
     EXPECT_EQ(MiniGameModule->UnlockLevelCount(), 2);
     EXPECT_EQ(GameStatisticsModule->GetNumber(GameStatisticsKey::Adventure), 2);
     EXPECT_EQ(GameStatisticsModule->GetNumber(GameStatisticsKey::AdventureStar), 3);
+}
+
+/// From place to place as a player goes: once he runs out of supplies, then he gets there.
+TEST_F(Walks, LeadFromEachPlaceToTheNextOnlyForWhoGetsThere) {
+    for (int place = 1; place <= 8; place++) {
+        SCOPED_TRACE(place);
+        const string here = Text(place), next = Text(place + 1);
+        MiniGameModule->LevelIdCache = here;
+        ASSERT_TRUE(MiniGameModule->IsUnlockedMatchThreeLevel(here));
+        const int diamonds = Diamonds(), stars = MiniGameModule->GetCurrentStarCount();
+        const auto walk = ExpeditionLevelCfg::Instance()->GetData(here);
+
+        MatchThreeRound round;
+        const auto play = [&](const List<int>& values) {
+            round.Start(walk->GetDataPrefab()->GetStartGridDatas(), values, walk->StepCount, walk->DemandIntegral, place, walk->TwoStarIntegral, walk->ThreeStarIntegral);
+            MatchPlayer player{.isSensible = true};
+            while (!round.GameEnd() && player.Play(round)) {}
+            return MiniGameModule->FinishMatchThreeGame(round);
+        };
+        const auto lost = play({1, 1, 1, 1});
+        EXPECT_FALSE(lost->isSuccess);
+        EXPECT_EQ(lost->starLevel, 0);
+        EXPECT_TRUE(lost->rewardedItems.IsEmpty());
+        EXPECT_EQ(Diamonds(), diamonds);
+        EXPECT_EQ(MiniGameModule->GetCurrentStarCount(), stars);
+        EXPECT_FALSE(MiniGameModule->IsUnlockedMatchThreeLevel(next));
+
+        const auto won = play(MiniGameModule->GetAnimalValues());
+        EXPECT_TRUE(won->isSuccess);
+        EXPECT_GE(won->starLevel, 1);
+        EXPECT_FALSE(won->rewardedItems.IsEmpty());
+        EXPECT_EQ(MiniGameModule->GetCurrentStarCount(), stars + won->starLevel);
+        EXPECT_EQ(MiniGameModule->IsRewardedFirstFullStar(here), won->starLevel == 3);
+        EXPECT_EQ(MiniGameModule->GetMaxUnlockLevelId(), next);
+    }
 }
 
 TEST_F(Walks, OfTheDayComeAgainUntilTheyAreUsedUp) {
