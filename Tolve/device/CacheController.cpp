@@ -64,7 +64,7 @@ const Ref<FileBackedCache>& CacheController::Cache() {
 }
 Task<Ref<IDataCache>> CacheController::LoadAsync() {
     const Ref<FileBackedCache> loaded = Cache();
-    co_await loaded->Written();
+    while (!loaded->Written().IsDone()) co_await loaded->Written();          // also what has changed while this waits
     loaded->Load();
     co_return loaded;
 }

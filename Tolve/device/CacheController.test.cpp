@@ -26,6 +26,17 @@ TEST(TolveCache, IsThereAfterARestart) {
     EXPECT_FALSE(ReadFile(file));
 }
 
+TEST(TolveCache, LosesNothingWhileItIsReadAgain) {
+    const auto controller = New<CacheController>();
+    const auto cache = Ended(controller->LoadAsync());
+    const auto first = cache->AddAsync("a", 1);
+    const auto reading = controller->LoadAsync();
+    const auto second = cache->AddAsync("b", 2);         // the reader waits for the first one
+    Ended(reading);
+    Ended(second);
+    for (auto& known : {cache, Ended(New<CacheController>()->LoadAsync())}) EXPECT_EQ(Join(known->Entries().Keys(), " "), "a b");
+}
+
 TEST(TolveCache, BeginsAnewWhenItIsDamaged) {
     const HeardLog log;
     for (const string& content : {string("{"), string("{\0", 2), string("[\0]\0", 4), string("\xFF\xFE")}) {

@@ -20,18 +20,25 @@ static Task<TolveReply> SendChanges(Ref<TolveCommandRunner> runner, Ref<IObjectS
     const auto body = ObjectServiceExtensions::GenerateJSONObjectForSaving(hub, *operations);
     const auto reply = co_await runner->RunCommandAsync(New<TolveCommand>(PathOf(*state), state->ObjectId.empty() ? "POST" : "PUT", sessionToken, Dictionary<string, string>(), body));
     reply.Check();
+    if (state->ObjectId.empty() && Conversion::As<string>(reply.data->Get("objectId")).value_or("").empty()) throw Error("the store names no row of {0}", state->ClassName);
     co_return reply;
+}
+/// What the reply doesn't mention stays as it was sent: the coder gives every row these two.
+static Ref<MutableObjectState> SavedState(const TolveReply& reply, const TolveDataDecoder& decoder, const Ref<IServiceHub>& hub) {
+    const auto saved = TolveObjectCoder::Decode(*reply.data, decoder, hub);
+    for (auto* key : {"code", "emailVerified"}) if (!reply.data->Contains(key)) saved->ServerData.Remove(key);
+    return saved;
 }
 Task<Ref<IObjectState>> TolveObjectController::SaveAsync(Ref<IObjectState> state, Ref<OperationSet> operations, string sessionToken, Ref<IServiceHub> hub) {
     const auto reply = co_await SendChanges(CommandRunner, state, operations, sessionToken, hub);
-    const auto saved = TolveObjectCoder::Decode(*reply.data, *Decoder, hub);
+    const auto saved = SavedState(reply, *Decoder, hub);
     saved->IsNew = reply.status == 201;
     co_return saved;
 }
 static Task<Ref<IObjectState>> SaveOneOfMany(Ref<TolveCommandRunner> runner, Ref<TolveDataDecoder> decoder, Ref<IObjectState> state,
     Ref<OperationSet> operations, string sessionToken, Ref<IServiceHub> hub) {
     const auto reply = co_await SendChanges(runner, state, operations, sessionToken, hub);
-    co_return TolveObjectCoder::Decode(*reply.data, *decoder, hub);
+    co_return SavedState(reply, *decoder, hub);
 }
 List<Task<Ref<IObjectState>>> TolveObjectController::SaveAllAsync(List<Ref<IObjectState>> states, List<Ref<OperationSet>> operationsList, string sessionToken, Ref<IServiceHub> hub) {
     List<Task<Ref<IObjectState>>> saves;

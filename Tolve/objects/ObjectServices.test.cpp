@@ -50,12 +50,30 @@ TEST(ObjectServices, GiveBackWhatWasNotSaved) {
     const auto refused = many.Made("Fish"), saved = many.Made("Fish");
     refused->Item("name", "Ru");
     many.store->Say(400, R"({"code":142,"error":"no"})");
-    many.GiveIds({"f2", "f1"});
+    many.GiveIds({"f2"});
+    many.store->Say(201, "{}");                          // without an id it is no row
+    many.GiveIds({"f1"});
     EXPECT_THROW(many.Save({refused, saved}), TolveFailureException);
+    EXPECT_TRUE(refused->IsKeyDirty("name"));
+    EXPECT_THROW(many.Save({refused}), Error);
     EXPECT_TRUE(refused->IsKeyDirty("name"));
     EXPECT_EQ(saved->ObjectId(), "f2");
     many.Save({refused, saved});
-    EXPECT_EQ(many.store->heard.Range(2, 9), (List<string>{R"(POST classes/Fish {"name":"Ru"})"}));
+    EXPECT_EQ(many.store->heard.Range(3, 9), (List<string>{R"(POST classes/Fish {"name":"Ru"})"}));
+    EXPECT_EQ(refused->ObjectId(), "f1");
+}
+
+TEST(ObjectServices, KeepWhatTheReplyDoesNotMention) {
+    ManyObjects many;
+    const auto alone = many.Stored("Fish", "a"), together = many.Stored("Fish", "b");
+    for (auto& fish : {alone, together}) {
+        fish->Item("code", 7);
+        fish->Item("emailVerified", true);
+    }
+    many.store->Say(200, R"({"updatedAt":"2024-05-06 08:00:00"})");
+    alone->SaveAsync().Result();
+    many.Save({together});
+    for (auto& fish : {alone, together}) EXPECT_TRUE(!fish->IsDirty() && fish->Get<int>("code") == 7 && fish->Get<bool>("emailVerified")) << fish->ObjectId();
 }
 
 TEST(ObjectServices, DeleteFiftyInARequest) {

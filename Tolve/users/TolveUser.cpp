@@ -23,7 +23,7 @@ Task<> TolveUser::SaveAsync(Task<> toAwait) {
     co_await toAwait;
     if (ObjectId().empty()) throw Error("You must call SignUpAsync before calling SaveAsync.");
     co_await TolveObject::SaveAsync(toAwait);
-    if (IsCurrent()) co_await UserServiceExtensions::SaveCurrentUserAsync(Services, this);
+    if (IsCurrent()) co_await Services->CurrentUserController()->RenewAsync(this);
 }
 void TolveUser::HandleSave(const Ref<IObjectState>& serverState) {
     TolveObject::HandleSave(serverState);
@@ -33,7 +33,7 @@ void TolveUser::HandleSave(const Ref<IObjectState>& serverState) {
 }
 Task<Ref<TolveObject>> TolveUser::FetchAsyncInternal() {
     const auto fetched = co_await TolveObject::FetchAsyncInternal();
-    if (IsCurrent()) co_await UserServiceExtensions::SaveCurrentUserAsync(Services, this);
+    if (IsCurrent()) co_await Services->CurrentUserController()->RenewAsync(this);
     co_return fetched;
 }
 void TolveUser::Remove(const string& key) {

@@ -65,6 +65,25 @@ TEST(TolveUser, SignsUpAndIsKnownAfterARestart) {
     EXPECT_FALSE(Ended(Users::GetCurrentUser(store->Client(New<CacheController>()))));
 }
 
+TEST(TolveUser, GivesWayToTheNextOne) {
+    const auto store = New<StoreDouble>();
+    const auto client = store->Client(New<CacheController>());
+    store->Say(200, Ann);
+    const auto ann = Ended(Users::LogInWithAsync(client, "Ann", "secret"));
+    ann->Email("ann@isle.example");
+    store->Say(200, R"({"objectId":"u2","username":"Ben","sessionToken":"r:def"})");
+    store->Say(200, "{}");
+    const auto next = Users::LogInWithAsync(client, "Ben", "secret");        // writes the cache when the first one's save ends
+    const auto saving = ann->SaveAsync();
+    const auto fetching = ann->FetchAsync();
+    const auto ben = Ended(next);
+    Ended(saving);
+    Ended(fetching);
+    EXPECT_EQ(store->heard.Count(), 4);
+    EXPECT_EQ(Ended(Users::GetCurrentUser(client)), ben);
+    EXPECT_TRUE(Contains(Ended(New<CacheController>()->LoadAsync())->Get("CurrentUser").ToText(), "u2"));
+}
+
 TEST(TolveUser, IsNobodyWhenTheStoreRefuses) {
     const auto store = New<StoreDouble>();
     const auto client = store->Client();

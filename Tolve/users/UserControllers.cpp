@@ -83,6 +83,13 @@ Task<Ref<TolveUser>> TolveCurrentUserController::SetInTurn(Task<> before, Ref<To
     current = user;
     co_return user;
 }
+Task<> TolveCurrentUserController::RenewAsync(Ref<TolveUser> user) {
+    return TaskQueue.Enqueue<void>({this, [this, user](Task<> before) { return RenewInTurn(before, user); }});
+}
+Task<> TolveCurrentUserController::RenewInTurn(Task<> before, Ref<TolveUser> user) {
+    co_await before;
+    if (IsCurrent(user)) co_await SetInTurn(before, user);                   // somebody else may have signed in meanwhile
+}
 string TolveCurrentUserController::GenerateTolveObjectId() {
     static constexpr string_view signs = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
     std::random_device random;

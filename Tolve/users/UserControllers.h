@@ -25,6 +25,7 @@ struct TolveCurrentUserController : ITolveObjectCurrentController<TolveUser> {
     TolveCurrentUserController(Ref<ICacheController> storageController, Ref<TolveObjectClassController> classController, Ref<TolveDataDecoder> decoder);
     Task<Ref<TolveUser>> SetAsync(Ref<TolveUser> user) override;
     Task<Ref<TolveUser>> GetAsync(Ref<IServiceHub> hub) override;
+    Task<> RenewAsync(Ref<TolveUser> user);              // keeps what is new of the current user; does nothing for any other
     virtual Task<string> GetCurrentSessionTokenAsync(Ref<IServiceHub> hub);
     virtual Task<> LogOutAsync() { return ClearFromDiskAsync(); }
     const Ref<TolveUser>& CurrentUser() const { return current; }
@@ -33,6 +34,7 @@ protected:
 private:
     bool IsKnown() const;
     Task<Ref<TolveUser>> SetInTurn(Task<> before, Ref<TolveUser> user);
+    Task<> RenewInTurn(Task<> before, Ref<TolveUser> user);
     Task<Ref<TolveUser>> GetInTurn(Task<> before, Ref<IServiceHub> hub);
     static string GenerateTolveObjectId();
 

@@ -105,8 +105,9 @@ Value TolveDataDecoder::Decode(const Value& data, const Ref<IServiceHub>& hub) c
         return DecodePointer(className, text("objectId"), hub);
     }
     if (type == "File") {
-        const string name = text("name");
-        return New<TolveFile>(name, text("url"));
+        const string name = text("name"), url = text("url");
+        FileState::GetSecureUri(url);                    // no address: it would pass for one that is still to be uploaded
+        return New<TolveFile>(name, url);
     }
     if (type == "GeoPoint") {
         const double latitude = Conversion::To<double>(need("latitude"));
@@ -139,7 +140,8 @@ Ref<MutableObjectState> TolveObjectCoder::Decode(const Value& data, const TolveD
     state->ObjectId = takeText("objectId").value_or("");
     const auto email = takeText("email"), username = takeText("username"), sessionToken = takeText("sessionToken"), error = takeText("error");
     const int code = take("code").To<int>();
-    const bool emailVerified = Conversion::As<bool>(take("emailVerified")).value_or(false);
+    const Value verified = take("emailVerified");
+    const bool emailVerified = std::holds_alternative<bool>(verified.content) && verified.To<bool>();        // a text "true" proves nothing
     state->CreatedAt = takeDate("createdAt");
     state->UpdatedAt = takeDate("updatedAt");
     if (!state->UpdatedAt) state->UpdatedAt = state->CreatedAt;

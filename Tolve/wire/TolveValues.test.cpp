@@ -18,7 +18,7 @@ TEST(TolveValues, TravelThereAndBack) {
     EXPECT_TRUE(decode(R"({"__type":"Date","iso":"2024-05-01T13:45:07.000Z"})").IsNull());
     EXPECT_EQ(decode(R"({"__type":"GeoPoint","latitude":"45","longitude":10})").To<Ref<TolveGeoPoint>>()->Latitude, 45);
     for (auto* json : {R"({"__type":"Date"})", R"({"__type":"Bytes","base64":"?"})", R"({"__type":"GeoPoint","latitude":91,"longitude":0})", R"({"__type":"GeoPoint","latitude":1})",
-                       R"({"__type":"Pointer","className":"Item"})", R"({"__op":"Delete","__type":"Date","iso":""})"})
+                       R"({"__type":"Pointer","className":"Item"})", R"({"__type":"File","name":"a","url":""})", R"({"__op":"Delete","__type":"Date","iso":""})"})
         EXPECT_THROW(decode(json), Error) << json;
 
     EXPECT_THROW(Written(Ref<Object>(New<Object>())), Error);
@@ -34,6 +34,7 @@ TEST(TolveValues, MakeAStateOfARow) {
     EXPECT_EQ(state->ObjectId + state->ClassName + state->SessionToken, "a1t");
     EXPECT_EQ(state->UpdatedAt, optional(DateTime(2024, 5, 1, 10)));
     EXPECT_EQ(JsonUtilities::Encode(state->ServerData), R"({"name":"x","sessionToken":"t","code":0,"emailVerified":false})");
+    EXPECT_FALSE(TolveObjectCoder::Decode(JsonUtilities::Parse(R"({"emailVerified":"true"})"), *client->Decoder(), client)->Get("emailVerified").To<bool>());
     EXPECT_THROW(TolveObjectCoder::Decode(7, *client->Decoder(), client), Error);
 }
 

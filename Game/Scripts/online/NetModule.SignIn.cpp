@@ -159,6 +159,7 @@ Task<> NetModule::CheckStartGame() {
     }
     auto rules = AntiAddictionSystem::Instance();
     if (AccountLoginSystem::Instance()->curLoginChannel == LoginChannel::OFFICAL && !rules->IsAdult()) {
+        if (!co_await rules->CheckRules()) co_return;
         if (!rules->IsCanShowTimeUI()) {
             AddictionKindTipsWindow::Open(KindTipsType::underAgeWarning, {rules, &AntiAddictionSystem::CheckRegister});
             co_return;

@@ -1,4 +1,5 @@
 #include "Tests/OnlineGame.h"
+#include "Tests/StoreDouble.h"
 #include "Tolve/TolveClient.h"
 #include "Tolve/objects/ObjectServices.h"
 #include "Tolve/objects/TolveObject.h"
@@ -48,6 +49,11 @@ TEST_F(Search, TellsNobodyFromNoAnswer) {
     }
     Fault("refuse", "query");
     EXPECT_THROW(Found("潮"), WendleGameService::NoAnswer);
+    const auto store = New<StoreDouble>();
+    const auto client = std::exchange(NetModule->TolveClient, store->Client());
+    store->Say(200, R"({"results":[7]})");
+    EXPECT_THROW(Found("潮"), WendleGameService::NoAnswer);
+    NetModule->TolveClient = client;
     EXPECT_THROW(OwnServices::Get(query()->GetAsync("x")), std::exception);                // there is no such door
     EXPECT_THROW(OwnServices::Get(ObjectServiceExtensions::GetQuery(NetModule->TolveClient, "GameSaveData")->FindAsyncLC()), std::exception);
 }
@@ -68,11 +74,13 @@ TEST_F(Search, FindsOthersOnce) {
     Name(Russet, "大潮777");
     Set(Russet, "UIDNum", "17777");
     Name(Slate, "小汐777");
-    const auto found = OwnServices::Get(FriendModule->GetRandomFriendRecommendObject(10, "777")).Select([](auto& user) { return user->PlayerName(); });
+    const auto find = [](const char* text) {
+        return Join(OwnServices::Get(FriendModule->GetRandomFriendRecommendObject(10, text)).Select([](auto& user) { return user->PlayerName(); }), ", ");
+    };
     const string endless(10'000, 'a');
     EXPECT_EQ(OwnServices::Get(FriendModule->GetRandomFriendRecommendObject(10, endless)).Count(), 1);
     EXPECT_TRUE(OwnServices::Get(GuildModule->GetGuildListBySearch(4, endless)).IsEmpty());
-    EXPECT_EQ(Join(found, ", "), "小潮 Ripple, 大潮777");          // whoever has no friend yet finds Ripple, too
+    for (auto* text : {"777", "潮"}) EXPECT_EQ(find(text), "小潮 Ripple, 大潮777") << text;      // whoever has no friend yet finds Ripple, too
 }
 
 TEST_F(Search, KeepsOneClient) {

@@ -90,6 +90,7 @@ Task<List<Ref<BaseVokLCObject>>> BaseVokLCQuery::FindContaining(string column, s
     List<Value> rows;
     try {
         if (text.size() <= LongestText) rows = co_await ObjectServiceExtensions::GetQuery(ModuleControl::NetModule->TolveClient, findClassName)->WhereContains(column, text)->Limit(count)->FindAsyncLC();
+        if (rows.Any([](auto& row) { return row.IsNull(); })) throw Error("a row is none");        // it would pass for somebody without a name
     } catch (const std::exception& problem) { throw NoAnswer("no answer about rows of {0} with a text: {1}", findClassName, problem.what()); }
     co_return MakeRows(rows.Select([](auto& row) { return row.template To<RowMap>(); }), make);
 }

@@ -277,7 +277,10 @@ Task<Users> FriendModule::GetRandomFriendRecommendObject(int count, string findT
             for (auto& user : co_await AllUsers()->WhereContainsFind(column, findText, count / 2))
                 if (user->objectId() != own->objectId() && !found.Any([&](auto& other) { return other->objectId() == user->objectId(); })) found.Add(user);
     }
-    if (helper) found.Insert(0, helper);
+    if (helper) {
+        found.RemoveWhere([&](auto& user) { return user->objectId() == helper->objectId(); });       // a part of her name finds her, too
+        found.Insert(0, helper);
+    }
     co_return found;
 }
 Task<List<string>> FriendModule::GetRandomFriendRecommend(int count, string findText) {

@@ -140,7 +140,7 @@ Task<bool> AntiAddictionSystem::AskDay() {
     const auto reply = co_await request->Send();
     Ref<HolidayData> holiday;
     if (reply.IsOk()) Guard([&] { holiday = JsonUtil::FromJson<Ref<HolidayData>>(reply.body); });
-    if (!holiday) {
+    if (!holiday || holiday->result < 0) {
         Log("isHolidayUrl:{0} {1}", request->url, reply.error);
         co_return false;
     }
@@ -153,8 +153,9 @@ Task<bool> AntiAddictionSystem::AskDay() {
     co_return true;
 }
 Task<> AntiAddictionSystem::DelayCheck() {
+    const string player = UserId();
+    if (AreRulesLost()) co_await RequestSetting();
     if (settingData && !(told && IsAdult())) {           // by a clock of his own everybody is old enough
-        const string player = UserId();
         const bool isTold = co_await AskDay();
         if (!isSignedIn || UserId() != player) co_return;
         if (!IsAdult() && isTold) {
@@ -206,6 +207,11 @@ bool AntiAddictionSystem::CheckTimeLimitQuantum() {
     return true;
 }
 
+Task<bool> AntiAddictionSystem::CheckRules() {
+    if (AreRulesLost()) co_await RequestSetting();
+    if (settingData && !timeLimitData) co_await AskDay();
+    co_return !AreRulesLost();
+}
 Task<bool> AntiAddictionSystem::CheckMayPlay() {
     if (settingData && !KnowsDay()) co_await AskDay();
     if (IsAdult()) co_return true;

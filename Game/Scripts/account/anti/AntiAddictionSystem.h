@@ -55,6 +55,7 @@ struct AntiAddictionSystem : Component {
     void InvokeCheckTimeLimitState(float time) { Invoke("CheckTimeLimitState", time); }
     void CheckTimeLimitState();
     void CheckTimeEnd();
+    Task<bool> CheckRules();                             // asks again for what got lost; false: no rules, and it has said so
     Task<bool> CheckMayPlay();                           // now; says why not
     void CheckRegister();
     void StartDelayCheck();
@@ -82,6 +83,7 @@ struct AntiAddictionSystem : Component {
     Ref<AntiTimeLimitSetting> timeLimitData;             // today's rule; none: none was chosen
 private:
     Task<> RequestSetting();
+    bool AreRulesLost() const { return _hasInit && !settingData && !AntiSetting::Instance()->isOfflineMode; }
     void InitSettingData(const string& text);
     void CreateCanvas(const Ref<Entity>& parent);
     Task<> DelayCheck();

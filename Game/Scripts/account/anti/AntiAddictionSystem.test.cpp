@@ -146,6 +146,20 @@ TEST_F(Minor, ClocksOfDevicesOpenNothing) {
     EXPECT_FALSE(MayPlay());
 }
 
+TEST_F(Minor, AsksAgainForLostRules) {
+    SignIn("2012-05-01");
+    for (bool areAllLost : {false, true}) {
+        system->timeLimitData = nullptr;                 // there was no answer at the start, or when he signed in
+        if (areAllLost) system->settingData = nullptr;
+        EXPECT_TRUE(OwnServices::Get(system->CheckRules()));
+        EXPECT_TRUE(system->IsCanShowTimeUI());
+        EXPECT_TRUE(MayPlay());
+    }
+    system->settingData = nullptr;
+    SignIn("2012-05-01");
+    EXPECT_TRUE(system->settingData);
+}
+
 TEST_F(Minor, HearsOneNoticeAtATime) {
     SignIn("2012-05-01");
     int closed = 0;

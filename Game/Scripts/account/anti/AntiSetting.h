@@ -77,7 +77,7 @@ struct AntiSettingRequestFormData : Object {
     string projectName;
 };
 struct HolidayData : Object {
-    int result = 0;                                      // the kind of day that it is
+    int result = -1;                                     // the kind of day that it is; a refusal has none
     string msg;
     string now;                                          // their local time
 };
