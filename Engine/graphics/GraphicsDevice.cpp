@@ -119,7 +119,7 @@ layout(location = 5) in vec4 wind;              // flash, sway, phase, speed
 uniform mat4 matrix;
 uniform vec4 light;
 uniform float time;
-uniform vec4 sun;                               // how much longer shadows are, how far they turn; how strong
+uniform vec4 sun;                               // how much longer shadows are, how far they turn; how violet, how strong
 uniform vec4 shade;                             // their colour
 out vec3 at;
 out vec4 tint;
@@ -132,7 +132,7 @@ void main() {
     if (wind.w > 0.0) place.x += wind.y * 0.5 * sin(time * wind.w * 8.0 + wind.z * 6.2832);
     else if (wind.y > 0.0) {                    // a shadow
         place.xz += sun.xy * wind.y * 12.0 * wind.z;
-        tint = vec4(tint.rgb * (1.0 + shade.rgb), tint.a) * sun.w * shade.a;
+        tint = vec4(tint.rgb * (1.0 + shade.rgb + sun.z * vec3(1.4, 0.0, 0.9)), tint.a) * sun.w * shade.a;
     }
     gl_Position = matrix * vec4(place, 1);
 }

@@ -77,7 +77,7 @@ void ParticleSystem::Add() {
     const float share = dice.Roll(0.0f, 1.0f);
     one.color = startColor2 == Color() ? startColor : startColor + (startColor2 - startColor) * share;
     one.sprite = sprites.IsEmpty() ? -1 : dice.Roll(0, sprites.Count());
-    particles.push_back(one);
+    if (!mayBegin || mayBegin(one.position, one.size)) particles.push_back(one);
 }
 
 void ParticleSystem::Simulate(float seconds) {

@@ -53,6 +53,7 @@ struct ParticleSystem : Renderer {
     float angle = 25;                            // of a cone, around the object's y axis
     bool staysInWorld = true;                    // false: they move with the object
     ParticleFacing facing = ParticleFacing::Camera;
+    std::function<bool(Vector3 place, float size)> mayBegin;     // none: everywhere
     Ref<Entity> killPlane, ceiling;              // what falls below the one or rises above the other ends
 
 private:

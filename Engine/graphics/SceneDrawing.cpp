@@ -2,6 +2,7 @@
 #include "graphics/CommandList.h"
 #include "graphics/GraphicsDevice.h"
 #include "graphics/Screen.h"
+#include "graphics/Volume.h"
 
 SceneDrawing& SceneDrawing::Get() {
     static PerGame<SceneDrawing> drawing;
@@ -147,6 +148,9 @@ void SceneDrawing::Leave(Renderer& renderer) {
     Rise(index);
 }
 
+/// Windows and lamps glow at night, and in gloomy weather.
+static float Darkness() { return std::max(SceneLight::Night(), Volume::Gloom()); }
+
 Brush BrushFor(const Material* material, const PropertyBlock* block, bool* usesNight) {
     Brush brush;
     brush.lit = 1;
@@ -167,14 +171,14 @@ Brush BrushFor(const Material* material, const PropertyBlock* block, bool* usesN
     brush.worn = look.worn;
     if (look.isNightLight) {
         brush.lit = 0;
-        brush.color.a *= std::min(1.0f, 4 * number(alpha, SceneLight::Night()));        // a half-lit pane looks grey
+        brush.color.a *= std::min(1.0f, 4 * number(alpha, Darkness()));        // a half-lit pane looks grey
         brush.color = brush.color * Material::Globals().GetColor(rooms);
         if (usesNight) *usesNight = true;
     } else if (auto* steady = material->values.Find(alpha); steady && steady->index() == 0) brush.color.a *= number(alpha, 1);
     if (look.fades) brush.color.a *= 1 - Clamp01(number(tween, 0));
     if (look.sways) {
         brush.sway = 0.045f * number(power, 1);
-        brush.speed = 1.4f * number(speed, 1);
+        brush.speed = 1.4f * number(speed, shader->defaults.GetFloat(speed, 1));
         brush.phase = number(offset, -1);
     }
     return brush;
@@ -202,7 +206,8 @@ void SceneDrawing::Redraw(int index) {
     if (!list.quads.empty()) {
         bounds.min = bounds.max = list.quads[0].corners[0].position;
         for (auto& quad : list.quads) for (auto& corner : quad.corners) bounds.Include(corner.position);
-        spheres[size_t(index)] = {bounds.Center(), glm::length(bounds.Size()) / 2 + brush.sway};
+        const bool isShadow = brush.sway > 0 && brush.speed == 0;       // in the evening it is more than twice as long
+        spheres[size_t(index)] = {bounds.Center(), glm::length(bounds.Size()) * (isShadow ? 1.5f : 0.5f) + brush.sway};
     } else spheres[size_t(index)] = {Vector3(matrix[3]), -1};
     entries[size_t(index)].list = std::move(list);
     if (const Rank rank = RankOf(index); rank != ranks[size_t(index)]) {
@@ -219,7 +224,7 @@ bool SceneDrawing::Update(bool isInPlay) {
         life = Pages::Life();
         for (auto& entry : entries) if (entry.renderer) entry.renderer->needsDraw = true;
     }
-    const float dark = SceneLight::Night();
+    const float dark = Darkness();
     static const PropertyName roomLight("_RoomNightLight");
     const Color indoors = Material::Globals().GetColor(roomLight);
     const bool nightHasChanged = std::abs(dark - night) > 0.002f || indoors != rooms;

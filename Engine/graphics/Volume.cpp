@@ -1,6 +1,6 @@
 #include "graphics/Volume.h"
 
-DESCRIBE(Volume, Component, (weight), light);
+DESCRIBE(Volume, Component, (weight), light, (gloom));
 
 static PerGame<List<Ref<Volume>>> volumes;
 void Volume::OnEnable() { volumes.Get().AddOnce(this); }
@@ -10,4 +10,9 @@ Color Volume::Light() {
     Color all;
     for (auto& volume : volumes.Get()) all = all * Lerp(Color(), volume->light.WithAlpha(1), Clamp01(volume->weight));
     return all;
+}
+float Volume::Gloom() {
+    float most = 0;
+    for (auto& volume : volumes.Get()) most = std::max(most, volume->gloom * Clamp01(volume->weight));
+    return most;
 }

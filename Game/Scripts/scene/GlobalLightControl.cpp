@@ -27,11 +27,14 @@ void GlobalLightControl::OnAwake() {
 }
 void GlobalLightControl::OnTimeChangeHandle() { UpdateByDayNightTime(DayNightModule->GetDayNightTimeClamp()); }
 
-/// Shadows are painted on the ground. They are short when the sun stands high, and turn with it; where it gives way to the moon, they are faint.
+/// Shadows are painted on the ground, towards the east. They are short when the sun stands high, and turn with it. Before it sets they get
+/// long and violet. Where it gives way to the moon there are none, so that nobody sees them jump.
 static void CastShadows(float degrees, bool isDay) {
+    constexpr float Longest = 1.8f;
     const float turn = glm::radians(degrees), height = std::cos(2 * turn);
-    const float strength = Lerp(0.3f, isDay ? 1.0f : 0.75f, std::min(1.0f, 2 * height));
-    Material::Globals().SetVector("_Sun", {Lerp(0.3f, -0.15f, height), -0.22f * std::sin(4 * turn), 0, strength});
+    const float strength = isDay ? std::min(1.0f, 14 * height) : 0.75f * std::min(1.0f, 3 * height);
+    const float evening = isDay && degrees > 0 ? strength * std::max(0.0f, 1 - 2 * height) : 0;
+    Material::Globals().SetVector("_Sun", {Lerp(0.3f, -0.15f, height) + Longest * evening, -0.22f * std::sin(4 * turn), evening, strength});
 }
 
 void GlobalLightControl::UpdateByDayNightTime(float hour) {

@@ -1,4 +1,5 @@
 #include "scene/Wanderers.h"
+#include "graphics/Particles.h"
 #include "graphics/Screen.h"
 #include "outings/Outing.h"
 #include "scene/CameraModule.h"
@@ -7,11 +8,14 @@
 #include "scene/DayNightModule.h"
 #include "town/grid/CellLayout.h"
 #include "town/grid/GridSystem.h"
+#include "town/ground/GroundObjectMap.h"
 #include "town/ground/IslandLand.h"
+#include "town/map/SceneBuildModule.h"
 
 DESCRIBE(Wanderers, BaseObject, animal, count, area, height, reach, pace, flaps, glows, home, hours, (margin));
 
 DESCRIBE(AroundTheView, BaseObject, isInTheAir);
+DESCRIBE(OnDryLand, BaseObject);
 
 void AroundTheView::OnEnable() {
     BaseObject::OnEnable();
@@ -21,6 +25,21 @@ void AroundTheView::Update() {
     if (Outing::IsAway()) {                                  // there one looks from the side, not down on the ground
         if (auto camera = isInTheAir ? Camera::Main() : nullptr) entity->Position({Vector2(camera->entity->Position()), entity->Parent()->Position().z});
     } else if (auto rig = CameraModule->MoveControl()) entity->Position(rig->entity->Position());
+}
+
+void OnDryLand::OnAwake() {
+    BaseObject::OnAwake();
+    GetComponent<ParticleSystem>()->mayBegin = [](Vector3 place, float size) {
+        const auto layout = SceneBuildModule->GetCellLayout(BuildingType::GroundObject);
+        const auto ground = GroundObjectMap::Instance();
+        if (!layout || !ground) return false;
+        for (int corner = 0; corner < 4; ++corner) {
+            const Vector3 at = layout->GetPoint(place + size / 2 * Vector3(corner % 2 ? 1 : -1, 0, corner / 2 ? 1 : -1));
+            const Point2D cell{ToInt(at.x), ToInt(at.y)};
+            if (IslandLand::Instance()->At(cell.x, cell.y) != '1' || ground->GetGroundLinkData(cell)->HasWater) return false;
+        }
+        return true;
+    };
 }
 
 constexpr float Cell = 5.12f;                                // below the island's objects

@@ -9,6 +9,11 @@ struct AroundTheView : BaseObject, ModuleControl {
     bool isInTheAir = false;                                 // then it is seen at the races, too
 };
 
+/// Keeps the particles of its object off the sea and the ponds.
+struct OnDryLand : BaseObject, ModuleControl {
+    void OnAwake() override;
+};
+
 ENUM(WandererHome, Land, Sea);
 ENUM(WandererHours, Day, Night);
 

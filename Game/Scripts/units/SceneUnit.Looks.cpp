@@ -4,6 +4,7 @@
 #include "sound/AudioModule.h"
 #include "town/links/SceneBuildLinkModule.h"
 #include "units/SceneUnit.h"
+#include "units/Umbrella.h"
 
 void SceneUnit::UpdateAnim(const Ref<SkeletonAnimation>& figure, const Ref<SkeletonData>& data) {
     if (!data) return;
@@ -40,6 +41,8 @@ void SceneUnit::ReloadAnimation() {
     SpineAnimControl::ChangeSkin(Ref<SkeletonComponent>(figure), hasSkin ? wanted : "default");
     if (startFaceDir != FaceDirType::None) LookToPoint(Position() + Vector3(startFaceDir == FaceDirType::Right ? 1 : -1, 0, 0));
     entity->name = Format("{0}({1})", row->SceneUnitName, sceneUnitId);
+
+    Umbrella::Hand(entity, sceneUnitId);
 
     animCtl->ClearLastBodyAnimation();                           // nothing plays on the new figure
     if (IsStarted()) OnCheckDo();

@@ -75,6 +75,7 @@ struct SceneUnit : BaseSceneUnit, IOptionalUnit {
     void UnProhibitInteraction() { RecoverInteraction(true); }
     void Meet(const Ref<SceneUnit>& other);
     void PlayMeetAnim(const Action<Ref<SceneUnit>>& onEnd = {});
+    bool WaitsForHello() const;                                  // once a day
     // What the tree of a tap chooses from; the first two say whether they had an answer
     bool TriggerFirstClickAction();
     bool TriggerTaskEventClickAction();

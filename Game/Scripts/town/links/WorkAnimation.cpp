@@ -2,6 +2,7 @@
 #include "config/town/BuildingObjectCfg.h"
 #include "config/units/SceneUnitCfg.h"
 #include "figures/SkeletonAnimation.h"
+#include "units/Umbrella.h"
 
 DESCRIBE(DepthChild, BaseObject, (renderItem), HorizontalObjects, rotateOffset);
 DESCRIBE(ChangeSpineBoneRotate, Object, depthChild, rotateOffset, originalPos, toPos);
@@ -66,6 +67,7 @@ void WorkAnimation::SetAnimation(const Ref<LinkUnitBones>& linkBone) {
         if (skAnimation) ++skAnimation->sortingOrder;
     } else ctl->Reset(row->GetUnitAni());
     if (!row->SkinName.empty()) ctl->ChangeSkin(row->SkinName);
+    Umbrella::Hand(entity, linkBone->linkSceneUnit);
 }
 
 void WorkAnimation::OnChangeLayer(Ref<SpineEventData> event) {
