@@ -71,8 +71,9 @@ void SceneDrawing::RelocateTree(int from, int parent) {
     if (left > 0) for (auto& other : watches) if (other.parent == from) other.parent = to;        // it has left as well, and its turn comes
 }
 
-/// Closes the gaps that ended objects have left.
+/// Closes the gaps that ended objects have left, once they are many.
 void SceneDrawing::Pack() {
+    if (freePlaces <= 256 || freePlaces * 2 <= int(places.size())) return;
     std::vector<int> became(places.size(), -1);
     size_t kept = 0;
     for (size_t i = 0; i < places.size(); ++i) {
@@ -131,6 +132,7 @@ void SceneDrawing::Enter(Renderer& renderer) {
     auto& entry = entries[size_t(index)];
     entry = {};
     entry.renderer = &renderer;
+    Pack();                                                  // also while nothing is drawn
     const int home = homes[size_t(index)] = PlaceOf(renderer.entity);
     if (int& first = places[size_t(home)].entry; first < 0) first = index;
 }
@@ -218,7 +220,7 @@ void SceneDrawing::Redraw(int index) {
 
 bool SceneDrawing::Update(bool isInPlay) {
     looksAtAll = !isInPlay;
-    if (freePlaces > 256 && freePlaces * 2 > int(places.size())) Pack();
+    Pack();
     UpdatePlaces();
     if (life != Pages::Life()) {                                 // the pages have gone with the device
         life = Pages::Life();

@@ -179,11 +179,13 @@ TEST_F(FishBasket, TheMainWindowShowsHowFarThePlayerIs) {
 TEST_F(Online, AnAnglerHasOneRowInTheRanking) {
     SignUp(Russet);
     SignIn(Russet);
+    Task<> last;
     for (int i = 0; i < 2; ++i) {                            // the second comes while the first is on its way
         BuiltInGameModule->AddScore(BuiltInGameId::Fishing, 10);
-        FishingModule->UploadRankInfo();
+        last = FishingModule->UploadRankInfo();
     }
-    EXPECT_TRUE(Wait([&] { return Stored(Russet, "FishingRankingData", "PlayerScore") == "20"; }));
+    ASSERT_TRUE(Wait([&] { return last.IsDone(); }));
+    EXPECT_EQ(Stored(Russet, "FishingRankingData", "PlayerScore"), "20");
     auto ranking = RankingModule->GetRankingList(5);
     ASSERT_TRUE(Wait([&] { return ranking.IsDone(); }));
     EXPECT_EQ(ranking.Result().Count(), 1);

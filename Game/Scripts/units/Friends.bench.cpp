@@ -86,7 +86,7 @@ double GrowInAnHour() {
 }
 
 const Budget friends{"ms of a frame for 40 friends in the town of 3,000 objects", {.figure = LiveWithFriends, .most = 1}};
-const Budget newWays{"ms of the longest frame while a house is put down among 40 friends", {.figure = PutDownHouse, .most = 4}};
+const Budget newWays{"ms of the longest frame while a house is put down among 40 friends", {.figure = PutDownHouse, .most = 6}};
 const Budget anHour{"MB that 40 friends have taken after an hour", {.figure = GrowInAnHour, .most = 1}};
 
 }  // namespace

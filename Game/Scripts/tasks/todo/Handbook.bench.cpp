@@ -4,6 +4,8 @@
 #include "core/Log.h"
 #include "frame/Visitor.h"
 #include "graphics/Screen.h"
+#include "player/PlayerDiskData.h"
+#include "save/DataFactory.h"
 #include "tasks/DailyActivityModule.h"
 #include "tasks/album/AchievementWindow.h"
 #include "tasks/todo/DailyTaskEventUI.h"
@@ -22,6 +24,7 @@ template <class Window, class Fill, class Count> double Open(Fill fill, Count co
         LogSink::isVerbose = false;
         Screen::SetSize(1920, 1080);
         Visitor::Window->GetContainer();                     // the game is running already
+        DataFactory::Instance()->PlayerDiskData->SetLevel(20);      // both books are open to him
         fill();
         Frame::Run(0.1f);
         DrawList picture;
