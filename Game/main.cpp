@@ -3,5 +3,5 @@
 
 int main(int argc, char** argv) {
     Program::title = "Tumbrovale";
-    return RunProgram(argc, argv, [] { Level::LoadNow(Program::Has("--gallery") ? "Gallery" : "Start"); });
+    return RunProgram(argc, argv, [] { Level::LoadNow(Program::Has("--gallery") ? "Gallery" : Program::Has("--samples") ? "Samples" : "Start"); });
 }

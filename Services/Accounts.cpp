@@ -162,6 +162,13 @@ void Accounts::SignOut(const Caller& caller) {
     if (onEnded) onEnded(caller.session);
 }
 
+void Accounts::SignOutEverywhere(const string& account) {
+    auto sessions = database.Read("SELECT hash FROM Tokens WHERE account = ? AND ended = ''", {account});
+    database.Write("UPDATE Tokens SET ended = 'left' WHERE account = ? AND ended = ''", {account});
+    if (onEnded)
+        for (auto& session : sessions) onEnded(TextOf(session[0]));
+}
+
 json::value Accounts::SignInOperator(const Password& password, const Caller& caller) {
     auto id = Owner(password, caller);
     auto token = Start(id, caller).at("token");
@@ -259,12 +266,14 @@ json::value Accounts::Info(const Caller& caller) {
     return {{"account", caller.name}, {"phone", phone}, {"phoneBindStatus", !phone.empty()}};
 }
 
-void Accounts::Delete(const Caller& caller) {
-    database.Atomically([&] {
-        database.Write("DELETE FROM Accounts WHERE id = ?", {caller.id});
-        database.Write("UPDATE Tokens SET ended = 'deleted', used = ? WHERE hash = ?", {Clock::Milliseconds(), caller.session});
-    });
+void Accounts::Close(const Caller& caller) {
+    database.Write("UPDATE Tokens SET ended = 'deleted', used = ? WHERE hash = ?", {Clock::Milliseconds(), caller.session});
     if (onEnded) onEnded(caller.session);
+}
+
+void Accounts::Erase(const string& account) {
+    database.Write("DELETE FROM Accounts WHERE id = ?", {account});
+    database.Write("DELETE FROM Tokens WHERE account = ?", {account});
 }
 
 string Accounts::Find(const string& idOrName) {

@@ -26,6 +26,7 @@ struct Accounts {
     json::value SignInByToken(const string& token, const Caller& caller);
     json::value SignInOperator(const Password& password, const Caller& caller);
     void SignOut(const Caller& caller);
+    void SignOutEverywhere(const string& account);
     string NewOperatorPassword();
     bool HasOperator();
 
@@ -37,7 +38,8 @@ struct Accounts {
                     const Caller& caller);    // the code itself, for this machine's own player
     void ChangePhone(const string& phone, const string& code, const Caller& caller);
     json::value Info(const Caller& caller);
-    void Delete(const Caller& caller);
+    void Close(const Caller& caller);    // he is signed out; nothing of his is gone
+    void Erase(const string& account);
     json::value VerifyRealName(const string& card, const string& name, const Caller& caller);    // his own, and once
     string Find(const string& idOrName);    // the id; empty for nobody
     string Latest();    // who signed in last

@@ -162,17 +162,32 @@ TEST_F(SigningIn, SecretsAreNeitherStoredNorLogged) {
     Log::Open("/dev/null", false);
 }
 
-TEST_F(SigningIn, ADeletedPlayerLeavesNothingAndSaysGoodbye) {
+TEST_F(SigningIn, AClosedAccountWaits15DaysForItsPlayer) {
     auto russet = Meet("russet01"), slate = Meet("slate01");
-    EXPECT_EQ(russet.Change("GameSaveData", russet.id, {{"DataFactory_ItemDiskData", "{}"}}), "200");
-    EXPECT_EQ(russet.Code("/wendle/deletePlayer", json::object()), "200");
-    auto last = russet.Ask("/wendle/user/getAccountInfo", nullptr);
-    EXPECT_EQ(last.status, 200) << "the client still uploads; that is no reason for an alarm";
-    EXPECT_EQ(russet.Change("GameSaveData", russet.id, {{"DataFactory_ItemDiskData", "{}"}}), "410");
-    EXPECT_TRUE(slate.Row("GameSaveData", russet.id).empty());
-    EXPECT_TRUE(UserOf(slate, russet).empty());
-    Pass(Clock::Day);
-    EXPECT_EQ(russet.Ask("/wendle/user/getAccountInfo", nullptr).status, 401);
+    const json::object save{{"DataFactory_ItemDiskData", "{}"}};
+    EXPECT_EQ(russet.Change("GameSaveData", russet.id, save), "200");
+    Close(russet);
+    EXPECT_EQ(russet.Ask("/wendle/user/getAccountInfo", nullptr).status, 200) << "the client still says goodbye";
+    EXPECT_EQ(russet.Code("/wendle/deletePlayer", json::object()), "410") << "so a lost answer can be asked for again";
+    EXPECT_EQ(russet.Code("/wendle/getUserInfoByToken", {{"token", russet.token}}), "410") << "only the password opens it";
+    Pass(14 * Clock::Day);
+    auto look = [&] {
+        town->copies.Look();
+        town->copies.Finish();
+        return TextOf(UserOf(slate, russet), "PlayerName");
+    };
+    EXPECT_EQ(look(), "russet cat");
+    SignIn(russet);
+    EXPECT_EQ(TextOf(russet.Row("GameSaveData", russet.id), "DataFactory_ItemDiskData"), "{}");
+    Pass(2 * Clock::Day);
+    EXPECT_EQ(look(), "russet cat") << "he is back for good";
+
+    Close(russet);
+    Pass15Days();
+    EXPECT_EQ(look(), "");
+    EXPECT_EQ(town->world.ReadOne("SELECT count(*) FROM GameSaveData WHERE objectId = ?", {russet.id}), 0);
+    EXPECT_EQ(Nobody().Code("/wendle/playerLogin", {{"account", "russet01"}, {"password", "password_1"}}), "401");
+    Meet("russet01");    // the name is free again
 }
 
 TEST_F(SigningIn, RealNamesCountOnceAndOnlyWhereThePlayerIs) {

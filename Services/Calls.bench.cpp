@@ -32,7 +32,8 @@ static string Containing(const string& table, const string& column, const string
 }
 
 static vector<Question> Questions(const Player& player) {
-    const string &me = player.id, other = Crowd::IdOf(player.number + 1), guild = Crowd::GuildOf(player.number / 50);
+    const string &me = player.id, other = Crowd::IdOf(player.number + 1), guild = Crowd::GuildOf(player.number / 50),
+                 host = Crowd::IdOf((player.number - 1) * 57'143 % 100'000);    // has him among his friends
     string people, strangers = "(UserName != ?) And (Level >= ?) And (updatedAt >= ?) ";
     json::array ids, day{"", 5, json::value(Clock::Text(Clock::Milliseconds() - Clock::Day))},
         month{"", 5, json::value(Clock::Text(Clock::Milliseconds() - 30 * Clock::Day))};
@@ -45,6 +46,7 @@ static vector<Question> Questions(const Player& player) {
     string someStrangers = "SELECT * FROM UserData WHERE  " + strangers + " ORDER BY RAND() LIMIT 100",
            endSeason = "UPDATE LCPeriodicRefreshData SET SeasonEndTime = ? WHERE objectId = ?";
     return {
+        {"the first one after a season of guilds", "query", "SELECT * FROM LCPeriodicRefreshData", {}, true},
         {"his letters", "query", "SELECT * FROM LCEmailData LIMIT 0,100"},
         {"a letter to himself",
          "create",
@@ -93,7 +95,7 @@ static vector<Question> Questions(const Player& player) {
         {"watering a friend's field",
          "create",
          "INSERT INTO FriendShipWateringData (objectId, WateredUserUId, FarmUId) VALUES (?, ?, ?)",
-         {nullptr, other, R"({"UIds":["1"]})"}},
+         {nullptr, host, R"({"UIds":["1"]})"}},
 
         {"some guilds", "query", "SELECT * FROM LCGuildData WHERE  GuildName != ?  ORDER BY RAND() LIMIT 100", {""}},
         {"a part of a guild's name", Containing("LCGuildData", "GuildName", "77")},
@@ -110,7 +112,6 @@ static vector<Question> Questions(const Player& player) {
 
         {"the seasons", "query", "SELECT * FROM LCPeriodicRefreshData"},
         {"the end of a season of harvests", "update", endSeason, {"\"2026-01-08T00:00:00Z\"", "harvests"}, true},
-        {"the end of a season of guilds", "update", endSeason, {"\"2026-01-08T00:00:00Z\"", "guilds"}, true},
         {"deleting his account", "/wendle/deletePlayer", "", {}, true},
     };
 }

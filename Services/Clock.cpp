@@ -64,3 +64,22 @@ optional<int64_t> Clock::Read(const string& text) {
         return std::nullopt;
     return time + (zone[0] == '+' ? -1 : 1) * (hours * 60 + minutes) * Minute;
 }
+
+string Clock::LocalText(const char* form, int64_t milliseconds) {
+    time_t seconds = milliseconds / Second;
+    tm parts;
+    localtime_r(&seconds, &parts);
+    char text[40];
+    strftime(text, sizeof text, form, &parts);
+    return text;
+}
+
+optional<int64_t> Clock::ReadLocal(const string& text) {
+    auto form = text.size() > 10 ? "%Y-%m-%d %H:%M" : "%Y-%m-%d";
+    tm parts{};
+    auto* end = strptime(text.c_str(), form, &parts);
+    if (!end || *end) return std::nullopt;
+    parts.tm_isdst = -1;
+    auto time = int64_t(mktime(&parts)) * Second;
+    return LocalText(form, time) == text ? optional(time) : std::nullopt;    // no thirtieth of February
+}

@@ -3,7 +3,6 @@
 #include "Log.h"
 #include "Twin.h"
 #include <algorithm>
-#include <ctime>
 #include <fcntl.h>
 #include <filesystem>
 #include <sqlite3.h>
@@ -14,25 +13,16 @@ namespace files = std::filesystem;
 constexpr size_t DaysKept = 7;
 static const vector<string> Names{"accounts.db", "world.db"};
 
-/// The date where the services stand, and the hour if wanted.
-static string LocalTime(const char* form, int64_t milliseconds = Clock::Milliseconds()) {
-    time_t seconds = milliseconds / Clock::Second;
-    tm parts;
-    localtime_r(&seconds, &parts);
-    char text[40];
-    strftime(text, sizeof text, form, &parts);
-    return text;
-}
-
 // ---- making them
 
 void Copies::Look() {
-    auto hour = LocalTime("%Y-%m-%d %H");
+    auto hour = Clock::LocalText("%Y-%m-%d %H");
     if (hour == tried || IsAtWork()) return;
     tried = hour;
     day = hour.substr(0, 10);
     auto unfinished = folder + "/copies/unfinished";
     if (files::exists(folder + "/copies/" + day)) return;
+    if (beforeCopy) beforeCopy();
     if (worker.joinable()) worker.join();
     std::error_code ignored;
     files::remove_all(unfinished, ignored);
@@ -101,7 +91,7 @@ static vector<string> CopiesLike(const string& folder, size_t length, const char
         if (auto name = entry.path().filename().string();
             name.size() == length && Clock::Read(length == 10 ? name + "T00:00:00Z" : name))
             all.push_back(name);
-    std::sort(all.begin(), all.end(), [now = LocalTime(now)](auto& one, auto& other) {
+    std::sort(all.begin(), all.end(), [now = Clock::LocalText(now)](auto& one, auto& other) {
         return std::pair(one <= now, one) > std::pair(other <= now, other);
     });
     return all;
@@ -133,7 +123,7 @@ string Copies::Restore(const string& folder, const string& which) {
     string kept;
     for (auto now = Clock::Milliseconds(); kept.empty() || !files::create_directories(folder + "/copies/" + kept);
          now += Clock::Second)
-        kept = LocalTime("%Y-%m-%dT%H:%M:%S", now);
+        kept = Clock::LocalText("%Y-%m-%dT%H:%M:%S", now);
     auto leave = [&](const string& name) {
         for (auto* end : {"", Journal, "-shm"})
             if (files::exists(folder + "/" + name + end))

@@ -13,6 +13,7 @@ struct Copies {
     bool IsAtWork() const { return !copying.empty(); }
     void Go();    // goes on with it, for a millisecond or two
     void Finish();    // waits until it is there
+    std::function<void()> beforeCopy;    // changes what the copy of the day shall show
 
     static vector<string> Days(const string& folder);    // "2026-05-01", the latest first
     static vector<string> Replaced(const string& folder);    // "2026-05-01T10:30:00": when somebody went back, the latest first

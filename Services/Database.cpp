@@ -202,9 +202,12 @@ void Database::Commit() {
     isOpen = false;
     try {
         if (auto why = std::exchange(lost, nullptr)) std::rethrow_exception(why);
-        if (!hasRoom && sqlite3_total_changes64(file) != changesBefore) throw DiskFull();
+        bool hasChanges = sqlite3_total_changes64(file) != changesBefore;
+        if (!hasRoom && hasChanges) throw DiskFull();
         Write("COMMIT");
+        isFull = isFull && !hasChanges;
     } catch (const DiskFull&) {
+        isFull = true;
         if (!sqlite3_get_autocommit(file)) Write("ROLLBACK");
         EmptyJournal(true);
         throw;

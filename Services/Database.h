@@ -34,6 +34,7 @@ struct Database {
         Database& database;
     };
     bool hasRoom = true;    // a scripted play may fill the disk
+    bool isFull = false;    // the last change found no room there
     bool isDamaged = false;    // part of the file can't be read any more. The next start mends it
 
     /// A copy in the making. It follows all that changes until it ends, so it may take its time and holds up nobody.

@@ -8,14 +8,18 @@ const char* const Design::Mail = MailTable;
 const char* const Design::News = NewsTable;
 const char* const Design::Guilds = GuildsTable;
 const char* const Design::Island = IslandTable;
+const char* const Design::GuildSeasons = GuildSeasonsTable;
+const char* const Design::Recipes = RecipesTable;
+const char* const Design::Help = HelpTable;
 const char* const Design::FirstIsland = FirstIslandMap;
 
-static vector<string> Split(const string& line) {
+static vector<string> Split(const string& line, char between = ',') {
     vector<string> cells;
     std::istringstream parts(line);
-    for (string cell; std::getline(parts, cell, ',');) cells.push_back(cell);
+    for (string cell; std::getline(parts, cell, between);) cells.push_back(cell);
     return cells;
 }
+vector<string> Design::Pages() { return Split(PageNames, ';'); }
 
 vector<Design::Row> Design::Rows(const char* table) {
     vector<Row> rows;
@@ -40,4 +44,13 @@ int Design::Setting(const char* name) {
         return all;
     }();
     return settings.at(name);
+}
+
+string Design::English(const string& key) {
+    static const string_view texts = EnglishTable;
+    auto place = key.empty() ? string_view::npos : texts.find("\n" + key + ",");
+    if (place == string_view::npos) return key;
+    place += key.size() + 2;
+    bool isQuoted = texts[place] == '"';
+    return string(texts.substr(place + isQuoted, texts.find(isQuoted ? '"' : '\n', place + 1) - place - isQuoted));
 }

@@ -1,9 +1,8 @@
 #include "Guilds.h"
 #include "Clock.h"
 #include "Design.h"
-#include "Seasons.h"
+#include "GuildWeeks.h"
 #include <algorithm>
-#include <random>
 
 // A guild is one row that its members write whole, so what counts is the difference between the old and the new one.
 
@@ -150,13 +149,26 @@ void May::Notices(Change& change, const string&) { Need(change, &Guild::MayChang
 static int64_t PointsOf(const string& members, const string& player) {
     return atoll(TextOf(Lists::Members(members, "MembersIntegral"), player).c_str());
 }
-/// Those of others stay as they are now: many earn some at the same time.
+/// Those of others stay as they are now: many earn some at the same time. What he has brought to other guilds this week counts, too.
 void May::OwnPoints(Change& change, const string& column) {
+    constexpr int64_t MostInAWeek = 8 * 20;    // tasks, and what one of them can bring
     if (!change.old) return;
     if (!Guild{change}.isMember) throw Stale();
+    auto& me = change.caller.id;
+    auto before = PointsOf(change.Old(column), me), most = MostInAWeek;
+    for (auto& row : change.tables.database.Read("SELECT GuildMembersIntegral FROM LCGuildData WHERE objectId != ? AND "
+                                                 "instr(GuildMembersIntegral, '\"' || ? || '\"')",
+                                                 {json::value(change.Old("objectId")), json::value(me)}))
+        most -= PointsOf(TextOf(row[0]), me);
     auto points = Lists::Members(change.Old(column), "MembersIntegral");
-    points[change.caller.id] = PointsOf(change.New(column), change.caller.id);
+    points[me] = std::max(before, std::min(PointsOf(change.New(column), me), most));
     change.Join(column, json::object{{"MembersIntegral", points}});
+}
+
+void May::FirstGroup(Change& change, const string& column) {
+    if (!change.old) return;
+    if (!Lists::Texts(change.Old(column)).empty() || !Guild{change}.isMember) throw Stale();
+    change.Give(column, GuildWeeks::DrawGroup(change.tables, change.Old("objectId"), change.Old("GuildRankType")));
 }
 
 void May::CheckGuild(Change& change) {
@@ -177,72 +189,4 @@ void May::CheckGuild(Change& change) {
     change.values["WaitForPermissionMembers"] = R"({"memberPermissonStateDict":{}})";
     change.values["GuildMembersIntegral"] = R"({"MembersIntegral":{}})";
     change.values["GuildMembersIdentityInfo"] = R"({"MembersIdentityInfoDict":{}})";
-}
-
-// ---- seasons
-
-using Pools = map<string, vector<string>>;    // guilds by their tier
-
-/// Up to nine others of the same tier.
-static json::value Group(const Pools& pools, const string& tier, const string& guild, std::mt19937_64& dice) {
-    constexpr size_t Most = 9;
-    vector<string> drawn;
-    if (auto pool = pools.find(tier); pool != pools.end())
-        std::sample(pool->second.begin(), pool->second.end(), std::back_inserter(drawn), Most + 1, dice);
-    std::shuffle(drawn.begin(), drawn.end(), dice);
-    std::erase(drawn, guild);
-    if (drawn.size() > Most) drawn.pop_back();
-    return json::value(json::serialize(json::value_from(drawn)));
-}
-
-void May::FirstGroup(Change& change, const string& column) {
-    if (!change.old) return;
-    if (!Lists::Texts(change.Old(column)).empty() || !Guild{change}.isMember) throw Stale();
-    auto tier = change.Old("GuildRankType");
-    Pools pools;
-    for (auto& row : change.tables.database.Read("SELECT objectId FROM LCGuildData WHERE GuildRankType = ?", {tier}))
-        pools[tier].push_back(TextOf(row[0]));
-    std::mt19937_64 dice{uint64_t(Clock::Milliseconds())};
-    change.Give(column, Group(pools, tier, change.Old("objectId"), dice));
-}
-
-void Guilds::EndSeason(Tables& tables) {
-    struct Standing {
-        string id, tier;
-        vector<string> group;
-        int64_t points = 0;
-    };
-    vector<Standing> guilds;
-    map<string, int64_t> points;
-    for (auto& row : tables.database.Read(
-             "SELECT objectId, GuildRankType, GuildRankGroupIdList, GuildIntegral FROM LCGuildData ORDER BY objectId")) {
-        auto& guild = guilds.emplace_back(
-            Standing{TextOf(row[0]), TextOf(row[1]), Lists::Texts(TextOf(row[2])), atoll(TextOf(row[3]).c_str())});
-        points[guild.id] = guild.points;
-    }
-
-    static const vector<string> tiers{"Bronze", "Silver", "Gold", "Platinum", "Diamond"};
-    constexpr int LastToRise = 3, FirstToFall = 8;
-    map<string, map<string, json::value>> changes;
-    Pools pools;
-    for (auto& guild : guilds) {
-        int place = 1;
-        for (auto& other : guild.group) place += points.contains(other) && points[other] > guild.points;
-        int step = guild.group.empty() ? 0 : place <= LastToRise ? 1 : place >= FirstToFall ? -1 : 0;
-        if (step) {
-            auto known = std::find(tiers.begin(), tiers.end(), guild.tier);
-            int tier = known == tiers.end() ? 0 : int(known - tiers.begin());    // who has none yet counts as the first
-            changes[guild.id]["LastGuildRankType"] = json::value(tiers[size_t(tier)]);
-            guild.tier = tiers[size_t(std::clamp(tier + step, 0, int(tiers.size()) - 1))];
-            changes[guild.id]["GuildRankType"] = json::value(guild.tier);
-        }
-        pools[guild.tier].push_back(guild.id);
-    }
-    auto& table = Table::Get("LCGuildData");
-    std::mt19937_64 dice{uint64_t(Clock::Milliseconds())};    // a script repeats
-    for (auto& guild : guilds) {
-        changes[guild.id]["GuildRankGroupIdList"] = Group(pools, guild.tier, guild.id, dice);
-        tables.Set(table, {{"objectId", guild.id}}, changes[guild.id], "");
-    }
-    tables.SetAll(table, {{"GuildIntegral", "0"}, {"GuildMembersIntegral", R"({"MembersIntegral":{}})"}});
 }

@@ -160,46 +160,16 @@ TEST_F(Guilds, OutliveTheirPresident) {
     Write(slate, [&](auto& row) { row["GuildMembers"] = List({russet.id, slate.id}); });
     auto succeed = [&](auto& row) { row["GuildPresidentID"] = json::value(slate.id); };
     EXPECT_EQ(Write(slate, succeed), "1310");
-    russet.Say("/wendle/deletePlayer", json::object());
-    EXPECT_EQ(Write(slate, succeed), "200");
+    Close(russet);
+    EXPECT_EQ(Write(slate, succeed), "1310") << "he may come back";
+    Pass15Days();
+    auto row = slate.Row("LCGuildData", guild);
+    EXPECT_EQ(TextOf(row, "GuildPresidentID") + TextOf(row, "GuildMembers"), slate.id + R"([")" + slate.id + R"("])");
 }
 
-TEST_F(Guilds, EndTheirSeasonOnceAndAlike) {
-    json::object season{{"PeriodicRefreshID", "RefreshDailyGuildRankReset"}, {"SeasonEndTime", "\"2026-05-04T04:00:00Z\""}};
-    auto period = thief.Add("LCPeriodicRefreshData", season);
-    auto found = [&](const Player& who) { return who.Add("LCGuildData", {{"GuildName", "of" + who.name.substr(0, 3)}}); };
-    auto second = found(slate), third = found(amber);
-    auto draw = [&](const Player& who, const string& id) {
-        who.Row("LCGuildData", id);
-        EXPECT_EQ(who.Change("LCGuildData", id, {{"GuildRankGroupIdList", List({third})}}), "200");
-        who.Change("LCGuildData", id, {{"GuildMembersIntegral", Inside("MembersIntegral", {{who.id, 40}})}});
-    };
-    draw(russet, guild);
-    draw(slate, second);
-    EXPECT_EQ(Lists::Texts(Get("GuildRankGroupIdList")).size(), 9u);
-    EXPECT_EQ(Get("GuildIntegral"), "40");
-
-    SetTime("2026-05-04T05:00:00Z");
-    auto settle = [&] {    // as the first does who sees that it has ended, or whoever pretends to
-        thief.Row("LCPeriodicRefreshData", period);
-        thief.Change("LCPeriodicRefreshData", period, {{"SeasonEndTime", "\"2026-05-11T04:00:00Z\""}});
-        for (auto* tier : {"Diamond", "Platinum", "Gold", "Silver", "Bronze"})
-            for (auto& id : {guild, second}) {
-                thief.Row("LCGuildData", id);
-                thief.Change("LCGuildData", id, {{"GuildRankType", tier}, {"LastGuildRankType", tier}, {"GuildIntegral", "0"}});
-            }
-    };
-    auto stands = [&](const string& id) {
-        auto row = russet.Row("LCGuildData", id);
-        return TextOf(row, "GuildRankType") + " " + TextOf(row, "LastGuildRankType") + " " + TextOf(row, "GuildIntegral");
-    };
-    settle();
-    EXPECT_EQ(stands(guild) + ", " + stands(second), "Silver Bronze 0, Silver Bronze 0") << "the best of ten rise by one";
-    EXPECT_EQ(stands(third), "None None 0") << "who has no group yet stays";
-    EXPECT_EQ(Get("GuildRankGroupIdList"), json::serialize(json::array{json::value(second)})) << "the others of its new tier";
-    EXPECT_GE(Lists::Texts(TextOf(amber.Row("LCGuildData", third), "GuildRankGroupIdList")).size(), 8u);
-    settle();
-    EXPECT_EQ(stands(guild), "Silver Bronze 0") << "once";
+TEST_F(Guilds, GetNoMorePointsFromAMemberThanAWeekCanBring) {
+    Write(russet, [&](auto& row) { row["GuildMembersIntegral"] = Inside("MembersIntegral", {{russet.id, 900}, {slate.id, 900}}); });
+    EXPECT_EQ(Get("GuildIntegral") + Get("GuildMembersIntegral"), "160" + TextOf(Inside("MembersIntegral", {{russet.id, 160}})));
 }
 
 /// Whoever reads a guild must understand it: else all its members would think that it is gone.

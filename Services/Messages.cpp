@@ -317,7 +317,7 @@ void Messages::Drop(const string& filter, const string& value) {
 void Messages::Erase(const string& player) {
     for (auto* sql :
          {"DELETE FROM ChatMessages WHERE sender = ?1", "DELETE FROM ChannelMembers WHERE player = ?1",
-          "DELETE FROM Events WHERE player = ?1 OR sender = ?1", "DELETE FROM FormerMembers WHERE player = ?1 AND led = 0"})
+          "DELETE FROM Events WHERE player = ?1 OR sender = ?1", "DELETE FROM FormerMembers WHERE player = ?1"})
         database.Write(sql, {player});
     Drop("name = 'Island_' || ?", player);
 }

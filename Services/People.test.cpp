@@ -40,6 +40,8 @@ TEST_F(Manners, RudeWordsAreStarredOutWhereOthersRead) {
     EXPECT_EQ(Text(UserOf(slate, russet), "PlayerName") + Text(UserOf(slate, russet), "Signature"), "****nice, **");
     auto message = russet.Add("PlayerMessage", {{"ReceiverId", slate.id}, {"Content", "you bitch"}});
     EXPECT_EQ(Text(slate.Row("PlayerMessage", message), "Content"), "you *****");
+    for (auto* work : {"/wendle/checkSensitiveWords", "/wendle/replaceSensitiveWords"})
+        EXPECT_TRUE(russet.Say(work, {{"content", "傻逼"}}).at("data").at("isDirty").as_bool()) << work;
     auto channel =
         TextOf(russet.Message("JOIN_CHANNEL", {{"channelName", "Island_" + russet.id}}).at("data").as_object(), "channelId");
     auto say = [&](const string& text) {
@@ -80,23 +82,60 @@ TEST_F(Manners, OnlyPlayersThemselvesApplyAndOnlyTheServicesMakeThemWait) {
 TEST_F(Manners, GiftsForOthersAreWhatTheGameGives) {
     auto russet = Meet("russet01"), thief = Meet("thief01");
     auto id = UserId(russet);
-    russet.Add("FriendShipWateringData", {{"WateredUserUId", thief.id}, {"FarmUId", R"({"UIds":["f1"]})"}});
-    auto leave = [&](const char* column, const json::object& entry) {
-        UserOf(thief, russet);
-        json::object own = entry;
-        own[string_view(column) == "WaterRewardItems" ? "fromUserId" : "friendUserId"] = thief.id;
-        thief.Change("UserData", id, {{column, json::serialize(json::array(30, json::value(own)))}});
-        return Text(UserOf(russet, russet), column);
-    };
     Befriend(russet, thief);
-    auto invitations = Lists::Entries(leave("FriendInviteGuilds", {{"guildId", "g1"}, {"rest", string(50'000, 'x')}}));
+    UserOf(thief, russet);
+    json::object entry{{"friendUserId", thief.id}, {"guildId", "g1"}, {"rest", string(50'000, 'x')}};
+    thief.Change("UserData", id, {{"FriendInviteGuilds", json::serialize(json::array(30, json::value(entry)))}});
+    auto invitations = Lists::Entries(Text(UserOf(russet, russet), "FriendInviteGuilds"));
     EXPECT_EQ(invitations.size(), 10u);
     EXPECT_EQ(invitations[0].as_object().size(), 2u);
-    auto gift =
-        leave("WaterRewardItems",
-              {{"itemCounts", json::array{{{"ItemId", "5001"}, {"Count", 3}}, {{"ItemId", "5002"}, {"Count", 2'000'000'000}}}}});
-    EXPECT_EQ(json::parse(gift),
-              json::parse(R"([{"fromUserId":")" + thief.id + R"(","itemCounts":[{"ItemId":"5001","Count":3}]}])"));
+}
+
+static json::value FieldList(const vector<string>& ids) {
+    return json::value(json::serialize(json::object{{"UIds", json::value_from(ids)}}));
+}
+
+TEST_F(Manners, WhoHasWateredGetsAHarvestForEachFieldAndNothingElse) {
+    auto russet = Meet("russet01"), thief = Meet("thief01");
+    EXPECT_EQ(russet.Add("FriendShipWateringData", {{"WateredUserUId", thief.id}, {"FarmUId", FieldList({"f1"})}}), "403") << "a stranger";
+    Befriend(russet, thief);
+    auto water = russet.Add("FriendShipWateringData", {{"WateredUserUId", thief.id}, {"FarmUId", FieldList({"f1", "f2", "f3"})}});
+    auto leave = [&](const json::array& items) {
+        UserOf(thief, russet);
+        thief.Change("UserData", UserId(russet),
+                     {{"WaterRewardItems", json::serialize(json::array{{{"fromUserId", thief.id}, {"itemCounts", items}}})}});
+        return Text(UserOf(russet, russet), "WaterRewardItems");
+    };
+    auto wheat = [](int count) { return json::object{{"ItemId", "1101"}, {"Count", count}}; };
+    auto left = [&](int count) { return json::serialize(json::array{{{"fromUserId", thief.id}, {"itemCounts", json::array{wheat(count)}}}}); };
+    EXPECT_EQ(leave({wheat(2)}), "") << "he has not reaped yet";
+    thief.Row("FriendShipWateringData", water);
+    EXPECT_EQ(thief.Change("FriendShipWateringData", water, {{"FarmUId", FieldList({"f3"})}}), "200");
+    thief.Change("FriendShipWateringData", water, {{"Owed", 1000}});
+    EXPECT_EQ(leave({{{"ItemId", "5002"}, {"Count", 2}}, {{"ItemId", "1201"}, {"Count", 1}}}), "") << "shells and flour don't grow";
+    EXPECT_EQ(json::parse(leave({wheat(10'000), {{"ItemId", "5001"}, {"Count", 3}}})), json::parse(left(4))) << "two fields";
+    EXPECT_EQ(json::parse(leave({wheat(6)})), json::parse(left(4))) << "once";
+    EXPECT_EQ(json::parse(leave({})), json::parse(left(4))) << "what lies there is his";
+}
+
+TEST_F(Manners, AFieldIsWateredOnceAndRipplesByEveryGuestEachDay) {
+    auto russet = Meet("russet01"), slate = Meet("slate01"), maple = Meet("maple01");
+    maple.Change("UserData", UserId(maple), {{"Friends", json::serialize(json::array{json::value(russet.id), json::value(slate.id)})}});
+    auto pour = [&](const Player& guest, const string& host, const vector<string>& fields) {
+        auto row = guest.Add("FriendShipWateringData", {{"WateredUserUId", json::value(host)}});
+        guest.Row("FriendShipWateringData", row);
+        EXPECT_EQ(guest.Change("FriendShipWateringData", row, {{"FarmUId", FieldList(fields)}}), "200");
+        return Text(guest.Row("FriendShipWateringData", row), "FarmUId");
+    };
+    EXPECT_EQ(pour(russet, maple.id, {"f1", "f2"}), R"({"UIds":["f1","f2"]})");
+    EXPECT_EQ(pour(slate, maple.id, {"f2", "f3"}), R"({"UIds":["f3"]})");
+    EXPECT_EQ(pour(russet, "GM001", {"I1"}), R"({"UIds":["I1"]})");
+    EXPECT_EQ(pour(slate, "GM001", {"I1"}), R"({"UIds":["I1"]})");
+    auto ofRipple = [&] { return slate.Find("FriendShipWateringData", "WateredUserUId = ?", {"GM001"}); };
+    ASSERT_EQ(ofRipple().size(), 1u) << "each sees his own";
+    Pass(Clock::Day);
+    EXPECT_EQ(Text(ofRipple()[0].as_object(), "FarmUId"), R"({"UIds":[]})");
+    EXPECT_EQ(slate.Find("FriendShipWateringData", "WateredUserUId = ?", {json::value(maple.id)}).size(), 2u);
 }
 
 TEST_F(Manners, WhatIsTakenIsToldAndWhatIsDeletedIsGone) {
@@ -111,7 +150,9 @@ TEST_F(Manners, WhatIsTakenIsToldAndWhatIsDeletedIsGone) {
     russet.Message("SEND_MESSAGE", {{"conversationId", channel}, {"content", "I was here"}});
     auto said = [&] { return town->world.ReadOne("SELECT count(*) FROM ChatMessages WHERE sender != 'GM001'"); };
     EXPECT_EQ(said(), 1);
-    russet.Say("/wendle/deletePlayer", json::object());
+    Close(russet);
+    EXPECT_EQ(said(), 1);
+    Pass15Days();
     EXPECT_EQ(said(), 0);
     for (auto& row : town->world.Read("SELECT name FROM sqlite_schema WHERE type = 'table'"))
         for (auto& cells : town->world.Read("SELECT * FROM \"" + TextOf(row[0]) + "\"")) {

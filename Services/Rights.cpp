@@ -1,11 +1,12 @@
 #include "Rights.h"
+#include "Design.h"
+#include "Fields.h"
 #include "Guilds.h"
 #include "People.h"
 #include "Seasons.h"
 #include <algorithm>
 
-constexpr size_t MostInvitations = 10, MostRewards = 100;
-constexpr int64_t MostOfAnItem = 10'000;
+constexpr size_t MostInvitations = 10;
 
 // ---- lists in columns
 
@@ -67,7 +68,7 @@ void Rights::Check(Change& change) {
     for (auto& [column, value] : change.values) asked.push_back(column);
     for (auto& column : asked) {
         auto rule = change.table.Find(column)->rule;
-        if (!rule) continue;
+        if (!rule || change.joined.contains(column)) continue;    // another one has filled it
         if (!change.old || change.New(column) != change.Old(column)) rule(change, column);
         else if (change.table.isShared || !change.IsOwn()) change.Drop(column);    // nobody shall think that it has changed
     }
@@ -156,26 +157,6 @@ void May::OwnInvitations(Change& change, const string& column) {
     if (IsFriend(change)) JoinEntries(change, column, "friendUserId", MostInvitations);
     else change.Drop(column);
 }
-void May::OwnRewards(Change& change, const string& column) {
-    if (change.IsMine()) return;
-    auto hasWatered =
-        change.tables.database.ReadOne("SELECT 1 FROM FriendShipWateringData WHERE UserUId = ? AND WateredUserUId = ?",
-                                       {change.Old("WendleGameSystemUserId"), change.caller.id});
-    if (hasWatered.is_null()) return change.Drop(column);
-    auto gifts = Lists::Entries(change.New(column));
-    for (auto& gift : gifts) {
-        auto* items = gift.get_object().if_contains("itemCounts");
-        if (!items) continue;
-        json::array right;
-        for (auto& item : items->get_array()) {
-            auto count = atoll(TextOf(item.get_object(), "Count").c_str());
-            if (count >= 1 && count <= MostOfAnItem && right.size() < MostRewards) right.push_back(item);
-        }
-        *items = std::move(right);
-    }
-    change.values[column] = json::value(json::serialize(gifts));
-    JoinEntries(change, column, "fromUserId", 1);
-}
 
 void May::OwnerOrGuild(Change& change, const string& column) {
     if (change.IsMine()) return;
@@ -200,7 +181,7 @@ void May::FriendStep(Change& change, const string& column) {
     throw Stale();
 }
 
-/// He raises the count and adds himself to the list.
+/// He raises the count, by one if it isn't cargo, and adds himself to the list. What else stands there the services write.
 void May::Gift(Change& change, const string&) {
     if (change.IsMine()) return;
     if (!Guilds::AreMates(change.tables, change.caller.id, change.Old("UserUId"))) Forbid();
@@ -212,19 +193,15 @@ void May::Gift(Change& change, const string&) {
     auto before = helpers(change.Old("HelpUserItems")), after = helpers(change.New("HelpUserItems"));
     int old = atoi(change.Old("HelpCount").c_str()), now = atoi(change.New("HelpCount").c_str()),
         most = atoi(change.Old("ItemCount").c_str());
-    bool isGift = now > old && now <= most && Lists::Without(after, before) == vector{change.caller.id} &&
-                  Lists::Without(before, after).empty();
+    bool isCargo = change.table.name == "HelpItems_Ship";    // that comes from one mate
+    bool isGift = now > old && now == (isCargo ? most : old + 1) && now <= most &&
+                  Lists::Without(after, before) == vector{change.caller.id} && Lists::Without(before, after).empty();
     if (!isGift || change.Old("IsComplete") == "true") throw Stale();
-}
-
-void May::Watering(Change& change, const string& column) {
-    if (!change.old || change.Old("UserUId") == change.caller.id) return;
-    auto farms = [](const string& text) {
-        auto all = Lists::Members(text);
-        auto* list = all.if_contains("UIds");
-        return list ? Lists::Texts(json::serialize(*list)) : vector<string>();
-    };
-    if (!Lists::Without(farms(change.New(column)), farms(change.Old(column))).empty()) Forbid();
+    before.push_back(change.caller.id);
+    change.Give("HelpUserItems", json::value(json::serialize(json::object{{"userUId", change.caller.id},
+                                                                          {"itemId", change.Old("ItemId")},
+                                                                          {"count", now - old},
+                                                                          {"helpUserUIdList", json::value_from(before)}})));
 }
 
 /// Into another's letter a player comes only with the gift code.
@@ -296,24 +273,25 @@ void May::CheckFriend(Change& change) {
                                                           {me, other, state}));
 }
 
+/// Goods of fields and workshops, and of the guild only so many. Who taps "give" must not lose his diamonds.
+static bool MayBeAsked(const string& item, int count, bool isForShip) {
+    for (auto& row : Design::Rows(isForShip ? Design::Recipes : Design::Help))
+        if (isForShip ? row.at("Production").starts_with(item + "#")
+                      : row.at("ItemID") == item && count <= atoi(row.at("RequestableCount").c_str()))
+            return !item.empty() && count > 0;
+    return false;
+}
 void May::CheckHelp(Change& change) {
     auto& me = change.caller.id;
     if (!change.old) {
-        if (!change.New("HelpId").starts_with(me + "_")) Forbid();
+        bool isFine =
+            MayBeAsked(change.New("ItemId"), atoi(change.New("ItemCount").c_str()), change.table.name == "HelpItems_Ship");
+        if (!isFine || !change.New("HelpId").starts_with(me + "_")) Forbid();
         change.values["UserUId"] = json::value(me);
     } else if (!change.IsOwn()) {
         if (!change.Has("HelpCount")) throw Stale();    // or his gift is there already, and only the answer was lost
         change.values["IsComplete"] = change.New("HelpCount") == change.Old("ItemCount");
     }
-}
-
-void May::CheckWatering(Change& change) {
-    if (!change.IsMine()) Forbid();
-    if (change.old) return;
-    const string &me = change.caller.id, other = change.New("WateredUserUId");
-    if (other == me || !change.tables.User(other)) Forbid();
-    People::CheckBlock(change.tables, me, other);
-    change.values["UserUId"] = json::value(me);
 }
 
 /// Players write letters to themselves alone.
@@ -328,6 +306,7 @@ void May::CheckMessage(Change& change) {
     auto& me = change.caller.id;
     if (change.old && change.Old("SenderId") != me) Forbid();
     change.values["SenderId"] = json::value(me);
+    change.Give("SendTime", json::value(Clock::Now()));
     auto receiver = change.New("ReceiverId");
     auto user = change.tables.User(receiver);
     if (!user) throw Refusal("404", "找不到这位岛民。");
@@ -336,19 +315,6 @@ void May::CheckMessage(Change& change) {
     if (receiver == me || permission.empty() || permission == "0" || permission == "null") return;
     if (permission != "1") throw Refusal("403", "对方已关闭留言");
     if (!People::IsFriendOf(change.tables, me, receiver)) throw Refusal("403", "对方已设置仅好友可留言");
-}
-
-/// A player's card is made when somebody first looks at it. How it looks is his own affair.
-void May::CheckCard(Change& change) {
-    if (!change.IsMine()) Forbid();
-    if (change.old) return;
-    auto whose = change.New("SystemUserName");
-    if (whose.empty()) whose = change.caller.id;
-    if (whose != change.caller.id) {
-        if (!change.tables.User(whose)) Forbid();
-        change.values.clear();
-    }
-    change.values["SystemUserName"] = json::value(whose);
 }
 
 /// Ids name what the picture is of: "UserMap_" and the player, or "Blueprint_" and one of his blueprints.
@@ -425,6 +391,7 @@ string Rights::Visible(const Table& table, const Statement* statement) {
         {"ReportPlayer", "0"},
         {"LastTestUser", "0"},
         {"FriendData", "?1 IN (WendleGameSystemUserId, WendleGameSystemUserId_Friend)"},
+        {"FriendShipWateringData", "WateredUserUId IS NOT '" + string(Fields::Ripple) + "' OR UserUId = ?1"},
         {"LCEmailData",
          "objectId IN (SELECT row FROM LCEmailData_Members WHERE player = ?1 UNION ALL SELECT objectId FROM LCEmailData WHERE "
          "IsToAll = 1 AND ifnull(RedeemCode, '') = '' UNION ALL SELECT objectId FROM LCEmailData WHERE ?2 != '' AND "

@@ -57,7 +57,7 @@ void PlanCode(Change& change, const string& column);    // likewise
 void OneMore(Change& change, const string& column);
 void OwnChannel(Change& change, const string& column);    // of the two, for himself
 void OwnInvitations(Change& change, const string& column);
-void OwnRewards(Change& change, const string& column);    // after the other has watered his farm
+void OwnRewards(Change& change, const string& column);    // for the fields that the other has watered
 void OwnerOrGuild(Change& change, const string& column);    // where he has applied
 
 void FriendStep(Change& change, const string& column);    // each belongs to one of the two
@@ -88,7 +88,6 @@ void CheckHelp(Change& change);
 void CheckWatering(Change& change);
 void CheckMail(Change& change);
 void CheckMessage(Change& change);
-void CheckCard(Change& change);
 void CheckTexture(Change& change);
 void CheckPlan(Change& change);
 void CheckTeam(Change& change);

@@ -28,6 +28,8 @@ TEST_F(Rows, ShowOthersOnlyWhatTheyMaySee) {
 
     EXPECT_NE(Text(slate.Row("GameSaveData", "GM001"), "DataFactory_BuildingDiskData").find("buildingObjectId"), string::npos)
         << "her island can be visited from the first day";
+    EXPECT_NE(Text(slate.Row("GameSaveData", "GM001"), "DataFactory_SLGDiskData").find("1106"), string::npos)
+        << "her pumpkins are thirsty";
     EXPECT_EQ(slate.Find("LCEmailData").size(), 1u) << "a letter for everybody";
     EXPECT_EQ(slate.Find("Announcement").size(), 1u);
 
@@ -133,12 +135,8 @@ TEST_F(Rows, LetVisitorsLeaveSmallThings) {
     EXPECT_EQ(Text(row, "updatedAt"), Text(before, "updatedAt")) << "he was not online";
     EXPECT_EQ(slate.Change("UserData", id, {{"Likes", 50}}), "1310");
 
-    // Russet has watered slate's farm, so slate shares the harvest.
     EXPECT_EQ(russet.Add("FriendShipWateringData", {{"WateredUserUId", slate.id}, {"FarmUId", R"({"UIds":["f1"]})"}}).size(),
               12u);
-    slate.Change("UserData", id,
-                 {{"WaterRewardItems", json::serialize(json::array{{{"fromUserId", slate.id}, {"itemCounts", json::array()}}})}});
-    EXPECT_EQ(Lists::Entries(Text(UserOf(russet, russet), "WaterRewardItems")).size(), 1u);
     auto watering = Text(slate.First("FriendShipWateringData", "WateredUserUId = ?", {slate.id}), "objectId");
     EXPECT_EQ(slate.Change("FriendShipWateringData", watering, {{"FarmUId", R"({"UIds":["f1","f2"]})"}}), "403");
     EXPECT_EQ(slate.Change("FriendShipWateringData", watering, {{"FarmUId", R"({"UIds":[]})"}}), "200");
@@ -416,8 +414,8 @@ TEST_F(Rows, GuildMatesHelpAndOthersDoNot) {
                            {{"GuildMembers", json::serialize(json::array{json::value(russet.id), json::value(slate.id)})}}),
               "200");
     auto help =
-        russet.Add("HelpItems", {{"HelpId", russet.id + "_Help_1"}, {"ItemId", "5001"}, {"ItemCount", 2}, {"HelpCount", 0}});
-    EXPECT_EQ(thief.Add("HelpItems", {{"HelpId", russet.id + "_Help_2"}}), "403");
+        russet.Add("HelpItems", {{"HelpId", russet.id + "_Help_1"}, {"ItemId", "1101"}, {"ItemCount", 1}, {"HelpCount", 0}});
+    EXPECT_EQ(thief.Add("HelpItems", {{"HelpId", russet.id + "_Help_2"}, {"ItemId", "1101"}, {"ItemCount", 1}}), "403");
     auto give = [&](const Player& who, int count, const Player& named) {
         who.Row("HelpItems", help);
         return who.Change(
@@ -429,11 +427,23 @@ TEST_F(Rows, GuildMatesHelpAndOthersDoNot) {
     };
     EXPECT_EQ(give(thief, 1, thief), "403");
     EXPECT_EQ(give(slate, 1, thief), "1310");
-    EXPECT_EQ(give(slate, 3, slate), "1310");
-    EXPECT_EQ(give(slate, 2, slate), "200");
+    EXPECT_EQ(give(slate, 2, slate), "1310");
+    EXPECT_EQ(give(slate, 1, slate), "200");
     auto row = russet.Row("HelpItems", help);
-    EXPECT_EQ(Text(row, "HelpCount") + Text(row, "IsComplete") + Text(row, "ItemCount"), "2true2");
-    EXPECT_EQ(give(slate, 1, slate), "1310") << "once";
+    EXPECT_EQ(Text(row, "HelpCount") + Text(row, "IsComplete") + Text(row, "ItemCount"), "1true1");
+    EXPECT_EQ(give(slate, 2, slate), "1310") << "once";
+
+    auto cargo =
+        russet.Add("HelpItems_Ship", {{"HelpId", russet.id + "_Ship_1"}, {"ItemId", "1101"}, {"ItemCount", 3}, {"HelpCount", 0}});
+    auto load = [&](int count) {
+        slate.Row("HelpItems_Ship", cargo);
+        return slate.Change(
+            "HelpItems_Ship", cargo,
+            {{"HelpCount", count},
+             {"HelpUserItems", json::serialize(json::object{{"helpUserUIdList", json::array{json::value(slate.id)}}})}});
+    };
+    EXPECT_EQ(load(1), "1310") << "nobody else could fill that place";
+    EXPECT_EQ(load(3), "200");
 }
 
 TEST_F(Rows, SharedPeriodsMoveOnOnlyWhenTheyEnd) {

@@ -8,10 +8,11 @@ struct Tables;
 struct Seasons {
     struct Season {
         int64_t start = 0, end = 0;
+        int number = 0;    // 0: they aren't counted
     };
-    static optional<Season> Now(const string& id);    // none for an id that the design table doesn't know
-    static bool IsOn(const string& id);    // between the two dates of the design table
-    static void End(Tables& tables, const string& id);    // a new period has begun: points go back to 0, guilds rise and fall
+    static optional<Season> At(const string& id, int64_t time);    // none for an id that the services don't keep
+    static optional<Season> Now(const string& id) { return At(id, Clock::Milliseconds()); }
+    static void End(Tables& tables, const string& id);    // a new period has begun: points go back to 0
     static string Text(int64_t time);    // as its column holds it
     static optional<int64_t> Read(const string& text);
 };

@@ -1,45 +1,20 @@
 #include "Seeds.h"
 #include "Clock.h"
 #include "Design.h"
-#include <sstream>
+#include "Letters.h"
 
 constexpr const char* Helper = "GM001";    // Ripple looks after the islands, and is everybody's first friend
 
-static void Sow(Tables& tables, const string& name, const map<string, json::value>& values, string id = "") {
-    auto& table = Table::Get(name);
-    if (id.empty()) id = tables.database.NewId();
-    auto now = Clock::Now();
-    tables.database.Write("INSERT INTO \"" + name +
-                              "\" (objectId, _version, createdAt, updatedAt, createUserId) VALUES (?, 0, ?, ?, '')",
-                          {id, now, now});
-    tables.Set(table, {{"objectId", id}}, values, "");
-}
-
-/// "5001#100;5301#2"
-static json::value Gifts(const string& cell) {
-    json::array items;
-    std::istringstream entries(cell);
-    for (string entry; std::getline(entries, entry, ';');) {
-        auto mark = entry.find('#');
-        items.push_back({{"ItemId", entry.substr(0, mark)}, {"Count", atoi(entry.c_str() + mark + 1)}});
-    }
-    return json::value{{"itemList", items}};
+static void Sow(Tables& tables, const string& name, const map<string, json::value>& values, const string& id = "") {
+    tables.Add(Table::Get(name), values, id);
 }
 
 /// What waits for every newcomer. Letters and news that are not for the beginning are the operator's to send.
 static void SowMail(Tables& tables) {
-    auto text = [](const json::value& value) { return json::value(json::serialize(value)); };
     for (auto& row : Design::Rows(Design::Mail))
         if (row.at("IsToAll") == "1")
-            Sow(tables, "LCEmailData",
-                {{"Title", json::value(row.at("Title"))},
-                 {"Sender", json::value(row.at("Sender"))},
-                 {"Info", json::value(row.at("Info"))},
-                 {"Items", text(Gifts(row.at("Items")))},
-                 {"EffectDayCount", json::value(row.at("EffectDayCount"))},
-                 {"ExpirationDate", text("2999-12-31T00:00:00Z")},
-                 {"InfoMembers", text(json::array())},
-                 {"IsToAll", true}});
+            Letters::SendToAll(tables, row.at("Title"), {row.at("Info")}, row.at("Items"), atoi(row.at("EffectDayCount").c_str()),
+                               row.at("Sender"));
     for (auto& row : Design::Rows(Design::News))
         if (row.at("IsFromStart") == "1")
             Sow(tables, "Announcement",
@@ -90,8 +65,61 @@ static void SowIsland(Tables& tables) {
         Helper);
 }
 
+/// What grows in her fields, so that whoever visits her can water them: wheat, where the table doesn't say.
+static void SowFields(Tables& tables) {
+    auto island = json::parse(tables.database.ReadOne("SELECT value FROM GameSaveData_Records WHERE row = ? AND name = ?",
+                                                      {Helper, "DataFactory_BuildingDiskData"}).as_string());
+    auto things = island.at("buildingSaveDatas").at("0").at("dynamicCellObjectSaveDatas").as_object();
+    json::object fields;
+    for (auto& thing : things) {
+        if (thing.value().at("buildingObjectId") != "2010") continue;
+        string crop = "1101";
+        for (auto& row : Design::Rows(Design::Island))
+            if (!row.at("Crop").empty() && thing.value().at("point").at("x") == atoi(row.at("X").c_str()) &&
+                thing.value().at("point").at("y") == atoi(row.at("Y").c_str()))
+                crop = row.at("Crop");
+        fields[thing.key()] = {{"combineId", crop}};
+    }
+    json::object record{{"SaveDataVer", 1}, {"farmDataList", fields}};
+    tables.Set(Table::Get("GameSaveData"), {{"objectId", Helper}},
+               {{"DataFactory_SLGDiskData", json::value(json::serialize(record))}}, "");
+}
+
+/// Her card: the first one that anybody sees, so it shows what can be made of them.
+static void SowCard(Tables& tables) {
+    Sow(tables, "PlayerCustomization",
+        {{"SystemUserName", Helper},
+         {"BackgroundId", "BG5"},
+         {"PortraitData", R"({"portraitId":"YuXue","skinName":"","pos_x":0,"pos_y":0,"rotation":0,"scale":1})"},
+         {"Stickers",
+          R"([{"stickerId":"ST11","displaying":true,"isPortrait":false,"pos_x":10,"pos_y":205,"rotation":0,"scale":1.3},)"
+          R"({"stickerId":"ST06","displaying":true,"isPortrait":false,"pos_x":205,"pos_y":10,"rotation":352,"scale":0.8},)"
+          R"({"stickerId":"ST09","displaying":true,"isPortrait":false,"pos_x":-300,"pos_y":-205,"rotation":12,"scale":1},)"
+          R"({"stickerId":"ST10","displaying":true,"isPortrait":false,"pos_x":285,"pos_y":-215,"rotation":350,"scale":0.9}])"}});
+}
+
+/// What she has done so far: the first two stamps of each of these, and much of everything.
+static map<string, json::value> Deeds() {
+    json::array stamps;
+    for (auto* kind :
+         {"Farm",  "Sow",    "Wheat", "Berry", "Pumpkin", "Bake",  "Bread", "Pie",   "Breeze", "Jam",   "Clean", "Wish", "Boat",
+          "Store", "Settle", "Hello", "Gift",  "Star",    "Party", "Hook",  "Gacha", "Walk",   "Water", "Share", "Mate"})
+        for (auto* level : {"1", "2"}) stamps.push_back(json::value(string("AT") + kind + level));
+    json::object numbers{{"Harvest", 2140},   {"LoginDays", 365}, {"CleanObstacle", 31},         {"Order", 486},
+                         {"Trade", 152},      {"HoldParty", 48},  {"Socializing_Watering", 903}, {"GuildMission", 77},
+                         {"Production", 1630}};
+    return {{"Livability", 640},
+            {"Statistics", json::value(json::serialize(numbers))},
+            {"CompletedAchievements", json::value(json::serialize(stamps))}};
+}
+
 static void SowTeams(Tables& tables) {
+    for (auto& team : Seeds::Teams()) Sow(tables, "ParticipateAnimal", team);
+}
+
+vector<map<string, json::value>> Seeds::Teams() {
     static const vector<string> ranks{"None", "Bronze", "Silver", "Gold", "Platinum", "Diamond"};
+    vector<map<string, json::value>> teams;
     for (auto& row : Design::Rows(Design::Teams)) {
         json::object animals;
         for (int i = 1; i <= 5; ++i) {
@@ -104,13 +132,13 @@ static void SowTeams(Tables& tables) {
             if (ranks[i] == row.at("RankType")) rank = int64_t(i);
         json::object team{{"avatar", row.at("Avatar")}, {"avatarFrame", ""}, {"playerName", row.at("Username")},
                           {"integral", points},         {"rankType", rank},  {"animalInfo", animals}};
-        Sow(tables, "ParticipateAnimal",
-            {{"UserName", json::value(row.at("Username"))},
-             {"WendleGameSystemUserId", json::value(row.at("UsernameID"))},
-             {"UserType", 1},
-             {"OverlayIntegralValue", json::value(std::to_string(points))},
-             {"AnimalTeam", json::value(json::serialize(team))}});
+        teams.push_back({{"UserName", json::value(row.at("Username"))},
+                         {"WendleGameSystemUserId", json::value(row.at("UsernameID"))},
+                         {"UserType", 1},
+                         {"OverlayIntegralValue", json::value(std::to_string(points))},
+                         {"AnimalTeam", json::value(json::serialize(team))}});
     }
+    return teams;
 }
 
 /// True only once in a world's life, so that a world from before gets what is new.
@@ -123,16 +151,19 @@ static bool IsNew(Tables& tables, const char* seed) {
 void Seeds::Sow(Tables& tables, Messages& messages) {
     if (IsNew(tables, "Mail")) SowMail(tables);
     if (IsNew(tables, "Island")) SowIsland(tables);
+    if (IsNew(tables, "Fields")) SowFields(tables);
     if (IsNew(tables, "Guilds")) SowGuilds(tables, messages);
+    if (IsNew(tables, "Card")) SowCard(tables);
     if (tables.Count(Table::Get("UIDTable"))) return;
     for (auto* counter : {"UserUIDNumber", "BlueprintCode"}) ::Sow(tables, "UIDTable", {{"UIDKey", counter}, {"UID", 0}});
-    ::Sow(tables, "UserData",
-          {{"UserName", Helper},
-           {"WendleGameSystemUserId", Helper},
-           {"SystemUserName", Helper},
-           {"PlayerName", "小潮 Ripple"},
-           {"PlayerAvatarId", "YuXue"},
-           {"Level", 30},
-           {"Signature", "有什么需要帮忙的，随时找我！"}});
+    auto ripple = Deeds();
+    ripple.insert({{"UserName", Helper},
+                   {"WendleGameSystemUserId", Helper},
+                   {"SystemUserName", Helper},
+                   {"PlayerName", "小潮 Ripple"},
+                   {"PlayerAvatarId", "YuXue"},
+                   {"Level", 30},
+                   {"Signature", "有什么需要帮忙的，随时找我！"}});
+    ::Sow(tables, "UserData", ripple);
     SowTeams(tables);
 }

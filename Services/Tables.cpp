@@ -1,6 +1,7 @@
 #include "Tables.h"
 #include "Clock.h"
 #include "Guilds.h"
+#include "Keeping.h"
 #include "Limits.h"
 #include "Seasons.h"
 #include "Versions.h"
@@ -63,6 +64,7 @@ void Tables::Prepare() {
         database.Write("CREATE INDEX IF NOT EXISTS " + Quoted(table + string("_latest")) + " ON " + table + " (updatedAt)");
     database.Write("CREATE INDEX IF NOT EXISTS LettersToAll ON LCEmailData (objectId) WHERE IsToAll = 1");
     Versions::Prepare(database);
+    Keeping::Prepare(database);
 }
 
 /// Rows whose owners stand in a list are found by a table beside them, which follows that column by itself.
@@ -220,8 +222,8 @@ int64_t Tables::Count(const Table& table) { return database.ReadOne("SELECT coun
 
 static const Caller Everything{.isOperator = true};
 
-optional<json::object> Tables::Row(const Table& table, const string& id) {
-    auto rows = Select(table, "objectId = ?3", {"", "", id}, "", Everything, false);
+optional<json::object> Tables::Row(const Table& table, const string& id, bool withRecords) {
+    auto rows = Select(table, "objectId = ?3", {"", "", id}, "", Everything, withRecords);
     return rows.empty() ? std::nullopt : optional(rows[0].get_object());
 }
 
@@ -268,6 +270,14 @@ void Tables::CheckPace(const string& what, const string& who, int aDay) {
     if (!aDay) return;
     auto pace = paces.try_emplace(what, double(aDay) * Clock::Second / Clock::Day, aDay).first;
     if (!pace->second.Take(who)) throw Limits::TooManyCalls();
+}
+
+/// The database writes a row anew whole, however little of it changes.
+void Tables::CheckWork(const json::object& row, const Caller& caller) {
+    size_t size = 0;
+    for (auto& [column, value] : row)
+        if (value.is_string()) size += value.get_string().size();
+    if (!rewritten.Take(caller.id, double(size))) throw Limits::TooMuchAtOnce();
 }
 
 void Tables::CheckFresh(const Change& change) {
@@ -363,6 +373,30 @@ void Tables::Create(const Table& table, const string& id, const map<string, json
     if (!caller.session.empty()) seen[caller.session][KeyOf(table, id)] = moment;
 }
 
+void Tables::Add(const Table& table, const map<string, json::value>& values, string id) {
+    Create(table, id.empty() ? database.NewId() : id, values, {});
+}
+
+/// In one statement: each one more has to look through all that the call could undo.
+void Tables::AddAll(const Table& table, const vector<map<string, json::value>>& rows) {
+    if (rows.empty()) return;
+    string columns, places;
+    int place = 0;
+    for (auto& [column, value] : rows[0]) {
+        columns += ", " + Quoted(column);
+        places += ", json_extract(value, '$[" + std::to_string(++place) + "]')";
+    }
+    json::array all;
+    for (auto& row : rows) {
+        json::array cells{json::value(database.NewId())};
+        for (auto& [column, value] : row) cells.push_back(value);
+        all.push_back(std::move(cells));
+    }
+    database.Write("INSERT INTO " + Quoted(table.name) + " (objectId, _version, createdAt, updatedAt, createUserId" + columns +
+                       ") SELECT json_extract(value, '$[0]'), 0, ?1, ?1, ''" + places + " FROM json_each(?2)",
+                   {json::value(Clock::Now()), json::value(json::serialize(all))});
+}
+
 /// What stands there now where it isn't what was asked for: the client keeps a true copy of its row.
 static json::object Told(const Change& change, const map<string, json::value>& asked) {
     json::object told;
@@ -410,6 +444,7 @@ json::object Tables::Insert(const Statement& statement, const Caller& caller) {
             for (auto& [column, value] : statement.changes) change.values[column] = Fit(table, column, value);
             if (!caller.isOperator) {
                 Rights::Check(change);
+                CheckWork(first, caller);
                 storage.Check(table, id, change.values, caller.id);
             }
             SetOrStale(table, first, change.values, caller.session);
@@ -430,12 +465,13 @@ json::object Tables::Insert(const Statement& statement, const Caller& caller) {
     return answer(id);
 }
 
-/// Friendships, guilds and letters wait in rows that the one who is meant reads only now and then.
+/// Friendships, guilds, letters and water for the fields wait in rows that the one who is meant reads only now and then.
 void Tables::TellAsked(const Change& change) {
     vector<string> asked;
     auto& table = change.table.name;
     if (table == "FriendData" && change.New("FriendState") == "Pending") asked = {change.New("WendleGameSystemUserId_Friend")};
     if (table == "UserData" && change.old && change.Has("FriendInviteGuilds")) asked = {change.Old("WendleGameSystemUserId")};
+    if (table == "FriendShipWateringData" && change.Has("FarmUId")) asked = {change.New("WateredUserUId")};
     if (table == "LCEmailData" && !change.old) asked = Lists::Texts(change.New("InfoMembers"));
     if (table == "LCGuildData" && change.old && change.Has("WaitForPermissionMembers") &&
         change.New("WaitForPermissionMembers") != change.Old("WaitForPermissionMembers")) {
@@ -459,6 +495,7 @@ json::object Tables::Update(const Statement& statement, const Caller& caller) {
     }
     if (!caller.isOperator) Rights::Check(change);
     if (old) CheckFresh(change);
+    if (old && !caller.isOperator && !change.values.empty()) CheckWork(*old, caller);
     if (!caller.isOperator) storage.Check(table, statement.id, change.values, caller.id);
     if (old) Apply(change);
     else Create(table, statement.id, change.values, caller);    // the first save of a new player is an update too
@@ -505,6 +542,7 @@ void Tables::Forget(const string& session) { seen.erase(session); }
 
 void Tables::Erase(const string& player) {
     Versions::Erase(database, player);
+    Keeping::Erase(database, player);
     storage.Forget(player);
     for (auto& table : Table::All()) {
         if (table.owners.empty() || table.name == "LCGuildData") continue;    // the members go on

@@ -22,12 +22,14 @@ struct Tables {
     void Erase(const string& player);    // with all that is only this player's
 
     // Without rights: for Rights, messages and the orders of a scripted play.
-    optional<json::object> Row(const Table& table, const string& id);
+    optional<json::object> Row(const Table& table, const string& id, bool withRecords = false);
     optional<json::object> RowOf(const Table& table, const string& player);    // the newest that belongs to the player
     optional<json::object> User(const string& player) { return RowOf(Table::Get("UserData"), player); }
     bool AreBlocked(const string& one, const string& other);    // either has the other on the block list
     void Set(const Table& table, const json::object& row, const map<string, json::value>& values, const string& session,
              bool isSeen = true);
+    void Add(const Table& table, const map<string, json::value>& values, string id = "");    // a new row that belongs to nobody
+    void AddAll(const Table& table, const vector<map<string, json::value>>& rows);    // thousands, all with the same columns
     void SetAll(const Table& table, const map<string, json::value>& values);    // in each of its rows
     void Remove(const Table& table, const json::object& row);
     int64_t Draw(const string& counter, const Caller& caller);    // the next number
@@ -68,6 +70,7 @@ private:
     void TellMembers(const struct Change& change);    // of a guild: who is out, and who is new
     void SetOrStale(const Table& table, const json::object& row, const map<string, json::value>& values, const string& session,
                     bool isSeen = true);
+    void CheckWork(const json::object& row, const Caller& caller);
     void CheckFresh(const struct Change& change);
     void AddRecords(const Table& table, json::object& row, const Caller& caller);
 
@@ -76,4 +79,5 @@ private:
     map<string, map<string, Mark>> changed;    // by row, then column: who changed it last
     map<string, map<string, int64_t>> seen;    // by session, then row: the moment of the last reading
     map<string, Flow> paces;
+    Flow rewritten{Limits::BytesASecond, Limits::BytesAtOnce};
 };

@@ -1,4 +1,6 @@
 #include "Town.h"
+#include "GuildWeeks.h"
+#include "Keeping.h"
 #include "Limits.h"
 #include "Log.h"
 #include "Pages.h"
@@ -42,6 +44,7 @@ const vector<Town::Door>& Town::Doors() {
             {PathOfOperator, "login", Door::Nothing, &Town::SignInOperator},
             {"/wendle/logout", "", Door::SignIn, &Town::SignOut},
             {"/wendle/replaceSensitiveWords", "message", Door::SignIn, &Town::CleanWords},
+            {"/wendle/checkSensitiveWords", "message", Door::SignIn, &Town::CleanWords},
             {"/cloud-storage/common/server/getServerTimestamp", "time", Door::Nothing, &Town::ServerTime},
             {"/cloud-storage/application/config/customInfo", "config", Door::Nothing, &Town::Configuration},
             {"/cloud-storage/admin/application/config/updateConfig", "config", Door::Operator, &Town::ChangeConfiguration},
@@ -50,10 +53,11 @@ const vector<Town::Door>& Town::Doors() {
             {"/wendle/isHoliday", "rules", Door::Nothing, &Town::Holiday, Door::Bare, "GET"},
             {"/wendle/verifyRealName", "rules", Door::Nothing, &Town::VerifyRealName, Door::Bare},
             {"/cloud-storage/1.1/classes/", "query", Door::Nothing, &Town::Classes, Door::Bare, "GET"},
+            {"/keeper/", "keeper", Door::Operator, &Town::Keep},
         };
         for (auto* verb : {"query", "create", "update", "delete"})
             all.push_back({string("/cloud-storage/execute/") + verb, "rows", Door::SignIn, &Town::Execute});
-        for (auto* later : {"getEmail", "postEmailAlready", "getZirnNotice", "checkSensitiveWords", "userRegister",
+        for (auto* later : {"getEmail", "postEmailAlready", "getZirnNotice", "userRegister",
                             "modifyUserInfo", "ModifyUser", "changeThirdAccountBinding", "thirdPartLogin", "bindThirdAccount"})
             all.push_back({string("/wendle/") + later, "login", Door::Nothing, &Town::NotYet});
         all.push_back({"/source/querySingleProjectData", "config", Door::Nothing, &Town::NotYet});
@@ -83,7 +87,7 @@ static const string& Whole(const string& folder) {
 Town::Town(const Options& options)
     : keys(Keys(Whole(options.folder) + "/keys.json")), world(options.folder + "/world.db"),
       accounts(options.folder + "/accounts.db", options.asksRealNames), tables(world), messages(tables),
-      copies(options.folder, {&accounts.database, &world}) {
+      leaving(accounts, tables, messages), copies(options.folder, {&accounts.database, &world}) {
     world.Atomically([&] {
         tables.Prepare();
         messages.Prepare();
@@ -91,7 +95,11 @@ Town::Town(const Options& options)
         Seeds::Sow(tables, messages);
     });
     accounts.onEnded = [this](const string& session) { tables.Forget(session); };
-    accounts.checkEntry = [this](const string& account) { People::CheckBan(world, account); };
+    accounts.checkEntry = [this](const string& account) {
+        People::CheckBan(world, account);
+        leaving.End(account);
+    };
+    copies.beforeCopy = [this] { leaving.EraseDue(); };
 }
 
 const Town::Door* Town::FindDoor(const Call& call) {
@@ -188,6 +196,7 @@ Reply Town::Answer(const Call& call) {
             if (isRead && (statement.table == "ParticipateAnimal" || statement.table == "Announcement"))
                 needs = Door::Nothing;    // are there before anybody signs in
         }
+        if (kind == "keeper" && TextOf(visit.body, "seen").empty()) kind.clear();    // only what he has said yes to
         if (!call.hasWaited) fault = faults.Take(kind);
         if (fault.kind == Faults::Hang) return {.isHeld = true};
         if (fault.kind == Faults::Slow) return {.delay = fault.delay, .isUndone = true};
@@ -206,6 +215,8 @@ Reply Town::Answer(const Call& call) {
         visit.caller.isLocal = call.isLocal;
 
         json::value data;
+        bool concernsRows = visit.statement || door->answer == &Town::Classes;
+        if (concernsRows && !world.isFull) GuildWeeks::CatchUp(tables);    // without room players can still read
         world.Atomically([&] { data = (this->*door->answer)(visit); });
         messages.Spread();
         answer = door->shape == Door::Bare ? data.as_object() : Envelope("200", "", std::move(data));
@@ -313,9 +324,7 @@ json::value Town::AccountInfo(Visit& visit) { return accounts.Info(visit.caller)
 
 json::value Town::DeletePlayer(Visit& visit) {
     if (visit.caller.isOperator) throw Refusal("403", "没有权限。");
-    tables.Erase(visit.caller.id);
-    messages.Erase(visit.caller.id);
-    accounts.Delete(visit.caller);
+    leaving.Begin(visit.caller);
     return nullptr;
 }
 
@@ -330,14 +339,31 @@ json::value Town::ServerTime(Visit&) { return Clock::Milliseconds() / Clock::Sec
 
 json::value Town::Configuration(Visit& visit) {
     CheckSign(visit.call);
-    return Announced(visit.call.url + "/download/");
+    return Announced(world, visit.call.url + "/download/");
 }
 
-json::value Town::Announced(const string& url) {
+json::object Town::Announced(Database& world, const string& url) {
     auto stored = world.ReadOne("SELECT value FROM Settings WHERE name = 'applicationInfo'");
-    if (stored.is_string()) return json::parse(TextOf(stored));
-    return {{"GameVersion", "0.0.0"},   {"UpdateGameUrl", url},    {"UpdateGameUrlList", json::array()}, {"data", ""},
-            {"IsInMaintenance", false}, {"MaintenanceMessage", ""}};
+    json::object info{{"GameVersion", "0.0.0"},   {"UpdateGameUrl", url},    {"UpdateGameUrlList", json::array()}, {"data", ""},
+                      {"IsInMaintenance", false}, {"MaintenanceMessage", ""}};
+    if (!stored.is_string()) return info;
+    info = json::parse(TextOf(stored)).as_object();
+    if (TextOf(info, "UpdateGameUrl").empty()) info["UpdateGameUrl"] = url;
+    auto openIfDue = [](json::object& closed, const char* flag) {
+        auto* opens = closed.if_contains("OpensAt");
+        if (!opens || !opens->is_int64() || opens->get_int64() > Clock::Milliseconds()) return;
+        closed[flag] = false;
+        closed["MaintenanceMessage"] = "";
+        closed.erase("OpensAt");
+    };
+    openIfDue(info, "IsInMaintenance");
+    if (auto* platforms = info.if_contains("UpdateGameUrlList"); platforms && platforms->is_array())
+        for (auto& one : platforms->get_array())
+            if (one.is_object()) {
+                openIfDue(one.get_object(), "isInMaintenance");
+                if (TextOf(one.get_object(), "url").empty()) one.get_object()["url"] = info["UpdateGameUrl"];
+            }
+    return info;
 }
 
 json::value Town::ChangeConfiguration(Visit& visit) {
@@ -345,6 +371,10 @@ json::value Town::ChangeConfiguration(Visit& visit) {
     if (TextOf(visit.body, "key") != "applicationInfo" || !value || !value->is_object()) throw Refusal("400", "无法理解的请求。");
     world.Write("INSERT OR REPLACE INTO Settings VALUES ('applicationInfo', ?)", {json::serialize(*value)});
     return nullptr;
+}
+
+json::value Town::Keep(Visit& visit) {
+    return Keeping(tables, accounts).Do(visit.call.path.substr(visit.call.path.rfind('/') + 1), visit.body);
 }
 
 /// Usage is not kept: nobody reads it. The client only wants its tag.
@@ -474,8 +504,12 @@ string Town::Order(const string& line) {
                 world.Atomically([&] { tables.Set(table, *row, {{column, value}}, "another device"); });
                 answer["objectId"] = row->at("objectId");
             }
+        } else if (order == "spare") {    // beside the save in use lies an older one, as it did after the first tests
+            auto player = accounts.Latest();
+            if (player.empty()) throw std::runtime_error("nobody has signed in yet");
+            tables.Add(Table::Get("GameSaveData"), {{"WendleGameSystemUserId", json::value(player)}}, "0" + player);
         } else if (order == "config") {    // what an operator would say
-            auto all = Announced().as_object();
+            auto all = Announced(world);
             auto name = TextOf(given, "name");
             if (!all.contains(name)) throw std::runtime_error("the configuration has no " + name);
             auto value = given.contains("value") ? given.at("value") : json::value();

@@ -2,7 +2,7 @@
 #include "Accounts.h"
 #include "Copies.h"
 #include "Faults.h"
-#include "Messages.h"
+#include "Leaving.h"
 
 /// A call as it came over the network.
 struct Call {
@@ -43,6 +43,7 @@ struct Town {
     static bool ChecksPassword(const Call& call);
     optional<Password> PreparePassword(const Call& call);    // not yet hashed; empty when the call will be refused
     string Order(const string& line);    // of the conductor of a scripted play
+    static json::object Announced(Database& world, const string& url = {});    // about the game: its least version, when it rests
 
     json::object keys;    // "appId", "appKey", "masterKey": they mark the application and give no rights
     Database world;
@@ -50,6 +51,7 @@ struct Town {
     Tables tables;
     Faults faults;
     Messages messages;
+    Leaving leaving;
     Copies copies;
     bool IsDamaged() const { return world.isDamaged || accounts.database.isDamaged; }    // beginning anew mends it
 
@@ -79,8 +81,8 @@ private:
     json::value CleanWords(Visit& visit);
     json::value ServerTime(Visit& visit);
     json::value Configuration(Visit& visit);
-    json::value Announced(const string& url = {});    // about the game: its least version, when it rests
     json::value ChangeConfiguration(Visit& visit);
+    json::value Keep(Visit& visit);
     json::value Track(Visit& visit);
     json::value RulesForMinors(Visit& visit);
     json::value Holiday(Visit& visit);

@@ -52,7 +52,7 @@ TEST_F(FirstEvening, FindsEverythingInItsPlace) {
     auto count =
         json::parse(russet.Ask("/cloud-storage/1.1/classes/LCPeriodicRefreshData", nullptr, "GET", "count=true&limit=1").body)
             .as_object();
-    EXPECT_EQ(count.at("count"), 0);
+    EXPECT_EQ(count.at("count"), 2) << "the week and the season of guilds";
     EXPECT_FALSE(count.contains("data"));
 
     auto user = russet.Add("UserData", {{"UserName", "russet01"}, {"PlayerName", ""}, {"WendleGameSystemUserId", russet.id}});

@@ -23,6 +23,48 @@ struct TemporaryFolder {
     string path;
 };
 
+/// Rows as the game reads and writes them. `Who` can Say something to the services.
+template <class Who> struct Statements {
+    json::object Run(const string& verb, const string& sql, const json::array& values) const {
+        return static_cast<const Who*>(this)->Say("/cloud-storage/execute/" + verb,
+                                                  {{"sql", sql}, {"placeholderParamList", values}});
+    }
+    json::array Find(const string& table, const string& where = "", const json::array& values = {}) const {
+        auto reply = Run("query", "SELECT * FROM " + table + (where.empty() ? "" : " WHERE " + where), values);
+        return reply["data"].is_array() ? reply["data"].get_array() : json::array{"refused", TextOf(reply, "code")};
+    }
+    json::object First(const string& table, const string& where, const json::array& values) const {
+        auto rows = Find(table, where, values);
+        return rows.empty() || !rows[0].is_object() ? json::object() : rows[0].get_object();
+    }
+    json::object Row(const string& table, const string& id) const { return First(table, "objectId = ?", {id}); }
+    string Change(const string& table, const string& id, const json::object& values) const {
+        string sql = "UPDATE " + table + " SET ";
+        json::array all;
+        for (auto& [column, value] : values) {
+            sql += (all.empty() ? "" : ", ") + string(column) + " = ?";
+            all.push_back(value);
+        }
+        all.push_back(json::value(id));
+        return TextOf(Run("update", sql + " WHERE objectId = ?", all), "code");
+    }
+    string Add(const string& table, const json::object& values) const {    // the id, or the code of a refusal
+        string columns = "objectId", marks = "?";
+        json::array all{nullptr};
+        for (auto& [column, value] : values) {
+            columns += ", " + string(column);
+            marks += ", ?";
+            all.push_back(value);
+        }
+        auto reply = Run("create", "INSERT INTO " + table + " (" + columns + ") VALUES (" + marks + ")", all);
+        return reply["data"].is_array() ? TextOf(reply["data"].get_array().at(0).get_object(), "objectId")
+                                        : TextOf(reply, "code");
+    }
+    string Remove(const string& table, const string& id) const {
+        return TextOf(Run("delete", "DELETE FROM " + table + " WHERE objectId = ?", {id}), "code");
+    }
+};
+
 /// A town without a network, at a time that the test sets.
 struct TownTest : testing::Test {
     TownTest() {
@@ -52,8 +94,8 @@ struct TownTest : testing::Test {
     void Pass(int64_t milliseconds) { *ticks += milliseconds * 10'000; }
 
     /// One player's game, or somebody who only pretends to be one.
-    struct Player {
-        TownTest* test;
+    struct Player : Statements<Player> {
+        TownTest* test = nullptr;
         string name, id, token, address = "127.0.0.1";
 
         Reply Ask(const string& path, const json::value& body, const string& method = "POST", const string& query = "") const {
@@ -76,44 +118,6 @@ struct TownTest : testing::Test {
         }
         string Code(const string& path, const json::value& body = nullptr) const { return TextOf(Say(path, body), "code"); }
 
-        json::object Run(const string& verb, const string& sql, const json::array& values) const {
-            return Say("/cloud-storage/execute/" + verb, {{"sql", sql}, {"placeholderParamList", values}});
-        }
-        json::array Find(const string& table, const string& where = "", const json::array& values = {}) const {
-            auto reply = Run("query", "SELECT * FROM " + table + (where.empty() ? "" : " WHERE " + where), values);
-            return reply["data"].is_array() ? reply["data"].get_array() : json::array{"refused", TextOf(reply, "code")};
-        }
-        json::object First(const string& table, const string& where, const json::array& values) const {
-            auto rows = Find(table, where, values);
-            return rows.empty() || !rows[0].is_object() ? json::object() : rows[0].get_object();
-        }
-        json::object Row(const string& table, const string& id) const { return First(table, "objectId = ?", {id}); }
-        string Change(const string& table, const string& id, const json::object& values) const {
-            string sql = "UPDATE " + table + " SET ";
-            json::array all;
-            for (auto& [column, value] : values) {
-                sql += (all.empty() ? "" : ", ") + string(column) + " = ?";
-                all.push_back(value);
-            }
-            all.push_back(json::value(id));
-            return TextOf(Run("update", sql + " WHERE objectId = ?", all), "code");
-        }
-        string Add(const string& table, const json::object& values) const {    // the id, or the code of a refusal
-            string columns = "objectId", marks = "?";
-            json::array all{nullptr};
-            for (auto& [column, value] : values) {
-                columns += ", " + string(column);
-                marks += ", ?";
-                all.push_back(value);
-            }
-            auto reply = Run("create", "INSERT INTO " + table + " (" + columns + ") VALUES (" + marks + ")", all);
-            return reply["data"].is_array() ? TextOf(reply["data"].get_array().at(0).get_object(), "objectId")
-                                            : TextOf(reply, "code");
-        }
-        string Remove(const string& table, const string& id) const {
-            return TextOf(Run("delete", "DELETE FROM " + table + " WHERE objectId = ?", {id}), "code");
-        }
-
         json::object Message(const string& event, const json::object& body) const {
             auto reply =
                 test->town->AnswerMessage(json::serialize(json::object{{"event", event}, {"requestId", "r"}, {"body", body}}),
@@ -122,7 +126,7 @@ struct TownTest : testing::Test {
         }
     };
 
-    Player Nobody(const string& address = "127.0.0.1") { return {this, "", "", "", address}; }
+    Player Nobody(const string& address = "127.0.0.1") { return {{}, this, "", "", "", address}; }
 
     /// Signed up, signed in, with a user row.
     Player Meet(const string& name) {
@@ -132,8 +136,10 @@ struct TownTest : testing::Test {
                               {{"operateType", 0}, {"account", name}, {"password", "password_1"}, {"phone", nullptr}}),
                   "200");
         SignIn(player);
-        player.Add("UserData",
-                   {{"UserName", name}, {"PlayerName", name.substr(0, name.size() - 2) + " cat"}, {"WendleGameSystemUserId", player.id}, {"Level", 5}});
+        player.Add("UserData", {{"UserName", name},
+                                {"PlayerName", name.substr(0, name.size() - 2) + " cat"},
+                                {"WendleGameSystemUserId", player.id},
+                                {"Level", 5}});
         return player;
     }
     void SignIn(Player& player) {
@@ -142,6 +148,12 @@ struct TownTest : testing::Test {
             player.Say("/wendle/playerLogin", {{"account", player.name}, {"password", "password_1"}}).at("data").as_object();
         player.token = TextOf(data, "token");
         player.id = TextOf(data.at("data").as_object(), "userId");
+    }
+    void Close(const Player& player) { EXPECT_EQ(player.Code("/wendle/deletePlayer", json::object()), "200"); }
+    void Pass15Days() {    // then somebody plays
+        Pass(15 * Clock::Day);
+        town->copies.Look();
+        town->copies.Finish();
     }
     void Befriend(const Player& one, const Player& other) {
         for (auto& [who, whom] : {std::pair(&one, &other), std::pair(&other, &one)})

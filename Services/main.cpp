@@ -1,5 +1,6 @@
 #include "Clock.h"
 #include "Copies.h"
+#include "Folder.h"
 #include "Lan.h"
 #include "Limits.h"
 #include "Log.h"
@@ -7,7 +8,6 @@
 #include "Server.h"
 #include "Versions.h"
 #include <csignal>
-#include <cstdlib>
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
@@ -33,31 +33,31 @@ static const char* Help = R"(services: the online service that the game talks to
                      brings back one player's save as it was; without a time it lists what there is
 )";
 
-static string DefaultFolder() {
-    auto* data = getenv("XDG_DATA_HOME");
-    auto* home = getenv("HOME");
-    if ((!data || !*data) && (!home || !*home)) throw std::runtime_error("no home folder; say --data FOLDER");
-    return (data && *data ? string(data) : string(home) + "/.local/share") + "/tumbrovale/services";
-}
-
 /// Two of them in one folder would undo each other's work.
 static void Lock(const string& folder) {
     int file = open((folder + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (file < 0) throw std::runtime_error("cannot write into " + folder);
-    if (flock(file, LOCK_EX | LOCK_NB)) throw std::runtime_error("other services are running in " + folder);
+    if (flock(file, LOCK_EX | LOCK_NB)) {
+        char process[20] = "";
+        if (read(file, process, sizeof process - 1) < 0) process[0] = 0;
+        throw std::runtime_error("other services are running in " + folder +
+                                 (*process ? string("; `kill ") + process + "` ends them" : ""));
+    }
+    auto process = std::to_string(getpid());
+    if (ftruncate(file, 0) || write(file, process.data(), process.size()) < 0)
+        return;    // a full disk: it is only told to others
 }
 
 /// The game looks here for the services of its own user: at the usual port may be somebody else's.
-static string AddressFile(const string& folder) { return folder + "/address"; }
 static void TellAddress(const string& folder, const string& url) {
-    std::ofstream(AddressFile(folder) + ".new") << url;
+    std::ofstream(Folder::AddressFile(folder) + ".new") << url;
     std::error_code ignored;    // a full disk stops nobody who plays already
-    std::filesystem::rename(AddressFile(folder) + ".new", AddressFile(folder), ignored);
+    std::filesystem::rename(Folder::AddressFile(folder) + ".new", Folder::AddressFile(folder), ignored);
 }
 /// The one of the last time, for games that are still open.
 static int LastPort(const string& folder) {
     string url;
-    std::ifstream(AddressFile(folder)) >> url;
+    std::ifstream(Folder::AddressFile(folder)) >> url;
     return atoi(url.substr(url.rfind(':') + 1).c_str());
 }
 
@@ -137,7 +137,7 @@ static int Run(const vector<string>& arguments) {
         files.rlim_cur = files.rlim_max;
         setrlimit(RLIMIT_NOFILE, &files);
     }
-    if (town.folder.empty()) town.folder = DefaultFolder();
+    if (town.folder.empty()) town.folder = Folder::Default();
     std::filesystem::create_directories(town.folder);
     town.folder = std::filesystem::canonical(town.folder);
     if (wantsPassword) {
@@ -150,7 +150,7 @@ static int Run(const vector<string>& arguments) {
     options.mayMove = !port && !isLan;
     if (port) options.port = *port;
     else if (int last = LastPort(town.folder); last > 0 && !isLan) options.port = last;
-    std::filesystem::remove(AddressFile(town.folder));
+    std::filesystem::remove(Folder::AddressFile(town.folder));
     if (!clock.empty()) Clock::Follow(clock);
     Log::Open(town.folder + "/log.txt", isScript);
 

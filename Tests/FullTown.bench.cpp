@@ -147,3 +147,13 @@ void PlayFrame() {
 }
 
 void Finger(InputKind kind, float x, float y) { Input::Feed({.kind = kind, .pointer = 0, .position = {x, y}}); }
+
+double Held() {
+    std::ifstream status("/proc/self/status");
+    for (string word; status >> word;) if (word == "VmRSS:") {
+        double kilobytes = 0;
+        status >> kilobytes;
+        return kilobytes / 1024;
+    }
+    throw Error("the system does not tell");
+}

@@ -19,4 +19,7 @@ void BeInFullTown();
 /// What a frame costs the game, without the driver's drawing.
 void PlayFrame();
 
+/// MB that the whole process holds, with the pictures and the driver.
+double Held();
+
 void Finger(InputKind kind, float x, float y);

@@ -30,6 +30,7 @@ struct OwnServices {
         input = orders[1];
         output = fdopen(lines[0], "r");
         auto ready = FromJson<Dictionary<string, Value>>(ReadLine());
+        if (auto* account = ready.Find("operator")) keeperPassword = account->To<Value::Fields>().Get("password").ToText();
         Program::services = ready["url"].ToText();
         Program::servicesFolder = data;
     }
@@ -49,6 +50,7 @@ struct OwnServices {
         return reply;
     }
     void Kill() { kill(process, SIGKILL); }
+    string keeperPassword;
 
     /// Plays frames as the program does until something is so, at most 30 seconds of the game: a question waits 20.
     static bool WaitUntil(const std::function<bool()>& isSo) {

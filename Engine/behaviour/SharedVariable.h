@@ -26,7 +26,8 @@ template <class T> T FromValue(const Value& value) {
         return FindPart(object, TypeOf<T>()).pointer && TypeOf<T>().assign(&result, FindPart(object, TypeOf<T>())) ? result : T();
     } else if constexpr (IsList<T>) {
         T result;
-        for (auto& item : value.To<Value::Items>()) result.Add(FromValue<typename T::value_type>(item));
+        if (std::holds_alternative<Ref<Object>>(value.content)) result.Add(FromValue<typename T::value_type>(value));      // one thing is a list, too
+        else for (auto& item : value.To<Value::Items>()) result.Add(FromValue<typename T::value_type>(item));
         return result;
     } else return value.To<T>();
 }

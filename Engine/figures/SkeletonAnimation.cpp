@@ -34,6 +34,16 @@ void SkeletonAnimation::Draw(DrawList& list, const Brush& brush) {
     Brush own = brush;
     own.pixels = Sprite::SceneScale() * SkeletonData::PictureUnits;
     if (ghost) ghost->Draw(list, own);
+    if (own.outline > 0) {
+        Brush rim = own;
+        rim.color = Color(0, 0, 0, own.color.a);
+        rim.flash = 0.25f;                                       // all pieces the same dark grey
+        for (int turn = 0; turn < 8; ++turn) {
+            const float angle = float(turn) * glm::quarter_pi<float>();
+            rim.matrix = glm::translate(own.matrix, Vector3(std::cos(angle), std::sin(angle), 0) * own.outline);
+            skeleton->Draw(list, rim);
+        }
+    }
     skeleton->Draw(list, own);
 }
 

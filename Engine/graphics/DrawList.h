@@ -23,6 +23,7 @@ struct Brush {
     float lit = 0, grey = 0, worn = 0, flash = 0;            // 0 to 1
     float sway = 0, phase = 0, speed = 0;        // sway: how far the upper corners move in the wind, in world units
     bool drifts = false;                         // all corners do
+    float outline = 0;                           // how far a dark rim stands out around a figure, in its units
     optional<Rect> clip;                         // after the matrix: pixels, for the interface
     Ref<Material> material;                      // with a shader of its own; none, or one without code: no call of its own
     float pixels = 1;                            // how many pixels a unit covers: sprites are painted for it

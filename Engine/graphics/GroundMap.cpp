@@ -40,6 +40,14 @@ int GroundMap::AddKind(const GroundKind& kind) {
 }
 int GroundMap::KindOf(string_view name) const { return kinds.FindIndex([&](auto& kind) { return kind.name == name; }); }
 
+List<Ref<Sprite>> GroundMap::Pictures(int kind) const {
+    auto& look = kinds[kind];
+    auto all = look.tiles;
+    for (auto& one : {look.edge, look.chunk}) if (one) all.Add(one);
+    all.AddRange(look.strewn);
+    return all;
+}
+
 void GroundMap::SetSize(int wide, int high, float size) {
     width = std::max(0, wide), height = std::max(0, high), cellSize = size;
     cells.assign(size_t(width) * size_t(height), 0);

@@ -27,6 +27,9 @@ struct GroundMap : Component {
     /// Kinds lie one on the other in the order in which they are added; the number of a kind is its bit.
     int AddKind(const GroundKind& kind);
     int KindOf(string_view name) const;          // -1 when there is none
+    int KindCount() const { return kinds.Count(); }
+    const string& KindName(int kind) const { return kinds[kind].name; }
+    List<Ref<Sprite>> Pictures(int kind) const;  // all that it may show
 
     void SetSize(int width, int height, float cellSize = 2.56f);
     /// Which kinds a cell carries, as bits; 0 is open sea.

@@ -1,4 +1,5 @@
 #include "graphics/Particles.h"
+#include "core/Whim.h"
 #include "graphics/Camera.h"
 
 DESCRIBE(Between, void, from, to);
@@ -14,8 +15,10 @@ Curve ParticleSystem::Constant() {
 
 void ParticleSystem::OnEnable() {
     Renderer::OnEnable();
-    if (seed == 0) dice.state = Dice::Next();
-    else if (dice.state == 1) dice.state = seed;
+    if (seed == 0) {
+        const Whim whim;
+        dice.state = Dice::Next();
+    } else if (dice.state == 1) dice.state = seed;
     if (playsOnAwake) Play();
 }
 void ParticleSystem::OnDisable() {

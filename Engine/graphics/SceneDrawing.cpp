@@ -156,8 +156,11 @@ static float Darkness() { return std::max(SceneLight::Night(), Volume::Gloom());
 Brush BrushFor(const Material* material, const PropertyBlock* block, bool* usesNight) {
     Brush brush;
     brush.lit = 1;
-    if (!material) return brush;
-    static const PropertyName color("_Color"), alpha("_Alpha"), tween("_TweenValue"), power("_Power"), speed("_Speed"), offset("_TimeOffset"), rooms("_RoomNightLight");
+    static const PropertyName color("_Color"), alpha("_Alpha"), tween("_TweenValue"), power("_Power"), speed("_Speed"), offset("_TimeOffset"), rooms("_RoomNightLight"),
+        emission("_EmissionSize"), attacked("_BeAttackedSize"), outline("_OutLineSize");
+    if (!material && !block) return brush;
+    static const Material none;
+    if (!material) material = &none;
     auto number = [&](PropertyName name, float otherwise) {
         if (auto* own = block ? block->Find(name) : nullptr; own && own->index() == 0) return std::get<float>(*own);
         if (auto* own = material->values.Find(name); own && own->index() == 0) return std::get<float>(*own);
@@ -177,6 +180,12 @@ Brush BrushFor(const Material* material, const PropertyBlock* block, bool* usesN
         brush.color = brush.color * Material::Globals().GetColor(rooms);
         if (usesNight) *usesNight = true;
     } else if (auto* steady = material->values.Find(alpha); steady && steady->index() == 0) brush.color.a *= number(alpha, 1);
+    if (block) {                                                 // what happens to one thing alone
+        const float glow = Clamp01(number(emission, 0));
+        brush.lit *= 1 - glow;
+        brush.flash = Clamp01(glow * 0.25f + number(attacked, 0));
+        brush.outline = number(outline, 0) * 40;
+    }
     if (look.fades) brush.color.a *= 1 - Clamp01(number(tween, 0));
     if (look.sways) {
         brush.sway = 0.045f * number(power, 1);

@@ -115,7 +115,7 @@ static Key KeyOf(SDL_Scancode code) {
         {SDL_SCANCODE_RCTRL, Key::RightControl}, {SDL_SCANCODE_LSHIFT, Key::LeftShift}, {SDL_SCANCODE_RSHIFT, Key::RightShift}, {SDL_SCANCODE_LALT, Key::LeftAlt},
         {SDL_SCANCODE_RALT, Key::RightAlt}, {SDL_SCANCODE_GRAVE, Key::Backquote}, {SDL_SCANCODE_MINUS, Key::Minus}, {SDL_SCANCODE_EQUALS, Key::Equals},
         {SDL_SCANCODE_0, Key::Number0}, {SDL_SCANCODE_KP_0, Key::Pad0}, {SDL_SCANCODE_KP_PLUS, Key::PadPlus}, {SDL_SCANCODE_KP_MINUS, Key::PadMinus},
-        {SDL_SCANCODE_KP_PERIOD, Key::PadPoint}, {SDL_SCANCODE_KP_ENTER, Key::PadEnter}, {SDL_SCANCODE_AC_BACK, Key::Escape}};
+        {SDL_SCANCODE_KP_MULTIPLY, Key::PadMultiply}, {SDL_SCANCODE_KP_DIVIDE, Key::PadDivide}, {SDL_SCANCODE_KP_PERIOD, Key::PadPoint}, {SDL_SCANCODE_KP_ENTER, Key::PadEnter}, {SDL_SCANCODE_AC_BACK, Key::Escape}};
     auto inRow = [&](SDL_Scancode first, SDL_Scancode last, Key start) { return code >= first && code <= last ? optional(Key(int(start) + code - first)) : std::nullopt; };
     if (auto key = inRow(SDL_SCANCODE_A, SDL_SCANCODE_Z, Key::A)) return *key;
     if (auto key = inRow(SDL_SCANCODE_1, SDL_SCANCODE_9, Key::Number1)) return *key;
@@ -218,7 +218,7 @@ Action<>& Screen::BeforePicture() {
     return all.Get();
 }
 void Screen::Hurry(bool value) { state->isHurrying = value; }
-void Screen::SceneScale(float scale) { state.Get().sceneScale = std::clamp(scale, 0.25f, 1.0f); }
+void Screen::SceneScale(float scale) { state.Get().sceneScale = std::clamp(scale, 0.1f, 1.0f); }
 float Screen::SceneScale() { return state.Get().sceneScale; }
 void Screen::SceneBlur(float amount) { state.Get().blur = Clamp01(amount); }
 float Screen::SceneBlur() { return state.Get().blur; }
@@ -295,6 +295,9 @@ vec4 Shade(vec4 pixel) {
     }
 }
 
+static Ref<RenderTarget> SoftTarget(ScreenState& screen) { return Sized(screen.soft, std::max(1, Screen::Width() / 8), std::max(1, Screen::Height() / 8)); }
+Ref<Texture> Screen::SoftPicture() { return SceneBlur() > 0 ? SoftTarget(state.Get()) : nullptr; }
+
 static void DrawCameras(const Ref<RenderTarget>& into) {
     Bind(into);
     if (Camera::All().IsEmpty()) {
@@ -314,8 +317,7 @@ static void DrawScene(ScreenState& screen, const Ref<RenderTarget>& picture) {
         if (into != picture) { Bind(picture); Show(into); }
     }
     if (screen.blur > 0) {
-        Sized(screen.soft, std::max(1, width / 8), std::max(1, height / 8));
-        DrawCameras(screen.soft);
+        DrawCameras(SoftTarget(screen));
         Soften(screen);
         Bind(picture);
         screen.smoothing->SetVector("_Step", {1.0f / float(screen.soft->Width()), 1.0f / float(screen.soft->Height()), 0, 0});

@@ -48,6 +48,7 @@ struct Screen {
     /// 0 to 1: how soft the scene is behind a window. The interface stays sharp; it darkens the scene itself.
     static void SceneBlur(float amount);
     static float SceneBlur();
+    static Ref<Texture> SoftPicture();           // the soft scene, for a window that shows it itself; none while it is sharp
 
     static Ref<RenderTarget> Target();           // of the hidden screen; none: the window
 

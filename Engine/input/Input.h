@@ -6,7 +6,7 @@ ENUM(Key, None, A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V
      Pad0, Pad1, Pad2, Pad3, Pad4, Pad5, Pad6, Pad7, Pad8, Pad9, PadPlus, PadMinus, PadPoint, PadEnter,
      F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
      Escape, Return, Space, Tab, Backspace, Delete, Insert, Home, End, PageUp, PageDown, Left, Right, Up, Down,
-     LeftControl, RightControl, LeftShift, RightShift, LeftAlt, RightAlt, Backquote, Minus, Equals);
+     LeftControl, RightControl, LeftShift, RightShift, LeftAlt, RightAlt, Backquote, Minus, Equals, PadMultiply, PadDivide);
 
 ENUM(InputKind, PointerDown, PointerMove, PointerUp, Wheel, KeyDown, KeyUp, Text, TextEditing);
 

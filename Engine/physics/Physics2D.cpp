@@ -1,4 +1,5 @@
 #include "physics/Physics2D.h"
+#include "core/Shapes.h"
 #include "graphics/Camera.h"
 #include "ui/Canvas.h"
 #include <box2d/box2d.h>
@@ -39,7 +40,6 @@ Rect Collider2D::WorldBounds() const {
     for (auto point : outline) { low = glm::min(low, point); high = glm::max(high, point); }
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
-static float Cross(Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; }
 static bool IsInside(const List<Vector2>& outline, Vector2 point) {
     bool inside = false;
     for (size_t i = 0, j = outline.size() - 1; i < outline.size(); j = i++) {
@@ -49,29 +49,6 @@ static bool IsInside(const List<Vector2>& outline, Vector2 point) {
     return inside;
 }
 bool Collider2D::OverlapPoint(Vector2 point) const { return IsInside(Outline(), point); }
-
-/// Cuts an outline into triangles.
-static std::vector<std::array<Vector2, 3>> Triangles(List<Vector2> outline) {
-    std::vector<std::array<Vector2, 3>> triangles;
-    float area = 0;
-    for (size_t i = 0; i < outline.size(); ++i) area += Cross(outline[i], outline[(i + 1) % outline.size()]);
-    if (area < 0) std::reverse(outline.begin(), outline.end());
-    while (outline.size() >= 3) {
-        const size_t count = outline.size();
-        size_t ear = 0;
-        for (; ear < count; ++ear) {
-            const Vector2 a = outline[(ear + count - 1) % count], b = outline[ear], c = outline[(ear + 1) % count];
-            if (Cross(b - a, c - b) <= 0) continue;
-            if (std::none_of(outline.begin(), outline.end(), [&](Vector2 point) {
-                    return point != a && point != b && point != c && Cross(b - a, point - a) >= 0 && Cross(c - b, point - b) >= 0 && Cross(a - c, point - c) >= 0;
-                })) break;
-        }
-        if (ear == count) break;                             // it crosses itself: the rest is no area
-        triangles.push_back({outline[(ear + count - 1) % count], outline[ear], outline[(ear + 1) % count]});
-        outline.erase(outline.begin() + std::ptrdiff_t(ear));
-    }
-    return triangles;
-}
 
 /// The shape in the world, as pieces that Box2D can compare.
 static std::vector<b2PolygonShape> ShapesOf(const Collider2D& collider) {
@@ -84,9 +61,12 @@ static std::vector<b2PolygonShape> ShapesOf(const Collider2D& collider) {
         for (int i = 0; i < count; ++i) area += b2Cross(corners[i], corners[(i + 1) % count]);
         if (std::abs(area) > 1e-5f) shapes.emplace_back().Set(corners, count);
     };
-    auto outline = collider.Outline();
+    const auto outline = collider.Outline();
     if (outline.size() <= 4 && dynamic_cast<const BoxCollider2D*>(&collider)) add(outline);
-    else for (auto& triangle : Triangles(std::move(outline))) add(triangle);
+    else {
+        const auto corners = Shapes::Triangles(outline);
+        for (int i = 0; i < corners.Count(); i += 3) add(std::array{outline[corners[i]], outline[corners[i + 1]], outline[corners[i + 2]]});
+    }
     return shapes;
 }
 
@@ -277,9 +257,9 @@ List<Ref<Collider2D>> Physics2D::Raycast(Vector2 origin, Vector2 direction, floa
         float nearest = IsInside(outline, origin) ? 0 : std::numeric_limits<float>::infinity();
         for (size_t i = 0; i < outline.size(); ++i) {
             const Vector2 start = outline[i], side = outline[(i + 1) % outline.size()] - start;
-            const float slope = Cross(direction, side);
+            const float slope = Shapes::Cross(direction, side);
             if (std::abs(slope) < 1e-9f) continue;
-            const float along = Cross(start - origin, side) / slope, across = Cross(start - origin, direction) / slope;
+            const float along = Shapes::Cross(start - origin, side) / slope, across = Shapes::Cross(start - origin, direction) / slope;
             if (along >= 0 && across >= 0 && across <= 1) nearest = std::min(nearest, along);
         }
         if (nearest <= distance && nearest < std::numeric_limits<float>::infinity()) met.emplace_back(nearest, collider);

@@ -151,10 +151,11 @@ Pressable Press(const Ref<Entity>& entity) {
     if (!receiver) for (auto& below : entity->FindComponents<Selectable>()) if (!receiver) receiver = below->entity;      // a widget around its button
     if (!receiver) return {{}, "nothing there can be pressed"};
     if (auto control = receiver->GetComponent<Selectable>(); control && !control->IsInteractable()) return {{}, "it is switched off"};
+    constexpr float Sliver = 8;                                           // at the rim of the screen nobody sees it
     string cover;
     for (auto& part : {receiver, entity}) {
         const Rect rect = VisibleRect(part);
-        if (IsEmpty(rect)) continue;
+        if (std::min(rect.width, rect.height) < Sliver) continue;
         for (auto share : {Vector2(.5f, .5f), Vector2(.25f, .5f), Vector2(.75f, .5f), Vector2(.5f, .25f), Vector2(.5f, .75f)}) {
             const Vector2 point = rect.Min() + rect.Size() * share;
             auto hit = UIRaycast::First(point).object;

@@ -125,7 +125,7 @@ struct Reader {
             step.amount = Seconds("a time, as 15m");
             Rest(0, 32, "names that it must not press");
         } else if (verb == "follow") step.amount = Seconds("a time, as 5m");
-        else if (verb == "remember") Rest(1, 4, "to know what, as: remember item 5001");
+        else if (verb == "remember" || verb == "tell") Rest(1, 4, "to know what, as: remember item 5001");
         else if (verb == "wait") {
             if (Take("event")) step.text = Next("the name of an event").text;
             else step.amount = Seconds("a time, as 30s");
@@ -139,7 +139,7 @@ struct Reader {
             if (step.words.Count() != 1 || step.comparison != "=") throw Error("write: config NAME = VALUE");
         } else if (verb == "clock") {
             Rest(1, 2, "a date and a time, as 2026-05-01 10:00");
-            if (!DateTime::Parse(Join(step.words, " "))) throw Error("{0} is no date and time", Join(step.words, " "));
+            if (step.words != List<string>{"tomorrow"} && !DateTime::Parse(Join(step.words, " "))) throw Error("{0} is no date and time", Join(step.words, " "));
         } else if (verb == "seed" || verb == "client") {
             Rest(1, 1, "a number");
             if (!ParseNumber<int>(step.words[0]) || *ParseNumber<int>(step.words[0]) < 1) throw Error("\"{0}\" needs a number from 1 on", verb);
@@ -148,19 +148,21 @@ struct Reader {
             if (Contains(step.words[0], "/")) throw Error("a picture's name has no folder in it");
         } else if (verb == "include") Rest(1, 1, "a file");
         else if (verb == "arguments") Rest(1, 16, "what the game is started with, as --gallery");
+        else if (verb == "program") Rest(1, 1, "which one is played, as: program release");
         else if (verb == "let") Rest(2, 2, "what, and how, as: let weather Drizzle");
         else if (verb == "restart" || verb == "kill") Rest(0, 0, "nothing more");
         else if (verb == "zone") Rest(1, 1, "a time zone, as CET-1CEST,M3.5.0,M10.5.0/3");
         else if (verb == "error") step.text = Next("a part of what the log will say").text;
+        else if (verb == "keeper") Rest(1, 32, "a command, as: keeper letter Storm --to all");
         else if (verb == "damage") Rest(1, 1, "how the name of a file begins");
         else if (verb == "services") {
             Rest(1, 4, "down, up, or a fault, as: services refuse save 1");
             const string& what = step.words[0];
             const bool isDelay = what == "late" || what == "slow", isFault = isDelay || what == "refuse" || what == "hang" || what == "garble", isOption = what.starts_with("--");
-            if (isOption) {}
+            if (isOption || (what == "restore" && step.words.Count() == 2)) {}
             else if (isFault ? step.words.Count() != 3 + isDelay || !ParseNumber<int>(step.words[2]) || (isDelay && ScriptStep::ParseSeconds(step.words[3]).value_or(0) <= 0)
-                             : step.words.Count() != 1 || !List<string>{"down", "up", "full", "room"}.Contains(what))
-                throw Error("write: services down or up, services full or room (on the disk), services refuse|hang|garble KIND COUNT, services late|slow KIND COUNT 5s, or an option of theirs, as --real-names");
+                             : step.words.Count() != 1 || !List<string>{"down", "up", "full", "room", "spare"}.Contains(what))
+                throw Error("write: services down or up, services restore 2026-05-01, services full or room (on the disk), services refuse|hang|garble KIND COUNT, services late|slow KIND COUNT 5s, or an option of theirs, as --real-names");
         } else throw Error("there is no step \"{0}\"", verb);
         if (HasMore()) throw Error("\"{0}\" does not belong to \"{1}\"", words[place].text, verb);
     }

@@ -118,7 +118,7 @@ void DrawText(DrawList& list, const Brush& brush, const ShapedText& text, const 
         int vertex = 0;
         for (size_t i = 0; i < count; ++i) {
             auto& letter = text.letters[i];
-            if (letter.isBlank) continue;
+            if (letter.isBlank || letter.isMerged) continue;
             const Color color = colorOf(letter);
             drawer.Draw(i, vertex, outline, outline > 0 ? ink.outlineColor.WithAlpha(ink.outlineColor.a * color.a) : color);
             vertex += 4;
@@ -251,7 +251,7 @@ const List<TextCharacter>& SdfText::Characters() {
     for (size_t i = 0; i < shaped->letters.size(); ++i) {
         auto& letter = shaped->letters[i];
         const Rect box = BoxOf(*shaped, lines, i);
-        TextCharacter one{letter.code, letter.index, !letter.isBlank, lines.lineOf[i], box.Min(), {box.x, box.y + box.height}, box.Max(), {box.x + box.width, box.y}};
+        TextCharacter one{letter.code, letter.index, !letter.isBlank && !letter.isMerged, lines.lineOf[i], box.Min(), {box.x, box.y + box.height}, box.Max(), {box.x + box.width, box.y}};
         one.baseline = lines.origin.y + lines.lines[size_t(one.line)].baseline;
         one.link = letter.link;
         one.color = letter.color.value_or(color);

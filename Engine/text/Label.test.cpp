@@ -75,6 +75,13 @@ TEST_F(LabelTest, LettersMeetThePixels) {
         EXPECT_NEAR(list.quads[i].corners[2].position.x - list.quads[i].corners[0].position.x, float(list.places[i]->width), 1e-3f);
 }
 
+TEST_F(LabelTest, TwoDashesAreOneLine) {
+    label->text = "去——吧";
+    DrawList list;
+    label->Draw(list, Brush());
+    EXPECT_EQ(list.quads.size(), 3u);
+}
+
 TEST_F(LabelTest, EveryCharacterHasItsBox) {
     label->text = "<b>小麦</b>+1  <link=\"https://x.y\">看</link>";
     auto& all = label->Characters();

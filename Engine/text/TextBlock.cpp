@@ -141,8 +141,10 @@ void ShapeRun(std::vector<Letter>& letters, size_t from, size_t to) {
     unsigned count = 0;
     auto* infos = hb_buffer_get_glyph_infos(buffer, &count);
     auto* places = hb_buffer_get_glyph_positions(buffer, &count);
+    for (size_t i = from; i < to; ++i) letters[i].isMerged = true;   // two dashes become one long one
     for (unsigned i = 0; i < count; ++i) {
         auto& letter = letters[infos[i].cluster];
+        letter.isMerged = false;
         if (letter.glyph && i > 0 && infos[i].cluster == infos[i - 1].cluster) { letter.advance += float(places[i].x_advance) * unit; continue; }
         letter.glyph = infos[i].codepoint;
         letter.advance = float(places[i].x_advance) * unit;

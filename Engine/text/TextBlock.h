@@ -19,6 +19,7 @@ struct Letter {
     TextStyle style = TextStyle::None;
     int link = -1;
     bool isBlank = false, isBreak = false;       // shows nothing; ends its line
+    bool isMerged = false;                       // the letter before it shows both
     bool mayBreakAfter = false;
     bool isWide = false;                         // Chinese and the like: on whole pixels
     Ref<Sprite> sprite;

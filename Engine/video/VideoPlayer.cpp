@@ -33,8 +33,12 @@ void VideoPlayer::Pause() {
     isPlaying = false;
     if (audioSource) audioSource->Pause();
 }
+/// Each picture is kept no longer than it is seen: a whole film would fill the memory.
+void VideoPlayer::Change(const Ref<Texture>& picture) {
+    if (const auto last = std::exchange(screen->texture, picture); last && last != picture) Unload(last);
+}
 void VideoPlayer::Release() {
-    screen->texture = nullptr;
+    Change(nullptr);
     screen->color.a = 0;
     shown = -1;
 }
@@ -53,6 +57,6 @@ void VideoPlayer::Show() {
     if (!clip) return;
     const int picture = std::min(int(time * clip->rate), clip->pictures.Count() - 1);
     if (std::exchange(shown, picture) == picture) return;
-    screen->texture = Load<Texture>(clip->pictures[picture]);
+    Change(Load<Texture>(clip->pictures[picture]));
     screen->color.a = 1;
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/Core.h"
 
-struct AudioClip; struct AudioSource; struct RawImage;
+struct AudioClip; struct AudioSource; struct RawImage; struct Texture;
 
 /// A film: a folder of numbered pictures, which may hold sound.wav, and rate.txt with the pictures a second.
 struct VideoClip : Object {
@@ -34,6 +34,7 @@ struct VideoPlayer : Component {
     Ref<AudioSource> audioSource;
 private:
     void Show();
+    void Change(const Ref<Texture>& picture);
     Ref<VideoClip> clip;
     bool isPlaying = false;
     float time = 0;

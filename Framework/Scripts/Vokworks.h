@@ -20,7 +20,7 @@ using Vokworks::TemplatePool, Vokworks::ClassPool, Vokworks::EngineObjectPool;
 using Vokworks::SceneObjectPool, Vokworks::PoolSceneObject, Vokworks::AudioSourcePool;
 
 template <class... A> struct Event;
-struct EventCenter; struct EventDispatcher; struct EventProcess;
+struct EventCenter; struct EventDispatcher; template <class... A> struct EventProcess;
 struct Visitor; struct DriverManager; struct MainThreadManager; struct GameCenter; struct VokSetting;
 struct BaseFrameWork; struct FrameWork; struct BaseLevelManager; struct BaseLoginFlow; struct SocialManager;
 struct AdaptionModule; struct CameraFade; struct BaseBackManager; struct BehaviorActionModule; struct NodeAction;

@@ -18,7 +18,7 @@ def check_cell(where, kind, value):
     parts = value.split(';')
     if other:
         for key in [value] if kind == 'text' else split(value):
-            if key: refer(where, other, key)
+            if key and not (key == 'All' and where.endswith('.SceneUnitId')): refer(where, other, key)           # all say it
     elif kind == 'int' and not is_int(value): bad(where, f'"{value}" is no whole number')
     elif kind == 'dec' and not is_decimal(value): bad(where, f'"{value}" is no number')
     elif kind == 'flag' and value not in ('0', '1'): bad(where, f'a flag is 1, 0 or empty, not "{value}"')

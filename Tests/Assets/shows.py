@@ -3,7 +3,7 @@ from game.tables import bad, refer
 from game.talks import LINE, SHOW, lives, trees
 from game.words import check_actions
 
-NODES = '''seq any all loop not wait on send call set log do ActionUnlockNewNPC RandomNextSequence ActionSetEveningPartyNPC BDEveningPartyDialogue BDShowRenameInput BDPlayTween
+NODES = '''seq any all loop not wait on send call set log do ActionUnlockNewNPC RandomNextSequence ForceSequence ActionSetEveningPartyNPC BDEveningPartyDialogue BDShowRenameInput BDPlayTween
  BDInitSceneUnit BDInitWishlistSceneUnit BDPlayWishlistBeginsDialogue BDPlayWishlistEndsDialogue BDPlayWishlistWait BDAICheckToWishlistPoint BDAIPlayAnimationAction
  BDSceneUnitTalk BDStaticObjectTalk BDPlaytutorial LCBDActionStoryMode LCBDActionInteractWithBuilding'''.split()              # add what a tree needs
 
@@ -44,5 +44,5 @@ def evenings_have_seats_for_all():
         where = 'ScenePerformance ' + show
         if show not in LINE: bad(where, 'an evening begins with the line of its name')
         if any(other != show and other.startswith(show) for other in SHOW): bad(where, 'another evening begins with this name, so its friends would come, too')
-        friends = {LINE[line]['SceneUnitId'] for line in LINE if line.startswith(show)}
+        friends = {LINE[line]['SceneUnitId'] for line in LINE if line.startswith(show)} - {'All'}
         if len(friends) > 6: bad(where, f'{len(friends)} friends, but the fire has 6 seats')

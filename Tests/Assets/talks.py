@@ -119,6 +119,7 @@ def who_speaks_is_there():
     for row in rows('Level'): check_speakers('Level ' + row['Level'], row['LevelUpBehavior'], num(row['Level']), first)
     for task, row in TASK.items():
         where, waiting, taps = 'TaskEvent ' + task, set(row['TaskNPCId'].split(';')), [line for line in row['TaskClickTalkList'].split(';') if line in LINE]
+        if row['EventCompletionType'] == 'ClickUnit': taps = keys_of('Dialogue', row['CompletionBehavior'])            # the tap ends it
         if waiting != {''} and not taps: bad(where, f'{min(waiting)} is there for it and has nothing to say when tapped')
         if {LINE[line]['SceneUnitId'] for line in taps} - waiting: bad(where, 'whoever is tapped may say any of its lines: one friend only')
         check_speakers(where, row['StartBehavior'], begins.get(task, 1), first | waiting)

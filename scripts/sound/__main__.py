@@ -36,7 +36,7 @@ for folder, end, maker, names in (("Effect", "wav", effects, effects.RECIPES), (
         if "--measure" not in sys.argv:
             sound.seed(name)
             maker.make(name)
-        measure(os.path.join(sound.AUDIOS, folder, f"{name}.{end}"))
+        measure(os.path.join(sound.AUDIOS, f"{music.place(name) if maker is music else f'{folder}/{name}'}.{end}"))
         if maker is music:
             proofread(name)
 sys.exit(0 if found else f"No sound has {' and '.join(words)} in its name.")

@@ -143,5 +143,10 @@ def master(stereo):
     return stereo
 
 
+def place(name):
+    """Below Assets/Audios. Film_WayHome is what the film of that name sounds like."""
+    return f"../Videos/{name[5:]}/sound" if name.startswith("Film_") else "BGM/" + name
+
+
 def make(name):
-    s.save("BGM/" + name, master(play(*read(name))), quality=3)
+    s.save(place(name), master(play(*read(name))), quality=3)

@@ -48,13 +48,8 @@ void Child::Write(const string& text) {
     }
 }
 
-string Child::Read() {
+bool Child::ReadMore() {
     for (;;) {
-        if (const size_t end = pending.find('\n'); end != string::npos) {
-            string text = pending.substr(0, end);
-            pending.erase(0, end + 1);
-            return text;
-        }
         if (interrupted) throw Error("interrupted");
         pollfd wait{line, POLLIN, 0};
         const int ready = poll(&wait, 1, LongestSilence * 1000);
@@ -63,11 +58,25 @@ string Child::Read() {
         char part[65536];
         const auto length = read(line, part, sizeof(part));
         if (length > 0) pending.append(part, size_t(length));
-        else if (length == 0 || errno != EINTR) {
-            const int code = Wait();
-            throw Error("{0} has ended {1}", name, code < 0 ? Format("by signal {0} ({1})", -code, strsignal(-code)) : Format("with code {0}", code));
-        }
+        if (length >= 0 || errno != EINTR) return length > 0;
     }
+}
+
+string Child::Read() {
+    size_t end;
+    while ((end = pending.find('\n')) == string::npos) {
+        if (ReadMore()) continue;
+        const int code = Wait();
+        throw Error("{0} has ended {1}", name, code < 0 ? Format("by signal {0} ({1})", -code, strsignal(-code)) : Format("with code {0}", code));
+    }
+    string text = pending.substr(0, end);
+    pending.erase(0, end + 1);
+    return text;
+}
+
+string Child::ReadRest() {
+    while (ReadMore()) {}
+    return std::exchange(pending, {});
 }
 
 int Child::Wait() {

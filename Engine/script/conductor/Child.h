@@ -9,6 +9,7 @@ struct Child {
     void Start(const List<string>& command, Line kind, const string& log);
     void Write(const string& line);
     string Read();                                   // a whole line; throws when the program ends or says nothing for long
+    string ReadRest();                               // all that it says until it ends
     string Ask(const string& line) { Write(line); return Read(); }
     void Kill();
     int Wait();                                      // for its end; the exit code, or less than 0 for a signal
@@ -19,6 +20,7 @@ struct Child {
     static inline volatile int interrupted = 0;      // a signal asks us to end
 
 private:
+    bool ReadMore();                                 // false when there is no more
     pid_t process = 0;
     int line = -1;
     string pending;

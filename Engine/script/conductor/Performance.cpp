@@ -45,6 +45,7 @@ void Performance::StartServices() {
     auto ready = FromJson<Dictionary<string, Value>>(services.Read());
     url = ready.Get("url").ToText();
     servicesData = ready.Get("data").ToText();
+    if (auto* account = ready.Find("operator")) password = account->To<Value::Fields>().Get("password").ToText();
     port = ParseNumber<int>(url.substr(url.rfind(':') + 1)).value_or(port);
 }
 
@@ -134,7 +135,8 @@ void Performance::Service(const List<string>& words) {
         ++spoken;
         isAnswerLate = false;
     } else if (words[0] == "up") StartServices();
-    else if (words[0] == "full" || words[0] == "room") Order({{"order", words[0]}});
+    else if (words[0] == "restore") GoBack(words[1]);
+    else if (words[0] == "full" || words[0] == "room" || words[0] == "spare") Order({{"order", words[0]}});
     else if (words[0].starts_with("--")) {
         if (!url.empty()) throw Error("the services have begun without it: write it before the first other step");
         cast.options.AddRange(words);
@@ -147,6 +149,38 @@ void Performance::Service(const List<string>& words) {
         }
         Order(fault);
     }
+}
+
+/// What a program says and how it ends, run beside the story.
+static int Run(const List<string>& command, const string& input, const string& log) {
+    Child program;
+    program.Start(command, Child::Line::InAndOut, log);
+    program.Write(input);
+    std::printf("%s", program.ReadRest().c_str());
+    const int code = program.Wait();
+    if (code) std::printf("%s", program.LastWords(5).c_str());
+    return code;
+}
+
+/// To the copy of that day, as somebody does who has lost something.
+void Performance::GoBack(const string& day) {
+    if (!services.IsRunning()) StartServices();
+    services.Kill();
+    ++spoken;
+    if (Run({cast.services, "--data", servicesData, "--restore", day}, "", folder + "/restore.log")) throw Error("the services can't go back to {0}", day);
+    StartServices();
+}
+
+/// He gives the password, and says yes once, to what he is shown.
+void Performance::Keep(List<string> words) {
+    StartServices();
+    const bool isRefused = words[0] == "refused";
+    if (isRefused) words = words.Range(1, words.Count() - 1);
+    List<string> command{(std::filesystem::path(cast.services).parent_path() / "keeper").string(), "--data", servicesData};
+    command.AddRange(words);
+    const int code = Run(command, password + "\nyes\nno", folder + "/keeper.log");
+    ++spoken;
+    if (isRefused != (code != 0)) throw Error(isRefused ? "that was done, though it should have been refused" : "the keeper's program has ended with {0}", code);
 }
 
 /// The order for a row of the active game's player. Where the game can't tell who that is, the services take who signed in last.
@@ -209,13 +243,19 @@ void Performance::ExpectRow(const ScriptStep& step) {
 
 void Performance::Do(const StoryLine& line) {
     auto& step = line.step;
-    if (step.verb == "clock") SetClock(DateTime::Parse(Join(step.words, " "))->ToUtc().ticks);
+    if (step.verb == "clock") {
+        const auto day = DateTime::Parse(Join(step.words, " "));             // "tomorrow" is none
+        SetClock((day ? *day : DateTime(clock, TimeZone::Utc).ToLocal().Date().AddDays(1).AddHours(10)).ToUtc().ticks);
+    }
     else if (step.verb == "seed") {
         seed = *ParseNumber<int>(step.words[0]);
         for (auto& [number, player] : players) if (player->game.IsRunning()) Tell(*player, {.order = "seed", .text = SeedFor(seed, number, 0)});
     } else if (step.verb == "arguments") {
         if (!players.empty()) throw Error("the game has begun without them: write them before its first step");
         cast.arguments.AddRange(step.words);
+    } else if (step.verb == "program") {
+        if (!players.empty()) throw Error("the game has begun already: write it before its first step");
+        cast.game = (std::filesystem::path(cast.game).parent_path() / step.words[0]).string();
     } else if (step.verb == "client") {
         active = *ParseNumber<int>(step.words[0]);
         Active();
@@ -227,6 +267,7 @@ void Performance::Do(const StoryLine& line) {
         player.game.Kill();
         StartGame(player);
     } else if (step.verb == "services") Service(step.words);
+    else if (step.verb == "keeper") Keep(step.words);
     else if (step.verb == "row") ChangeRow(line);
     else if (step.verb == "damage") Damage(step.words[0]);
     else if (step.verb == "error") expected.Add(step.text);
@@ -241,6 +282,7 @@ void Performance::Do(const StoryLine& line) {
         auto& player = Active();
         Tell(player, {.order = "shot", .text = cast.shots.empty() ? "" : Format("{0}/{1}.png", cast.shots, step.words[0])});
     } else if (step.verb == "remember") remembered[Join(step.words, " ")] = Tell(Active(), {.order = "ask", .step = step}).text;
+    else if (step.verb == "tell") std::printf("%s  = %s\n", Now().c_str(), Tell(Active(), {.order = "ask", .step = step}).text.c_str());
     else if (step.verb == "expect" && step.text == "remembered" && !step.isQuoted) {
         auto* known = remembered.Find(Join(step.words, " "));
         if (!known) throw Error("nobody has remembered {0}", Join(step.words, " "));

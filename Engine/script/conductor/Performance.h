@@ -30,6 +30,8 @@ private:
     bool PlayFrames(const ScriptStep& step, int frames);             // true as soon as the step is done
     void Restart();
     void Service(const List<string>& words);
+    void GoBack(const string& day);
+    void Keep(List<string> words);
     Dictionary<string, Value> Order(Dictionary<string, Value> order);
     void ChangeRow(const StoryLine& line);
     void Damage(const string& beginning);
@@ -42,6 +44,7 @@ private:
     string address;
     int port = 8420;
     string url, servicesData;
+    string password;                                 // of their operator
     long long startTicks = 0;
     long long clock = 0;                             // of the last frame
     double seconds = 0;                              // played

@@ -48,7 +48,8 @@ void EventCenter::PostEvent(Event<> name) {
 
 void EventCenter::PostEventDirty(Event<> name) {
     const string text(name.text);
-    if (!eventNameDirty.Contains(text)) Visitor::Driver()->StartOneRoutine(PostAtEndOfFrame(text));
+    if (eventNameDirty.Contains(text)) return;
+    if (auto driver = Visitor::Driver()) driver->StartOneRoutine(PostAtEndOfFrame(text));        // none once the game ends
 }
 Routine EventCenter::PostAtEndOfFrame(string name) {
     eventNameDirty.Add(name);
@@ -59,19 +60,4 @@ Routine EventCenter::PostAtEndOfFrame(string name) {
     } release{*this, name};
     co_await EndOfFrame();
     PostEvent(Event<>(name));
-}
-
-EventProcess::EventProcess(Ref<EventDispatcher> dispatcher, string eventName, Action<> callback, bool autoDispose)
-    : _dispatcher(dispatcher), _eventName(std::move(eventName)), _callback(std::move(callback)), _autoDispose(autoDispose) {}
-
-void EventProcess::Created() { _dispatcher->AddListener(Event<>(_eventName), {this, &EventProcess::Handle}); }
-void EventProcess::Handle() {
-    auto callback = _callback;
-    if (_autoDispose) Destroy();
-    callback();
-}
-void EventProcess::Destroy() {
-    auto dispatcher = std::exchange(_dispatcher, nullptr).Lock();
-    _callback = {};
-    if (dispatcher) dispatcher->RemoveListener(Event<>(_eventName), {this, &EventProcess::Handle});
 }

@@ -111,14 +111,23 @@ struct EventName {
 };
 
 /// One callback at one event of a dispatcher, until Destroy; with `autoDispose` for the first time only.
-struct EventProcess : Object {
-    EventProcess(Ref<EventDispatcher> dispatcher, string eventName, Action<> callback, bool autoDispose);
-    void Created() override;
-    void Destroy();
+template <class... A> struct EventProcess : Object {
+    EventProcess(Ref<EventDispatcher> dispatcher, string eventName, Action<A...> callback, bool autoDispose)
+        : _dispatcher(dispatcher), _eventName(std::move(eventName)), _callback(std::move(callback)), _autoDispose(autoDispose) {}
+    void Created() override { _dispatcher->AddListener(Event<A...>(_eventName), {this, &EventProcess::HandleEvent}); }
+    void HandleEvent(A... payload) {
+        const auto callback = _callback;
+        if (_autoDispose) Destroy();
+        callback(payload...);
+    }
+    void Destroy() {
+        auto dispatcher = std::exchange(_dispatcher, nullptr).Lock();
+        _callback = {};
+        if (dispatcher) dispatcher->RemoveListener(Event<A...>(_eventName), {this, &EventProcess::HandleEvent});
+    }
 private:
-    void Handle();
     Weak<EventDispatcher> _dispatcher;
     string _eventName;
-    Action<> _callback;
+    Action<A...> _callback;
     bool _autoDispose;
 };

@@ -98,3 +98,15 @@ TEST(EventCenter, DirtyPostsComeOnceAtTheEndOfTheFrame) {
     }
     EXPECT_EQ(ear->said, "0 fail 0 fail ");
 }
+
+TEST(EventProcess, HearsOneEventOrAllUntilItsEnd) {
+    auto bell = New<EventDispatcher>();
+    int once = 0, always = 0;
+    New<EventProcess<int>>(bell, "Rung", Action<int>{nullptr, [&](int times) { once += times; }}, true);
+    auto ear = New<EventProcess<int>>(bell, "Rung", Action<int>{nullptr, [&](int times) { always += times; }}, false);
+    for (int times : {2, 3}) bell->DispatchEvent(Event<int>("Rung"), times);
+    ear->Destroy();
+    bell->DispatchEvent(Event<int>("Rung"), 4);
+    EXPECT_EQ(once, 2);
+    EXPECT_EQ(always, 5);
+}

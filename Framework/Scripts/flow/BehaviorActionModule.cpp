@@ -4,15 +4,18 @@
 
 Ref<BehaviorActionModule> BehaviorActionModule::Instance() { return InstanceOf<BehaviorActionModule>(); }
 
-void BehaviorActionModule::NextFrame(Action<> completed) { Visitor::Driver()->StartOneRoutine(INextFrame(completed)); }
-void BehaviorActionModule::WaitForEndOfFrame(Action<> completed) { Visitor::Driver()->StartOneRoutine(IWaitForEndOfFrame(completed)); }
+/// Once the game ends nothing comes later.
+static void Later(Routine routine) { if (auto driver = Visitor::Driver()) driver->StartOneRoutine(std::move(routine)); }
+
+void BehaviorActionModule::NextFrame(Action<> completed) { Later(INextFrame(completed)); }
+void BehaviorActionModule::WaitForEndOfFrame(Action<> completed) { Later(IWaitForEndOfFrame(completed)); }
 void BehaviorActionModule::WaitDelay(float time, Action<> completed) {
     if (!completed) throw Error("nothing to run after {0} s", time);
-    Visitor::Driver()->StartOneRoutine(WaitRun(time, completed));
+    Later(WaitRun(time, completed));
 }
 void BehaviorActionModule::WaitRealTimeDelay(float time, Action<> completed) {
     if (!completed) throw Error("nothing to run after {0} s", time);
-    Visitor::Driver()->StartOneRoutine(WaitRealTimeRun(time, completed));
+    Later(WaitRealTimeRun(time, completed));
 }
 
 Routine BehaviorActionModule::INextFrame(Action<> completed) {

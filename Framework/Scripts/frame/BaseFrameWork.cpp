@@ -79,6 +79,7 @@ void FrameWork::OnLaunch() {
 void FrameWork::LoginSuccess() {
     Log("登录成功");
     Visitor::Localization()->Init(Visitor::UserData()->LanguageId(), LanguageId::None, LanguageId::English);
+    LevelViews::Show(&LevelViews::menu);
 }
 void FrameWork::LoginFail(const string& reason) { LogError("登录失败：{0}", reason); }
 

@@ -14,6 +14,12 @@ protected:
     string _sceneName;                                   // the one last asked for
 };
 
+/// The views between which the framework's own levels go. Who has some supplies them; without them nothing is shown.
+struct LevelViews : Object {
+    static void Show(Ref<VokView> LevelViews::*view);
+    Ref<VokView> menu, loading, game;
+};
+
 /// Darkens the screen while a level loads.
 struct ExampleLevelManager : BaseLevelManager {
     void OnLoadHandle(const string& sceneName, const Value& levelParam) override;

@@ -58,7 +58,7 @@ template <class T> struct ComponentPool : TemplatePool<T> {
         }
         auto logic = logics->Instance<T>(_prefabPath, false);
         if (logic->IsPrefabComplete()) logics->CreateAsset(logic, logic->Prefab(), _parent);
-        else New<EventProcess>(logic, string(EventName::UI_LOAD_COMPLETE.text), Action<>{logic, [logics, parent = _parent, logic = logic.pointer] {
+        else New<EventProcess<>>(logic, string(EventName::UI_LOAD_COMPLETE.text), Action<>{logic, [logics, parent = _parent, logic = logic.pointer] {
             logics->CreateAsset(Ref<VokLogic>(logic), logic->Prefab(), parent);
         }}, true);
         return logic;

@@ -5,7 +5,14 @@
 #include "graphics/Light.h"
 #include "graphics/Lines.h"
 #include "ui/widgets/VokCanvasGroup.h"
+#include "ui/widgets/VokUISlider.h"
 #include "util/VokRendererGroup.h"
+
+DESCRIBE(BaseTweenerParam, void, easeMethod, style, animationCurve, ignoreTimeScale, useFixedTime, delay, duration);
+DESCRIBE(FloatTweenParam, BaseTweenerParam, fromValue, toValue);
+DESCRIBE(Vector3TweenParam, BaseTweenerParam, fromValue, toValue);
+DESCRIBE(ColorTweenParam, BaseTweenerParam, fromValue, toValue);
+DESCRIBE(RectTweenParam, BaseTweenerParam, fromValue, toValue);
 
 static Quaternion TurnFrom(Vector3 degrees) { return glm::quat_cast(TurnOf(degrees)); }
 static Vector3 DegreesFrom(Quaternion turn) { return DegreesOf(glm::mat4_cast(turn)); }
@@ -17,7 +24,18 @@ static Ref<Entity> ObjectOf(const Ref<Component>& component) { return component-
 static int PlaceOf(AxisConstraint axis) { return axis == AxisConstraint::X ? 0 : axis == AxisConstraint::Y ? 1 : 2; }
 template <class V> static V Along(AxisConstraint axis, float value) { V result(0); result[PlaceOf(axis)] = value; return result; }
 
-// ---- from one value to another, and the two that know only one end
+static Ref<VokTweener> SetBaseParam(const Ref<VokTweener>& tweener, const BaseTweenerParam& param) {
+    tweener->easeMethod = param.easeMethod;
+    tweener->style = param.style;
+    tweener->animationCurve = param.animationCurve;
+    tweener->IgnoreTimeScale(param.ignoreTimeScale);
+    tweener->useFixedTime = param.useFixedTime;
+    tweener->delay = param.delay;
+    tweener->duration = param.duration;
+    return tweener;
+}
+
+// ---- from one value to another, the two that know only one end, and the one with a record
 
 #define ENDS(Owner, Name, Target, V, read)                                                                                                     \
     Ref<VokTweener> TweenToShortCutExtensions::Tween##Name##To(const Ref<Target>& it, float duration, V toValue) {                             \
@@ -25,6 +43,9 @@ template <class V> static V Along(AxisConstraint axis, float value) { V result(0
     }                                                                                                                                          \
     Ref<VokTweener> TweenFromShortCutExtensions::Tween##Name##From(const Ref<Target>& it, float duration, V fromValue) {                       \
         return Owner::Tween##Name(it, duration, fromValue, V(read));                                                                           \
+    }                                                                                                                                          \
+    Ref<VokTweener> TweenParamShortCutExtensions::Tween##Name(const Ref<Target>& it, const TweenParam<V>& param) {                             \
+        return SetBaseParam(Owner::Tween##Name(it, param.duration, param.fromValue, param.toValue), param);                                    \
     }
 #define DEFINE_VALUE(Owner, Name, Target, V, kind, read, write)                                                                                \
     Ref<VokTweener> Owner::Tween##Name(const Ref<Target>& it, float duration, V from, V to) {                                                  \
@@ -99,6 +120,12 @@ Ref<VokTweener> TweenToShortCutExtensions::TweenMoveTo(const Ref<Entity>& target
     return ShortcutExtensions::TweenMove(target, duration, target->Position(), to);
 }
 Ref<VokTweener> ShortcutExtensions::TweenScale(const Ref<Entity>& target, float duration, float from, float to) { return TweenScale(target, duration, Vector3(from), Vector3(to)); }
+Ref<VokTweener> TweenParamShortCutExtensions::TweenScale(const Ref<Entity>& target, const TweenParam<float>& param) {
+    return SetBaseParam(ShortcutExtensions::TweenScale(target, param.duration, param.fromValue, param.toValue), param);
+}
+Ref<VokTweener> TweenParamShortCutExtensions::TweenResize(const Ref<TrailRenderer>& target, const TweenParam<float>& param) {
+    return SetBaseParam(ShortcutExtensions::TweenResize(target, param.duration, param.fromValue, param.toValue), param);
+}
 Ref<VokTweener> ShortcutExtensions::TweenLookAt(const Ref<Entity>& target, float duration, Vector3 towards) { return TweenRotate(target, duration, target->Rotation(), towards); }
 
 static DOSetter<Vector3> SetPlace(const Ref<Entity>& target) { return {target, [it = target.Get()](Vector3 value) { it->Position(value); }}; }

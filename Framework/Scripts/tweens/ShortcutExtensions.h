@@ -3,7 +3,7 @@
 #include "tweens/VokTweenPro.h"
 
 struct AudioSource; struct Camera; struct Graphic; struct Group; struct Image; struct LayoutItem; struct Light; struct LineRenderer; struct Outline; struct RawImage;
-struct RectTransform; struct ScrollBar; struct ScrollView; struct Slider; struct SpriteRenderer; struct TrailRenderer; struct VokCanvasGroup; struct VokRendererGroup;
+struct RectTransform; struct ScrollBar; struct ScrollView; struct Slider; struct SpriteRenderer; struct TrailRenderer; struct VokCanvasGroup; struct VokUIProgressBar; struct VokRendererGroup;
 
 #define TWEEN(Name, Target, V, ...) static Ref<VokTweener> Tween##Name(const Ref<Target>& target, float duration, V from, V to);
 #define TWEEN_VECTOR(Name, Target, V, ...) static Ref<VokTweener> Tween##Name(const Ref<Target>& target, float duration, V from, V to, bool snapping = false);
@@ -123,3 +123,41 @@ struct TweenFromShortCutExtensions {
 #undef TWEEN_FROM
 #undef TWEEN_AXIS_FROM
 #undef TWEEN_ANGLES_FROM
+
+/// What such a tween needs beside its target: param.toValue = 0.5f; TweenParamShortCutExtensions::TweenFade(group, param);
+struct BaseTweenerParam {
+    EaseMethod easeMethod = EaseMethod::linear;
+    VokTweenerStyle style = VokTweenerStyle::Once;
+    Curve animationCurve;
+    bool ignoreTimeScale = true, useFixedTime = false;
+    float delay = 0, duration = 1;
+};
+template <class V> struct TweenParam : BaseTweenerParam { V fromValue{}, toValue{}; };
+struct FloatTweenParam : TweenParam<float> {};
+struct Vector3TweenParam : TweenParam<Vector3> {};
+struct ColorTweenParam : TweenParam<Color> {};
+struct RectTweenParam : TweenParam<Rect> {};
+
+#define TWEEN_PARAM(Name, Target, V, ...) static Ref<VokTweener> Tween##Name(const Ref<Target>& target, const TweenParam<V>& param);
+#define TWEEN_AXIS_PARAM(Name, Target, ...) TWEEN_PARAM(Name, Target, float)
+#define TWEEN_ANGLES_PARAM(Name, ...) TWEEN_PARAM(Name, Entity, Vector3)
+/// The same with all settings in a record.
+struct TweenParamShortCutExtensions {
+    SCENE_PROPERTIES(TWEEN_PARAM, TWEEN_PARAM, TWEEN_AXIS_PARAM, TWEEN_ANGLES_PARAM)
+    UI_PROPERTIES(TWEEN_PARAM, TWEEN_PARAM, TWEEN_AXIS_PARAM, TWEEN_AXIS_PARAM)
+    TWEEN_PARAM(FillAmount, Image, float)
+    TWEEN_PARAM(Color, SpriteRenderer, Color)
+    TWEEN_PARAM(Fade, SpriteRenderer, float)
+    TWEEN_PARAM(Scale, Entity, float)
+    TWEEN_PARAM(Resize, TrailRenderer, float)                // to these widths at its start and its end
+    // The second value is the strength
+    TWEEN_ANGLES_PARAM(ShakePosition)
+    TWEEN_ANGLES_PARAM(ShakeRotation)
+    TWEEN_ANGLES_PARAM(ShakeScale)
+    TWEEN_ANGLES_PARAM(PunchPosition)
+    TWEEN_ANGLES_PARAM(PunchScale)
+    TWEEN_ANGLES_PARAM(PunchRotation)
+};
+#undef TWEEN_PARAM
+#undef TWEEN_AXIS_PARAM
+#undef TWEEN_ANGLES_PARAM

@@ -78,4 +78,5 @@
     VALUE(VerticalNormalizedPos, ScrollView, float, verticalNormalizedPos, it->VerticalPosition(), it->VerticalPosition(value))               \
     VALUE(Value, ScrollBar, float, scrollValue, it->Value(), it->Value(value))                                                                \
     VALUE(Size, ScrollBar, float, scrollValue, it->size, it->size = value)                                                                    \
-    VALUE(Value, Slider, float, sliderValue, it->Value(), it->Value(value))
+    VALUE(Value, Slider, float, sliderValue, it->Value(), it->Value(value))                                                                   \
+    VALUE(Value, VokUIProgressBar, float, sliderValue, it->currentValue, it->value(value))

@@ -1,6 +1,10 @@
 #include "tweens/SpringPosition.h"
+#include "util/VokMath.h"
 
 DESCRIBE(SpringPosition, BaseObject, target, strength, worldSpace, ignoreTimeScale);
+
+static PerGame<Ref<SpringPosition>> arriving;
+Ref<SpringPosition> SpringPosition::current() { return arriving; }
 
 Ref<SpringPosition> SpringPosition::Begin(const Ref<Entity>& object, Vector3 place, float strength) {
     auto spring = object->GetOrAdd<SpringPosition>();
@@ -19,11 +23,12 @@ void SpringPosition::Update() {
     Vector3 place = worldSpace ? entity->Position() : entity->localPosition;
     const auto away = [&] { return glm::dot(target - place, target - place); };
     if (mThreshold == 0) mThreshold = away() * (worldSpace ? 0.001f : 0.00001f);
-    const float milliseconds = std::nearbyint(std::min(ignoreTimeScale ? Frame::unscaledDeltaTime : Frame::deltaTime, 1.0f) * 1000);
-    place += (target - place) * (1 - std::pow(1 - Clamp01(strength * 0.001f), milliseconds));
+    place = VokMath::SpringLerp(place, target, strength, ignoreTimeScale ? Frame::unscaledDeltaTime : Frame::deltaTime);
     put(place);
     if (mThreshold < away()) return;
     put(target);
     Enabled(false);
-    onFinished();
+    arriving = Ref<SpringPosition>(this);
+    Guard([this] { onFinished(); });
+    arriving = Ref<SpringPosition>();
 }

@@ -4,10 +4,12 @@
 #include "graphics/Camera.h"
 #include "graphics/Light.h"
 #include "graphics/Lines.h"
+#include "graphics/Volume.h"
 #include "text/Label.h"
 #include "ui/Canvas.h"
-#include "ui/Graphic.h"
+#include "ui/Controls.h"
 #include "ui/Layout.h"
+#include "ui/widgets/CurveEffect.h"
 #include "util/VokRendererGroup.h"
 
 DESCRIBE(TweenPosition, VokTweener, from, to, worldSpace);
@@ -23,6 +25,14 @@ DESCRIBE(TweenFOV, VokTweener, from, to);
 DESCRIBE(TweenOrthoSize, VokTweener, from, to);
 DESCRIBE(TweenVolume, VokTweener, from, to);
 DESCRIBE(TweenTransform, VokTweener, (from), to, parentWhenFinished);
+DESCRIBE(TweenBezier, VokTweener, (target), start, middle1, middle2, end, worldSpace);
+DESCRIBE(TweenCurveText, VokTweener, curveEffect, from, to);
+DESCRIBE(TweenGridCell, VokTweener, from, to);
+DESCRIBE(TweenPostVolume, VokTweener, from, to);
+DESCRIBE(TweenScrollbar, VokTweener, toValue);
+DESCRIBE(TweenScrollbarValue, VokTweener, fromValue, toValue);
+DESCRIBE(TweenScrollbarSize, VokTweener, fromSize, toSize);
+DESCRIBE(TweenValue, VokTweener, from, to, (OnValueHandle));
 
 // ---- place
 
@@ -208,3 +218,40 @@ void TweenVolume::OnUpdate(float factor, bool isFinished) {
 }
 float TweenVolume::value() const { auto source = GetComponent<AudioSource>(); return source ? source->volume : 0; }
 void TweenVolume::value(float volume) { if (auto source = GetComponent<AudioSource>()) source->volume = volume; }
+
+// ---- curves, grids, scroll bars
+
+Vector3 TweenBezier::Value() const {
+    const auto moved = target ? target : Ref<Entity>(entity);
+    return worldSpace ? moved->Position() : moved->localPosition;
+}
+void TweenBezier::Value(Vector3 place) {
+    const auto moved = target ? target : Ref<Entity>(entity);
+    if (worldSpace) moved->Position(place);
+    else moved->localPosition = place;
+}
+float TweenCurveText::value() const { return curveEffect->strength(); }
+void TweenCurveText::value(float strength) { curveEffect->strength(strength); }
+Vector2 TweenGridCell::value() const { return GetComponent<Layout>()->CellSize(); }
+void TweenGridCell::value(Vector2 size) {
+    auto grid = GetComponent<Layout>();
+    grid->cellWidth = size.x;
+    grid->cellHeight = size.y;
+}
+float TweenPostVolume::value() const { return GetComponent<Volume>()->weight; }
+void TweenPostVolume::value(float weight) { GetComponent<Volume>()->weight = weight; }
+
+void TweenScrollbar::OnUpdate(float factor, bool) { if (auto bar = GetComponent<ScrollBar>()) bar->Value(Lerp(bar->Value(), toValue, Clamp01(factor))); }
+void TweenScrollbarValue::OnUpdate(float factor, bool) { if (auto bar = GetComponent<ScrollBar>()) bar->Value(Lerp(fromValue, toValue, Clamp01(factor))); }
+void TweenScrollbarSize::OnUpdate(float factor, bool) { if (auto bar = GetComponent<ScrollBar>()) bar->size = Lerp(fromSize, toSize, Clamp01(factor)); }
+
+Ref<TweenValue> TweenValue::Begin(const Ref<Entity>& object, float duration, float fromValue, float toValue) {
+    auto tweener = VokTweener::Begin<TweenValue>(object, duration);
+    tweener->from = fromValue;
+    tweener->to = toValue;
+    if (duration <= 0) {
+        tweener->Sample(1, true);
+        tweener->Enabled(false);
+    }
+    return tweener;
+}

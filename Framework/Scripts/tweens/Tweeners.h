@@ -1,7 +1,8 @@
 #pragma once
 #include "tweens/VokTweener.h"
+#include "ui/EventList.h"
 
-struct AudioSource; struct Camera; struct Group; struct Image; struct Light; struct LineRenderer; struct Material; struct RawImage; struct RectTransform;
+struct AudioSource; struct Camera; struct CurveEffect; struct Group; struct Image; struct Light; struct LineRenderer; struct Material; struct RawImage; struct RectTransform;
 struct SdfText; struct SkeletonAnimation; struct SpriteRenderer; struct TrailRenderer; struct VokRendererGroup;
 
 /// Leads one value of its object from `from` to `to`. Self says where that value is: V value() and void value(V).
@@ -158,4 +159,62 @@ struct TweenTransform : VokTweener {
 private:
     struct Place { Vector3 position, rotation, scale; };
     optional<Place> start;
+};
+
+/// Along a curve. The middle points draw it towards them.
+struct TweenBezier : VokTweener {
+    void OnUpdate(float factor, bool) override { Value(GetPointAtTime(factor)); }
+    Vector3 GetPointAtTime(float factor) const { return VokTweenMath::GetFromBezierFactor(start, middle1, middle2, end, factor); }
+    Vector3 Value() const;
+    void Value(Vector3 place);
+    Ref<Entity> target;                              // none: its own object
+    Vector3 start{0}, middle1{0}, middle2{0}, end{0};
+    bool worldSpace = false;
+};
+
+/// Bends a text; an ease that overshoots bends it further.
+struct TweenCurveText : ValueTweener<TweenCurveText, float> {
+    static constexpr float Rest = 0;
+    TweenCurveText() { to = 1; }
+    float value() const;
+    void value(float strength);
+    Ref<CurveEffect> curveEffect;
+};
+
+/// The cells of the grid on its object.
+struct TweenGridCell : ValueTweener<TweenGridCell, Vector2, true> {
+    static constexpr Vector2 Rest{0};
+    Vector2 value() const;
+    void value(Vector2 size);
+};
+
+/// How much a change of the scene's light counts.
+struct TweenPostVolume : ValueTweener<TweenPostVolume, float, true> {
+    static constexpr float Rest = 0;
+    float value() const;
+    void value(float weight);
+};
+
+/// From wherever the scroll bar is at each step: the faster, the more frames there are.
+struct TweenScrollbar : VokTweener {
+    void OnUpdate(float factor, bool) override;
+    float toValue = 0;
+};
+struct TweenScrollbarValue : VokTweener {
+    void OnUpdate(float factor, bool) override;
+    float fromValue = 0, toValue = 0;
+};
+struct TweenScrollbarSize : VokTweener {
+    void OnUpdate(float factor, bool) override;
+    float fromSize = 0, toSize = 0;
+};
+
+/// A bare number, for whoever listens.
+struct TweenValue : VokTweener {
+    using ValueHandle = Action<float>;
+    static Ref<TweenValue> Begin(const Ref<Entity>& object, float duration, float fromValue, float toValue);
+    void OnUpdate(float factor, bool) override { UpdateValue(VokTweenMath::GetValueFromFactor(from, to, Clamp01(factor))); }
+    void UpdateValue(float value) { OnValueHandle(value); }
+    float from = 0, to = 1;
+    EventList<float> OnValueHandle;
 };

@@ -3,14 +3,21 @@
 #include "tweens/Tweeners.h"
 #include "tweens/VokPlayTween.h"
 
-TEST(Tweener, EasesStartAndEndWhereTheyShould) {
+TEST(Tweener, EasesGoTheirWay) {
+    static constexpr std::pair<float, float> ways[32] = {                    // where each is after 0.2 and 0.7 of its time
+        {0.04f, 0.49f}, {0.36f, 0.91f}, {0.08f, 0.82f}, {0.008f, 0.343f}, {0.488f, 0.973f}, {0.032f, 0.892f}, {0.0016f, 0.2401f}, {0.5904f, 0.9919f},
+        {0.0128f, 0.9352f}, {0.0003f, 0.1681f}, {0.6723f, 0.9976f}, {0.0051f, 0.9611f}, {0.0489f, 0.546f}, {0.309f, 0.891f}, {0.0955f, 0.7939f},
+        {0.0039f, 0.125f}, {0.75f, 0.9922f}, {0.0078f, 0.9688f}, {0.0202f, 0.2859f}, {0.6f, 0.9539f}, {0.0417f, 0.9f}, {0.2f, 0.7f}, {0.5573f, 1.0221f},
+        {0.06f, 0.3194f}, {0.3025f, 0.9306f}, {0.1138f, 0.955f}, {-0.0465f, 0.0929f}, {0.7058f, 1.0802f}, {-0.0926f, 1.0788f}, {-0.002f, 0.125f},
+        {1.125f, 1.0039f}, {0.0078f, 1.0156f}};
     for (int i = 0; i < 32; ++i) {
         auto ease = VokTweenMath::GetEasingFunction(EaseMethod(i));
+        EXPECT_NEAR(ease(0, 1, 0.2f), ways[i].first, 0.0001f) << NameOf(EaseMethod(i));
+        EXPECT_NEAR(ease(0, 1, 0.7f), ways[i].second, 0.0001f) << NameOf(EaseMethod(i));
         EXPECT_NEAR(ease(0, 1, 0), 0, 0.001f) << i;
         EXPECT_NEAR(ease(0, 1, 1), 1, 0.001f) << i;
     }
-    EXPECT_FLOAT_EQ(VokTweenMath::GetEasingFunction(EaseMethod::easeOutBounce)(0, 1, 0.5f), 0.765625f);
-    EXPECT_FLOAT_EQ(VokTweenMath::GetEasingFunction(EaseMethod::easeInBack)(0, 2, 0.5f), -0.175395f);
+    EXPECT_FLOAT_EQ(VokTweenMath::GetEasingFunction(EaseMethod::easeInBack)(1, 3, 0.5f), 0.824605f);
     EXPECT_FLOAT_EQ(VokTweenMath::clerp(350, 10, 0.5f), 360);
     EXPECT_EQ(VokTweenMath::GetValueFromFactor(0, 3, 0.9f), 2);
 }

@@ -23,3 +23,10 @@ struct VokTweenMath {
     }
     static Vector3 GetFromBezierFactor(Vector3 from, Vector3 middle1, Vector3 middle2, Vector3 to, float factor);
 };
+
+/// A curve from p0 to p3. p1 and p2 are the handles of these ends, and count from there.
+struct Bezier {
+    static Bezier& Default() { static Bezier shared; return shared; }          // whoever asks it sets its points first
+    Vector3 GetPointAtTime(float t) const { return VokTweenMath::GetFromBezierFactor(p0, p0 + p1, p3 + p2, p3, t); }
+    Vector3 p0{0}, p1{0}, p2{0}, p3{0};
+};

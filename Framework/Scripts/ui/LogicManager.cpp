@@ -28,7 +28,7 @@ Ref<VokLogic> LogicManager::Successor(const Ref<VokLogic>& logic) {
 void LogicManager::LoadAsset(const string& path, Ref<VokLogic> logic, bool instantiate, Ref<Entity> parent) {
     auto loader = Visitor::Loader->LoadUI(path);
     if (loader->IsComplete()) return AssetPrefabLoaded(logic, loader->Asset(), instantiate, parent);
-    New<EventProcess>(As<EventDispatcher>(loader), string(EventName::COMPLETE.text), Action<>{logic, [=, this, loader = Weak(loader)] {
+    New<EventProcess<>>(As<EventDispatcher>(loader), string(EventName::COMPLETE.text), Action<>{logic, [=, this, loader = Weak(loader)] {
         AssetPrefabLoaded(logic, loader->Asset(), instantiate, parent);
     }}, true);
 }

@@ -39,7 +39,7 @@ void ViewManager::ChangeView(Ref<VokView> view, Ref<BaseUIMotion> motion, Ref<IU
     record->SetMotion(motion);
     _currentView = record;
     if (view->IsPrefabComplete()) AppearView(record, view, param);
-    else New<EventProcess>(view, string(EventName::UI_LOAD_COMPLETE.text), Action<>{this, [=, this] { AppearView(record, view, param); }}, true);
+    else New<EventProcess<>>(view, string(EventName::UI_LOAD_COMPLETE.text), Action<>{this, [=, this] { AppearView(record, view, param); }}, true);
     DispatchEvent(EventName::CHANGED);
 }
 bool ViewManager::IsCurrentView(const std::type_info& type) const {

@@ -78,7 +78,7 @@ void WindowManager::Open(Ref<VokWindow> window, Ref<BaseUIMotion> motion, Ref<IU
     }
     _showWindowList.AddOnce(view);
     if (window->IsPrefabComplete()) return Appear(view, window, param);
-    New<EventProcess>(window, string(EventName::UI_LOAD_COMPLETE.text), Action<>{this, [=, this] { Appear(view, window, param); }}, true);
+    New<EventProcess<>>(window, string(EventName::UI_LOAD_COMPLETE.text), Action<>{this, [=, this] { Appear(view, window, param); }}, true);
 }
 
 /// Opens what has waited, each when its window has closed.

@@ -51,7 +51,7 @@ struct WindowManager : BaseViewManager {
     Ref<Entity> GetContainer() const { return _container; }
     void NotifyChanged() { DispatchEvent(EventName::CHANGED); }
 
-    static constexpr bool TestBlur = false;
+    static inline bool TestBlur = false;             // BlurParent blurs behind windows
     Action<> OnClickDarkModal;                       // after the modal window has heard the click
 
 private:

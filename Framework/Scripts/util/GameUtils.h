@@ -1,7 +1,7 @@
 #pragma once
 #include "util/ListEx.h"
 
-struct InstancePool;
+struct Camera; struct InstancePool;
 struct ColorWeight { float weight = 0; Color color; };
 
 /// Small functions that many features share.
@@ -66,6 +66,11 @@ struct GameUtils {
 
     static string NewGuid();                                               // 36 characters, never the same
 
+    /// From a place in the world: the nearest point on the rim of the screen, and the corner that is farthest. As the interface has them.
+    static std::pair<Vector2, Vector2> GetOutsideScreenPoint(Vector2 pos, const Ref<Camera>& camera = nullptr);
+
+    struct Graphical;                                                      // flat meshes and their pictures: util/Triangulator.h
+    struct TA;
     struct IO;                                                             // pictures and photo files: util/PhotoFiles.h
     struct WWWLoad;
     struct ThreadUtils;

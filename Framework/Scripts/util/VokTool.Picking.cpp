@@ -18,7 +18,9 @@ Ref<Entity> VokTool::PickObject2D(Vector2 point, Ref<Camera> camera, int mask) {
     return objects.IsEmpty() ? nullptr : objects[0];
 }
 List<Ref<Entity>> VokTool::PickObjects2D(Vector2 point, Ref<Camera> camera, int mask) {
-    const Ray ray = Or(camera)->ScreenRay(point);
+    camera = Or(camera);
+    if (!camera) return {};                                  // nothing of the scene is seen
+    const Ray ray = camera->ScreenRay(point);
     return Physics2D::Raycast(Vector2(ray.origin), Vector2(ray.direction), Physics::Endless, mask).Select([](auto& collider) { return Ref<Entity>(collider->entity); });
 }
 Ref<Entity> VokTool::GetPickByFinger(Vector2 point, int mask) {

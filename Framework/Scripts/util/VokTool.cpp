@@ -1,4 +1,8 @@
 #include "util/VokTool.h"
+#include "graphics/Screen.h"
+#include "graphics/Texture.h"
+#include "resources/Device.h"
+#include "script/Program.h"
 #include <regex>
 
 string VokTool::IntToTime(int seconds) {
@@ -81,3 +85,8 @@ void VokTool::CopyFields(const Ref<Object>& target, const Ref<Object>& source) {
         field->type->copy(reinterpret_cast<char*>(target.pointer) + other->offset, reinterpret_cast<const char*>(source.pointer) + field->offset);
     }
 }
+
+void VokTool::Quit() { Program::Quit(); }
+void VokTool::OpenURL(const string& url) { Device::OpenUrl(url); }
+void VokTool::CopyToClipboard(const string& text) { Device::Clipboard(text); }
+Ref<Texture> VokTool::CaptureScreenshot(const Rect& area) { return New<Texture>(Screen::Capture(ToInt(area.x), ToInt(area.y), ToInt(area.width), ToInt(area.height))); }

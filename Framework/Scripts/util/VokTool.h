@@ -6,7 +6,9 @@ struct Camera;
 struct Collider2D;
 struct PolygonCollider2D;
 struct Renderer;
+struct Texture;
 struct TriggerObject;
+enum class EncodingType : int;
 
 /// The framework's tools: small functions that everybody needs.
 struct VokTool {
@@ -145,6 +147,22 @@ struct VokTool {
     static void TurnTriggers(const List<Ref<TriggerObject>>& triggers, bool on);     // written beside that class
     static void EngineSendMessage(const string& objectName, const string& method, const string& parameter);
     static void SetColliderTrigger(const Ref<Entity>& object, bool isTrigger, bool includeChildren = false);
+
+    // The machine
+    static void Quit();
+    static void OpenURL(const string& url);                                          // only web addresses
+    static void CopyToClipboard(const string& text);
+    static Ref<Texture> CaptureScreenshot(const Rect& area);                         // in pixels of the screen
+
+    // Commands of developers: VokTool.Host.cpp. What a program says is UTF-8 or else GBK, unless somebody knows better
+    static void ProcessCommand(const string& command, const string& argument, const string& workingDirectory = {}, bool waitForExit = true,
+                               const Action<>& OnExitAction = {});                   // by the shell. With an action nobody waits
+    static string ProcessCommandWithOutput(const string& command, const List<string>& arguments, const string& workingDirectory = {}, EncodingType encoding = {});
+    static std::pair<string, string> ProcessCommandWithOutputAndError(const string& command, const List<string>& arguments, const Action<int>& onProcessStarted = {},
+                                                                      const string& workingDirectory = {}, EncodingType encoding = {});
+    static std::pair<string, string> ProcessCommandWithRealtimeOutput(const string& command, const List<string>& arguments, const Action<string>& onOutputLine,
+                                                                      const Action<int>& onProcessStarted = {}, const string& workingDirectory = {},
+                                                                      EncodingType encoding = {});
 
 private:
     static int Bit(int place) { return int(1u << (unsigned(place) & 31)); }

@@ -2,6 +2,7 @@
 #include "Tests/HeardLog.h"
 #include "util/JsonUtil.h"
 #include "util/VokTool.h"
+#include "util/VokUtils.h"
 
 TEST(VokTool, Durations) {
     const struct { int seconds; const char* text; int hours, minutes, ceilHours, ceilMinutes; } cases[] = {
@@ -59,4 +60,24 @@ TEST(JsonUtil, PairsAndComplaints) {
     EXPECT_EQ(Pairs::ReadJson(Pairs::WriteJson(map)), map);
     EXPECT_THROW(Pairs::ReadJson(R"([{"Key":"a","Value":1},{"Key":"a","Value":2}])"), Error);
     EXPECT_THROW((JsonUtil::FromJson<Dictionary<string, int>>("{\"a\":")), Error);
+}
+
+TEST(VokTool, CommandsMaySayMuchOnEitherStream) {
+    const HeardLog log{"CMD 执行出错: nobody"};
+    List<string> lines;
+    const string much = "for i in $(seq 20000); do echo 0123456789 >&2; done; echo ' first'; printf second";
+    const auto [output, errors] = VokTool::ProcessCommandWithRealtimeOutput("sh", {"-c", much}, {nullptr, [&](string line) { lines.Add(line); }}, {}, "/tmp");
+    EXPECT_EQ(output, "first\nsecond");
+    EXPECT_EQ(errors.size(), 20000u * 11 - 1);
+    EXPECT_EQ(Join(lines, "|"), " first|second");
+    EXPECT_EQ(VokTool::ProcessCommandWithOutput("printf", {"%s", "潮栖岛; echo $HOME"}), "潮栖岛; echo $HOME");       // no shell reads it
+    EXPECT_EQ(VokTool::ProcessCommandWithOutput("printf", {"\\263\\261"}), "潮");
+    EXPECT_EQ(VokTool::ProcessCommandWithOutput("sh", {"-c", "echo here; echo 'svn: warning: old' >&2"}), "here");
+    EXPECT_EQ(VokTool::ProcessCommandWithOutput("sh", {"-c", "pwd; echo nobody >&2"}, "/"), "/");
+    EXPECT_THROW(VokTool::ProcessCommandWithOutput("no_such_program", {}), Error);
+}
+
+TEST(VokTool, ScreensAreFullByTheirShape) {
+    for (auto& [size, isFull] : {std::pair(Vector2(2340, 1080), true), {{1080, 2340}, true}, {{1920, 1080}, false}}) EXPECT_EQ(VokUtils::IsFullDisplay(size), isFull);
+    EXPECT_FALSE(VokUtils::IsIPhoneX());
 }

@@ -116,6 +116,12 @@ void AnimalGroupUIControl::Open(Ref<AnimalGroupSelectWindowParam> data) {
     CheckShowSelectedAnimal();
 }
 
+void AnimalGroupUIControl::ShowAgain() {
+    for (auto& friendly : animItemSelectUI->GetListAT()) friendly->OnLoadData();
+    CheckShowSelectedAnimal();
+    UpdateSelecting();
+}
+
 void AnimalGroupUIControl::CheckGroupAnimal(const string& unitId) {
     if (!group.Remove(unitId)) {
         if (group.Count() >= param->selectCount) {

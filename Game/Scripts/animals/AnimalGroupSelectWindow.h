@@ -59,6 +59,7 @@ struct AnimalGroupUIControl : BaseObject, ModuleControl {
     void ClickUnitInfo();
     void ClickUnitInfoBook();
     void CheckGroupAnimal(const string& unitId);
+    void ShowAgain();                                        // back from a friend's page: he may have grown
     int GetSelectingIndex(const string& unitId) const { return group.IndexOf(unitId) + 1; }      // 0: he is not in it
     const AnimalGroupSelectWindowParam& Param() const { return *param; }
 
@@ -82,5 +83,9 @@ private:
 };
 struct AnimalGroupSelectWindow : WindowOf<AnimalGroupSelectWindow, AnimalGroupUIControl, AnimalGroupSelectWindowParam> {
     bool NeedsParam() const override { return true; }
+    void OnUnHide() override {
+        WindowOf::OnUnHide();
+        Control()->ShowAgain();
+    }
     static void ShowWindow(const Ref<AnimalGroupSelectWindowParam>& param) { Instance()->Show(param); }
 };

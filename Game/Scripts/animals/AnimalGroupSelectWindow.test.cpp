@@ -1,6 +1,7 @@
 #include "animals/AnimalGroupSelectWindow.h"
 #include <gtest/gtest.h>
 #include "animals/AnimData.h"
+#include "animals/AnimalInfoWindow.h"
 #include "animals/AnimalModule.h"
 #include "minigames/MiniGameModule.h"
 #include "outings/BuiltInGameModule.h"
@@ -54,6 +55,17 @@ TEST_F(Teams, WhereNobodyIsChosenNothingIsSaidOfHim) {
     choice->startSelectingIndex = -1;
     EXPECT_FALSE(Open()->animalAttribute->IsActive());
     EXPECT_EQ(AnimalGroupSelectWindow::Instance()->Control()->titleLabel->CurrentText(), "请选定动物");
+}
+TEST_F(Teams, AFriendMayGrowWhileHisPageIsOpen) {
+    choice->startSelectingIndex = 0;
+    auto window = Open();
+    window->ClickUnitInfo();
+    Frame::Run(0.5f);
+    EXPECT_FALSE(window->IsActiveAndEnabled());
+    AnimalModule->GetAnimalData("MaiTun")->level = 9;
+    AnimalInfoWindow::Instance()->Close();
+    Frame::Run(1);
+    EXPECT_EQ(window->levelLabel->CurrentText(), "9级");
 }
 TEST_F(Teams, WhoClosesTheWindowHasChangedNothing) {
     choice->groupUnitList = {"MaiTun"};

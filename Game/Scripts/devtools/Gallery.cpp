@@ -150,7 +150,7 @@ void Gallery::Rehearse(string tree) {
     rehearsal = stage->GetComponent<BehaviorTree>();
     rehearsal->External(Load<ExternalBehavior>("AI/Rehearsal/" + tree));
     rehearsal->SetVariable("Target", Ref<StaticObject>(stage->FindComponent<SceneUnit>()));
-    rehearsal->onBehaviorEnd += {this, [this, tree](Ref<BehaviorTree>) { said->ChangeText("演完了：" + tree); }};
+    rehearsal->onBehaviorEnd += {this, [this, tree](Ref<BehaviorTree> played) { said->ChangeText((played->HasVariable("done") ? "演完了：" : "断了：") + tree); }};
     rehearsal->EnableBehavior();
 }
 

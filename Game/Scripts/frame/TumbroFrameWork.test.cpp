@@ -1,13 +1,16 @@
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
+#include "Tests/Town.h"
 #include "account/AccountService.h"
 #include "frame/GameCenter.h"
 #include "frame/TumbroFrameWork.h"
 #include "frame/Visitor.h"
 #include "online/NetModule.h"
+#include "resources/Device.h"
 #include "resources/Level.h"
 #include "save/DataFactory.h"
 #include "save/SaveDataManager.h"
+#include "settings/GameSettingWindow.h"
 #include "ui/AlertWindow.h"
 #include "ui/ViewManager.h"
 #include "ui/WindowManager.h"
@@ -65,4 +68,26 @@ TEST(GameCenter, PauseKeepsTheSpeed) {
     EXPECT_EQ(Frame::timeScale, 0);
     center->ResumeGame();
     EXPECT_EQ(Frame::timeScale, 0.5f);
+}
+
+TEST(GameCenter, WhatLowMemoryTookComesBack) {
+    Visitor::Window.Get();
+    Frame::Run(1);                                       // the game has started
+    for (int visit = 0; visit < 2; ++visit) {
+        Town::Enter();
+        for (int i = 0; i < 2; ++i) {
+            GameSettingWindow::Instance()->Show();
+            Frame::Run(1);
+            EXPECT_TRUE(Visitor::Window->IsTopWindow<GameSettingWindow>());
+            GameSettingWindow::Instance()->Close();
+            Frame::Run(1);
+            Device::LowMemory()();
+            Frame::Run(1);
+        }
+        EXPECT_TRUE(Visitor::View->IsCurrentView<LevelSceneView>());
+        Visitor::Level()->BackToMenu();
+        Device::LowMemory()();
+        Frame::Run(1);
+        EXPECT_TRUE(Visitor::View->IsCurrentView<MainMenuView>());
+    }
 }

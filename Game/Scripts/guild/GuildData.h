@@ -43,6 +43,9 @@ struct GuildData : BaseDiskData {
     void ResetGuilfCount() { guildRewardIds.Clear(); SetDirty(); }
 
     List<string> guildRewardIds;
+    Dictionary<string, int> unfetchedHelp;               // old requests: what was given for them, and a letter will bring
+    List<string> promisedHelp;                           // requests of others: he has given, and nobody has said yet that it has arrived
+    Dictionary<string, int> fetchedHelp;                 // his own, just being fetched: how much of it he has really got
     int RequirmentItemTimes = 0, DonateItemTimes = 0, newMemberHelpCount = 0;
     int ReNameCount = 0;                                 // in this season
     Ref<GuildItemInfo> guildItemInfo;                    // none: he is in no guild

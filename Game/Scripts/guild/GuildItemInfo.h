@@ -40,6 +40,7 @@ struct GuildItemInfo : Object {
     bool IsFullMembers() const;
     bool IsFullAddAdmin() const { return guildAdmins.Count() > 1; }
     bool IsMember(const string& id) const { return guildMembers.Contains(id); }
+    RankType League() const { return std::max(guildRankType, RankType::Bronze); }          // a new one has none yet
     bool IsLeader(const string& id) const { return guildPresidentID == id || guildAdmins.Contains(id); }     // the president or an admin
     string Desc() const;                                 // what it says of itself; empty while nobody has written anything
     string GetLaberText() const;                         // the names of its tags, for a line

@@ -1,5 +1,6 @@
 #include "guild/GuildMainWindow.h"
 #include "social/chat/ChatWindow.h"
+#include "config/guild/GuildCfg.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "graphics/Sprite.h"
 #include "guild/GuildInfoWindow.h"
@@ -7,6 +8,11 @@
 #include "guild/GuildMemberWindow.h"
 #include "guild/GuildModule.h"
 #include "guild/GuildSearchWindow.h"
+#include "guild/help/GuildItemHelpWindow.h"
+#include "guild/season/RankingList_Guilds.h"
+#include "guild/tasks/GuildMainTaskSelectUI.h"
+#include "guild/tasks/GuildRewardSelectUI.h"
+#include "guild/tasks/GuildShopWindow.h"
 #include "online/LCUserData.h"
 #include "online/NetModule.h"
 #include "online/TellSilence.h"
@@ -16,8 +22,8 @@
 #include "ui/LocalizationLabel.h"
 #include "ui/UIExtensionModule.h"
 
-DESCRIBE(GuildMainUI, BaseObject, guildName, guildLeaderName, guildMemberCount, guildTagLabers, guildDesc, guildIcon, verificationBtn, redPoint, confetti,
-         OnClickGuildInfo, OnClickGuildMemberBtn, OnClickGuildMemberVerificationBtn, OnClickChatBtn);
+DESCRIBE(GuildMainUI, BaseObject, guildName, guildLeaderName, guildMemberCount, guildTagLabers, guildDesc, rank, guildIcon, rankIcon, guildRewardSelectUI, guildMainTaskSelectUI, nullTip, verificationBtn, redPoint, confetti,
+         OnClickGuildInfo, OnClickGuildMemberBtn, OnClickGuildMemberVerificationBtn, OnClickChatBtn, OnClickGuildHelp, OnClickGuildTask, OnClickGuildShop, OnClickGuildRank);
 
 bool GuildMainWindow::NeedsParam() const { return !ModuleControl::GuildModule->GetCacheInfoData(); }
 
@@ -37,6 +43,7 @@ void GuildMainUI::Celebrate() {
     AudioModule->PlayEffect(AudioKey::Effect_Ribbon_Cutting);
 }
 void GuildMainUI::Open() {
+    GuildModule->CheckGuildTaskInit();
     if (const auto known = GuildModule->GetCacheInfoData()) ShowGuild(known);
     TellSilence(UpdataShow());
 }
@@ -59,6 +66,12 @@ Task<> GuildMainUI::UpdataShow() {
     if (own != updates) co_return;
     if (president) guildLeaderName->ChangeText(president->PlayerName());
     else LogError("找不到会长数据：{0}", guild->guildPresidentID);
+
+    co_await GuildModule->GetGuildRankingList();
+    if (own != updates) co_return;
+    ShowRank();
+    co_await GuildModule->CheckGuildItemHelp();
+    co_await GuildModule->CheckItemHelpRedPointTip();
 }
 void GuildMainUI::ShowGuild(const Ref<GuildItemInfo>& guild) {
     verificationBtn->SetActive(guild->IsLeader(GuildModule->UserSystemId()));
@@ -68,6 +81,22 @@ void GuildMainUI::ShowGuild(const Ref<GuildItemInfo>& guild) {
     guildTagLabers->ChangeText(guild->GetLaberText());
     guildDesc->ChangeText(guild->Desc());
     guildIcon->sprite = GuildModule->GetGuildAvatar(guild->guildAvatarItemID);
+    rankIcon->sprite = GuildSeasonRankRewardsCfg::Instance()->GetData(NameOf(guild->League()))->GetSprite();
+    ShowRank();
+    guildRewardSelectUI->UpdataValue(guild->guildIntegral);
+    UpdateListInfo();
+}
+void GuildMainUI::ShowRank() {
+    const int place = GuildModule->PlayerGuildRank;      // as it was last known
+    rank->ChangeText(place > 0 ? Format(Localized("第{0}名"), place) : string());
+}
+void GuildMainUI::UpdateListInfo() {
+    const auto running = GuildModule->GetOngoingGuildTasks().Keys().Where([](auto& id) { return !GuildModule->IsCompletRewardGuildTask(id); });
+    guildMainTaskSelectUI->OpenEach(running, [](auto& id, auto& entry) {
+        entry->taskID = id;
+        entry->guildTaskItemVO = GuildTaskItemEventCfg::Instance()->GetData(id);
+    });
+    nullTip->SetActive(running.IsEmpty());
 }
 
 void GuildMainUI::OnClickGuildInfo() { GuildInfoWindow::Instance()->Show(); }
@@ -77,3 +106,7 @@ void GuildMainUI::OnClickChatBtn() {
     GuildMainWindow::Instance()->Close();
     ChatWindow::ShowChannel(ChatChannelId::Guild);
 }
+void GuildMainUI::OnClickGuildHelp() { GuildItemHelpWindow::Instance()->Show(); }
+void GuildMainUI::OnClickGuildTask() { GuildTaskWindow::Instance()->Show(); }
+void GuildMainUI::OnClickGuildShop() { GuildShopWindow::Instance()->Show(); }
+void GuildMainUI::OnClickGuildRank() { RankingList_Guilds::Instance()->Show(); }

@@ -7,11 +7,11 @@
 #include "online/TellSilence.h"
 #include "player/PlayerModule.h"
 #include "player/ProfileWidgets.h"
+#include "player/profile/PlayerInfoWindow.h"
 #include "social/FriendModule.h"
+#include "town/build/InputControlModule.h"
 #include "tweens/VokPlayTween.h"
 #include "ui/AlertWindow.h"
-#include "ui/ComingWindows.h"
-#include "ui/InputTextWindow.h"
 #include "ui/Layout.h"
 #include "ui/LocalizationId.h"
 #include "ui/LocalizationLabel.h"
@@ -23,7 +23,7 @@ DESCRIBE(GuildemberItemSelectUI, BaseScrollSelectUIAT);
 DESCRIBE(GuildMemberDropdownItem, BaseDropDownItem);
 DESCRIBE(GuildMemberDropdown, BaseDropDown, sortingStateLaber);
 DESCRIBE(BaseGuildMembersUI, BaseObject, guildemberItemSelectUI, localizationLabel, sortDropdown);
-DESCRIBE(BaseFlBtnsGroup, BaseObject, flBtnsMask, ShowInfo, AddFriend, OnClickReport, Close);
+DESCRIBE(BaseFlBtnsGroup, BaseObject, flBtnsMask, ShowInfo, AddFriend, OnClickVisit, OnClickReport, Close);
 DESCRIBE(FlBtnsGroup, BaseFlBtnsGroup);
 DESCRIBE(GuildMemberFlBtnsGroup, BaseFlBtnsGroup, SetAdminBtn, RemoveAdminBtn, SetLeaderBtn, OnClickSetAdminBtn, OnClickRemoveAdminBtn, OnClickSetPresident);
 
@@ -195,38 +195,20 @@ bool BaseFlBtnsGroup::CheckKnown() const {
     return baseGuildMemberItemData->IsKnown();
 }
 
-void BaseFlBtnsGroup::ShowPlayerInfo(const string& playerId) {
-    auto card = New<PlayerInfoUIParam>();
-    card->wendleGameSystemId = playerId;
-    PlayerInfoWindow::Instance()->Show(card);
-}
+void BaseFlBtnsGroup::ShowPlayerInfo(const string& playerId) { PlayerInfoWindow::ShowCard(playerId); }
 void BaseFlBtnsGroup::ShowInfo() {
     if (!CheckKnown()) return;
     ShowPlayerInfo(baseGuildMemberItemData->membersID);
     Close();
 }
-static Task<> Befriend(string playerId) { co_await ModuleControl::FriendModule->RequestAddFriend(playerId); }
 void BaseFlBtnsGroup::AddFriend() {
     if (!CheckKnown()) return;
-    TellSilence(Befriend(baseGuildMemberItemData->membersID));
+    TellSilence(FriendModule->RequestAddFriend(baseGuildMemberItemData->membersID));
     Close();
 }
 
-void BaseFlBtnsGroup::OnClickReport() { AskReason(baseGuildMemberItemData->membersID); }
-void BaseFlBtnsGroup::AskReason(const string& playerId) {
-    auto question = New<InputTextParam>();
-    question->inputType = InputTextWindowType::Report;
-    question->confirmAction = {this, [this, playerId](string reason) {
-        if (!reason.empty()) return void(TellSilence(Report(playerId, reason)));
-        AlertWindow::Show({.content = Localized("请输入举报原因！", LocalizationId::UI_OtherPlayer_ReportNull), .buttonType = AlertButtonType::confirm,
-                           .confirmAction = {this, [this, playerId] { AskReason(playerId); }}});
-    }};
-    InputTextWindow::Instance()->Show(question);
-}
-Task<> BaseFlBtnsGroup::Report(string playerId, string reason) {
-    co_await NetModule->ReportPlayer(playerId, reason);
-    AlertWindow::Tell(Localized("举报成功！感谢您的为小岛环境做出贡献！我们会尽快核实！", LocalizationId::UI_OtherPlayer_ReportSuccess));
-}
+void BaseFlBtnsGroup::OnClickVisit() { TellSilence(FriendModule->RequestVisitFriend(baseGuildMemberItemData->membersID)); }
+void BaseFlBtnsGroup::OnClickReport() { InputControlModule->ShowReportInput(baseGuildMemberItemData->membersID); }
 
 void GuildMemberFlBtnsGroup::OnShowing() {
     const bool isPresident = UserIsPresident(), isAdmin = baseGuildMemberItemData->IsAdmin();

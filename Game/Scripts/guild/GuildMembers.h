@@ -92,6 +92,7 @@ struct BaseFlBtnsGroup : BaseObject, ModuleControl {
     bool UserIsPresident() const;
     void ShowInfo();
     void AddFriend();
+    void OnClickVisit();
     void OnClickReport();
     static void ShowPlayerInfo(const string& playerId);
 
@@ -101,9 +102,6 @@ struct BaseFlBtnsGroup : BaseObject, ModuleControl {
 protected:
     virtual void OnShowing() {}
     bool CheckKnown() const;                             // else the player hears that nothing is known of him
-private:
-    void AskReason(const string& playerId);
-    Task<> Report(string playerId, string reason);
 };
 struct FlBtnsGroup : BaseFlBtnsGroup {};
 struct GuildMemberFlBtnsGroup : BaseFlBtnsGroup {

@@ -14,9 +14,8 @@
 #include "ui/AlertWindow.h"
 #include "ui/UIExtensionModule.h"
 
-DESCRIBE(GuildData, BaseDiskData, guildRewardIds, RequirmentItemTimes, DonateItemTimes, newMemberHelpCount, ReNameCount, guildItemInfo,
-         viewedVerificationMembers, isWaitForPermission, hasDissolveTip, WaitGuildId, ApplicationList, NeedShowRankTip, LastRankType);
-DESCRIBE(GuildTaskDiskData, BaseTaskDiskData);
+DESCRIBE(GuildData, BaseDiskData, guildRewardIds, unfetchedHelp, promisedHelp, fetchedHelp, RequirmentItemTimes, DonateItemTimes, newMemberHelpCount, ReNameCount,
+         guildItemInfo, viewedVerificationMembers, isWaitForPermission, hasDissolveTip, WaitGuildId, ApplicationList, NeedShowRankTip, LastRankType);
 
 using WendleGameService::NoAnswer;
 
@@ -49,9 +48,6 @@ void GuildModule::ClearViewedVerificationMembers() {
     GuildData()->ClearViewedVerificationMembers();
     PostClearVerificationAndInterviewRedPoint();
 }
-bool GuildModule::IsCollectGuildReward(const string& rewardId) const { return GuildData()->IsCollectGuildReward(rewardId); }
-
-bool GuildModule::CanDonateItem() const { return GuildData()->GetDonateItemTimes() < GlobalSettingCfg::Instance()->GetGlobalSettingData()->DonateItemMaxTimes; }
 
 // ---- his guild
 
@@ -65,6 +61,7 @@ Task<> GuildModule::Init() {
         if (!guild || !guild->IsMember(userSystemId)) co_return;
         if (own->JoinGuildId() != guild->guildID) co_await SetGuildId(guild->guildID);
         co_await CheckPresident(guild);
+        co_await CheckReMatchGuildRankGroup();
     } catch (const NoAnswer& silence) { LogWarning("the guild stays as the save knows it: {0}", silence.what()); }
 }
 void GuildModule::OnPlayerLeft() {
@@ -73,6 +70,7 @@ void GuildModule::OnPlayerLeft() {
     guildItemInfo = nullptr;
     userSystemId = {};
     OnShowTip = {};
+    PlayerGuildRank = 0;
 }
 
 Ref<GuildItemInfo> GuildModule::GetCacheInfoData() const { return GuildData()->guildItemInfo; }
@@ -93,6 +91,7 @@ string GuildModule::OwnGuildId() const {
     return guild->guildID;
 }
 void GuildModule::Keep(const Ref<GuildItemInfo>& guild) {
+    NoteRank(guild);
     guildItemInfo = guild;
     GuildData()->UpdateGuildInfo(guild);
 }

@@ -2,7 +2,7 @@
 #include "guild/GuildItemInfo.h"
 #include "tasks/BaseTaskEventModule.h"
 
-struct LCGuildData; struct LCUserData; struct Sprite;
+struct LCGuildData; struct LCUserData; struct RankingData; struct Sprite; struct VokLCIMTextMessage;
 enum class ChatInfoType : int;
 
 /// On GuildModule->GuildEventCenter.
@@ -40,7 +40,6 @@ struct GuildModule : BaseTaskEventModule {
     Task<List<string>> GetguildMembers();
     Task<List<string>> GetguildVerificationMembers();    // who waits at the door
     Task<string> GetHighestIntegralMember(List<string> memberIds);           // of those whose account still exists; empty: nobody's does
-    bool IsCollectGuildReward(const string& rewardId) const;
 
     /// Changes a guild as it stands now, whatever others have changed meanwhile: `change` says false when there is nothing to do,
     /// and may run again. Gives the guild as it is then; none when it is gone. Throws when the services don't take it.
@@ -101,10 +100,55 @@ struct GuildModule : BaseTaskEventModule {
     void PostClearVerificationAndInterviewRedPoint() { GuildEventCenter->PostEvent(GuildEvevName::ClearVerificationInviteRedPoint); }
     void PostKickOutGuild() { GuildEventCenter->PostEvent(GuildEvevName::KickedOutGuild); }
 
-    // Weekly tasks and help. There are none yet
-    void CheckGuildTaskInit() {}
-    void CheckGuildItemHelp() {}
-    bool CanDonateItem() const;                          // so many presents a day
+    // What he does for it each week: GuildModule.Tasks.cpp
+    const List<string>& GetCanAcceptGuildTasks() const;
+    const Dictionary<string, bool>& GetOngoingGuildTasks() const;            // true: paid
+    bool IsCanAcceptGuildTask() const;                   // one more
+    bool SelectTaskItemIsSelfAccept(const string& taskId) const { return GetOngoingGuildTasks().Contains(taskId); }
+    bool IsCompleteGuildTask(const string& taskId) { return GetTaskEventState(taskId) == TaskEventState::Complete; }
+    bool IsCompletRewardGuildTask(const string& taskId) const { return GetOngoingGuildTasks().Get(taskId); }
+    void AcceptGuildTask(const string& taskId);
+    void EndReceiveGuildTask(const string& taskId);
+    Task<> ReceiveGuildTaskReward(string taskId);        // the guild's points first: without an answer all stays as it was
+    void RefreshGuildTaskEvent();
+    Task<> CheckGuildTaskInit();                         // has a new week begun?
+    static constexpr int WeeklyGuildTasksCount = 8, defaultCanAcceptGuildTasksCount = 3;     // a week; at once
+    Action<> OnGuildTaskChange;
+
+    // Its points, and what they bring: GuildModule.Points.cpp
+    /// False: the week is being settled, and he has been told. `most` is what he can have brought by then: when the last answer
+    /// was lost, it is there already.
+    Task<bool> AddIntegral(int points, int most = INT_MAX);
+    bool IsCollectGuildReward(const string& rewardId) const;
+    void CollectGuildReward(const string& rewardId);
+    void ResetGuilfCount();                              // all can be taken again
+
+    // Where it stands among others: GuildModule.Season.cpp
+    Task<List<Ref<RankingData>>> GetGuildRankingList();
+    Task<List<Ref<RankingData>>> GetGuildMemberRankList();
+    Task<Ref<RankingData>> GetUserRankingInMembers();
+    Ref<RankingData> GuildDataToRanking(const Ref<GuildItemInfo>& guild) const;
+    Task<> CheckReMatchGuildRankGroup();                 // a new guild meets others
+    void SetNeedShowRankTip(bool isDue, RankType rank);
+    RankType GetLastGuildRankType() const;
+    void CheckShowRankTipWindow();
+    int PlayerGuildRank = 0;                             // its place as last asked for; 0: not yet
+
+    // Members help each other: GuildModule.Help.cpp
+    int DonateItemMaxTimes() const;                      // so many presents a day
+    bool CanDonateItem() const { return GetDonateItemTimes() > 0; }
+    int GetDonateItemTimes() const;                      // that are left
+    void AddDonateItemTimes();                           // he has given something, and is thanked
+    bool CanRequirementItem() const { return GetRequirmentItemTimes() > 0; }
+    int GetRequirmentItemTimes() const;                  // so often he can still ask today
+    void AddRequirementItemTimes();
+    Task<> CheckGuildItemHelp();                         // has a new day begun?
+    Task<> FilterHelpMessages();
+    Task<List<Ref<VokLCIMTextMessage>>> GetHelpMessages();                   // of the last 24 hours
+    int CountOthers(const List<Ref<VokLCIMTextMessage>>& calls) const;
+    Task<> CheckItemHelpRedPointTip();
+    void SetNewMemberHelpCount(int count);               // so many of others he has seen
+    static constexpr int RequirementItemMaxTimes = 10;
 
     Ref<EventCenter> GuildEventCenter = New<EventCenter>();
     Ref<GuildItemInfo> guildItemInfo;                    // the player's guild, mostly the same object as in his record
@@ -120,5 +164,9 @@ private:
     Task<> Rename(string name);
     Task<> Tell(ChatInfoType what, string targetId, string extra, string problem);          // the others read it in the guild's chat
     void Keep(const Ref<GuildItemInfo>& guild);          // here and in the record; none: he is in no guild
+    void NoteRank(const Ref<GuildItemInfo>& guild);
+    static Ref<RankingData> MemberEntry(const GuildItemInfo& guild, const Ref<LCUserData>& user);
+    void TellTaskChange();
     string OwnGuildId() const;                           // throws when he is in none
+    List<string> claiming;                               // tasks whose points are on their way
 };

@@ -114,7 +114,7 @@ TEST_F(Guild, WhatTheServicesRefuseHasNotHappened) {
 }
 
 TEST_F(Guild, WhatCantBeReadIsNotEmpty) {
-    const HeardLog log{"has lost its members", "Json转换错误", "is no number", "加载失败"};
+    const HeardLog log{"has lost its members", "Json转换错误", "is no number", "加载失败", "重新加载数据异常"};
     Meet(Russet);
     const string guild = Found("Snails", false);
     Meet(Slate);
@@ -129,6 +129,18 @@ TEST_F(Guild, WhatCantBeReadIsNotEmpty) {
         EXPECT_FALSE(others.Any([](auto& other) { return other->guildName == "Snails"; }));
     }
     log.Count("没有加入这个频道");                         // while its members can't be read, its chat is closed
+}
+
+TEST_F(Guild, TellsNobodyOfAWeekThatHeSpentElsewhere) {
+    Meet(Russet);
+    const string guild = Found("Snails", false);
+    Meet(Slate);
+    GuildModule->RefreshGuildTaskEvent();                // in the guild that he has left
+    OwnServices::Get(GuildModule->JoinGuild(guild, false));
+    OwnServices::Get(GuildModule->CheckGuildTaskInit());
+    Play(1);
+    EXPECT_EQ(GuildModule->GetCanAcceptGuildTasks().Count(), 9);
+    EXPECT_FALSE(Record()->NeedShowRankTip);
 }
 
 TEST_F(Guild, WhoIsSentAwayHearsOfItAndWaits) {
@@ -165,16 +177,28 @@ TEST_F(Guild, ANewPresidentReadsWhoHasMadeHimOne) {
     EXPECT_FALSE(Stored(guild)->guildMembersIdentityInfo.HasInfo(slate));
 }
 
-TEST_F(Guild, WhoseLeaderIsGoneForGoodGetsAnother) {
-    const HeardLog log{"账号已注销", "the save has not arrived"};
-    Meet(Russet);
-    const string guild = Found("Snails", false), slate = Meet(Slate);
+TEST_F(Guild, WaitsForALeaderWhoMayComeBack) {
+    const string russet = Meet(Russet), guild = Found("Snails", false);
+    Meet(Slate);
     OwnServices::Get(GuildModule->CheckIsNeedPermission(guild));
     Change(Russet);
     EXPECT_TRUE(OwnServices::Get(NetModule->DeleteAccount()));
     Change(Slate);
-    EXPECT_TRUE(Wait([] { return GuildModule->UserIsGuildPresident(); }));
-    EXPECT_EQ(Stored(guild)->guildPresidentID, slate);
+    EXPECT_FALSE(GuildModule->UserIsGuildPresident());
+    EXPECT_EQ(Stored(guild)->guildPresidentID, russet);
+    Change(Russet);
+    EXPECT_TRUE(GuildModule->UserIsGuildPresident());
+}
+
+TEST_F(Guild, WhoSignsInLaterHearsOfItsNewLeague) {
+    Meet(Russet);
+    const string guild = Found("Snails", false);
+    EXPECT_FALSE(Record()->NeedShowRankTip);
+    services.Order(ToJson(Dictionary<string, Value>{{"order", "row"}, {"player", Russet}, {"table", "LCGuildData"}, {"column", "GuildRankType"}, {"value", "Silver"}}));
+    Change(Russet);
+    EXPECT_TRUE(Record()->NeedShowRankTip);
+    EXPECT_EQ(GuildModule->GetLastGuildRankType(), RankType::Bronze);
+    EXPECT_EQ(Record()->guildItemInfo->League(), RankType::Silver);
 }
 
 namespace {

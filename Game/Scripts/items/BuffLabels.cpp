@@ -46,6 +46,7 @@ void BuffLabelUI::OnChangeSelectBuff(Ref<BuffLabelSelectItemUI> tapped) {
 void BuffLevelUpTipUI::OnEnable() {
     StaticBubbleTip::OnEnable();
     Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, &BuffLevelUpTipUI::OnPropChanged});
+    Listen(BuffModule->BuffEventCenter, BuffEventName::OnBuffChanged, {this, &BuffLevelUpTipUI::UpdateState});       // the next step costs more
 }
 void BuffLevelUpTipUI::OnPropChanged(string itemId) { if (BuffModule->CheckIsInstituteLevelUpItem(itemId)) UpdateState(); }
 bool BuffLevelUpTipUI::CheckItemEnoughToUnlockBuff() const {

@@ -15,6 +15,7 @@ DESCRIBE(DetailItemUITrigger, BaseUIComponentEventTrigger);
 void DetailItemUIControl::OnEnable() {
     BaseObject::OnEnable();
     Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](string) { UpdateHasItemCount(); }});
+    UpdateHasItemCount();                            // back from where one gets it
 }
 void DetailItemUIControl::Open(Ref<DetailItemUIParam> param) {
     const string& id = param->needPropId;

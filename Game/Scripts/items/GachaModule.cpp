@@ -60,7 +60,7 @@ Task<> GachaModule::Roll(int rollTimes) {
         const DateTime now = co_await NetModule->GetNetWorkTime();
         if (GachaDiskData() != save) co_return;      // it is another player's now
         Grant(*banner, rollTimes, now);
-        co_await Keep();
+        co_await NetModule->Keep();
         if (GachaDiskData() != save) co_return;
     }
     OnClickRoll();
@@ -103,13 +103,6 @@ void GachaModule::Grant(const BannerVO& banner, int rollTimes, const DateTime& n
     GameStatisticsModule->AddNumber(GameStatisticsKey::Gacha, rollTimes);
     TaskModule->MarkAutoDelayCompleteTask(TaskEventType::Gacha);
     TaskModule->TriggerTaskEvent(TaskEventType::Gacha, {rollTimes});
-}
-
-/// Quitting must not undo what the player has seen. Services that keep silent don't hold him up for long: the dice stay as they lie.
-Task<> GachaModule::Keep() {
-    static constexpr float LongEnough = 3;
-    ModuleControl::NetModule->UploadPlayerSaveData(true);
-    co_await Until([end = Frame::unscaledTime + LongEnough] { return ModuleControl::NetModule->IsSafe() || Frame::unscaledTime >= end; });
 }
 
 GachaModule::Draw GachaModule::DrawNext(const BannerVO& banner) const {
@@ -239,7 +232,10 @@ int GachaModule::GetRemainDailyRollTimes() const {
     Log("剩余抽取次数：{0}", left);
     return left;
 }
-void GachaModule::ResetDailyRollTimes() { GachaDiskData()->ResetDailyRollTimes(); }
+void GachaModule::ResetDailyRollTimes() {
+    GachaDiskData()->ResetDailyRollTimes();
+    GachaEvent->PostEvent(GachaEventName::OnNewDay);
+}
 void GachaModule::SaveRecord(const Ref<RecordsListData>& record) { GachaDiskData()->SaveRecord(BannerId, record); }
 List<Ref<RecordsListData>> GachaModule::GetRecordsById(const string& bannerId) const { return GachaDiskData()->GetRecords(bannerId); }
 

@@ -13,7 +13,8 @@ struct GachaEventName {
     static constexpr Event<> OnClickRoll = "OnClickRoll",                    // wishes were granted: time to show them
         OnShadowAnimEnd = "OnShadowAnimEnd",                                 // the dragon is there
         OnSkip = "OnSkip",                                                   // nobody wants to wait for him
-        OnAllRewardPlayEnd_UI = "OnAllRewardPlayEnd_UI", OnCGViewChanged = "OnCGViewChanged";
+        OnAllRewardPlayEnd_UI = "OnAllRewardPlayEnd_UI", OnCGViewChanged = "OnCGViewChanged",
+        OnNewDay = "OnNewDay";                                               // he may wish again
 };
 struct GachaProperties {
     static constexpr int maxRecordCount = 80;
@@ -122,6 +123,5 @@ struct GachaModule : BaseModule {
 
 private:
     void Grant(const BannerVO& banner, int rollTimes, const DateTime& now);
-    static Task<> Keep();
     bool isRolling = false;
 };

@@ -30,6 +30,10 @@ bool ItemModule::IsItemExpired(const string& itemId) const { return ItemDiskData
 List<string> ItemModule::GetAllTimeLimitedItems() const { return ItemDiskData()->GetRemainTimeItems(); }
 List<string> ItemModule::GetAllTimeLimitedNotExpiredItems() const { return GetAllTimeLimitedItems().Where([this](auto& id) { return !IsItemExpired(id); }); }
 
+void ItemModule::ResetExpiredItems() {
+    ItemDiskData()->ResetExpiredItems();
+    ItemDiskData()->ResetRemainTimeItems();
+}
 void ItemModule::CheckItemRemainTimeCountdown() {
     for (auto& itemId : GetAllTimeLimitedNotExpiredItems()) {
         if (GetItemRemainTime(itemId) > 0) continue;

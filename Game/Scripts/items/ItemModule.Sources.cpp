@@ -78,6 +78,7 @@ List<Ref<PropRequiredSelectData>> ItemModule::GetItemSourceData(const Ref<ItemVO
         source->itemId = itemId;
         source->needCount = count;
     }
+    CheckConversionItemSourceBtn(item, sources);
     if (!sources.IsEmpty()) return sources;
 
     const auto add = [&](PropRequiredType type, const string& target, const string& what, int needs = 0) {

@@ -72,12 +72,15 @@ bool ItemModule::HasRoomFor(const string& itemId, int count) const {
     return false;
 }
 
+int ItemModule::WithBuff(const string& itemId, int count) const {
+    if (itemId != ItemId::Exp && itemId != ItemId::Coin) return count;
+    return ToInt(BuffModule->GetBuffValueByType(itemId == ItemId::Exp ? BuffType::Experience : BuffType::Income, float(count)));
+}
 void ItemModule::AddItem(const string& itemId, int count, bool withBuff) {
     const auto item = GetItemVO(itemId);
     if (item->HasUpperLimit() && !HasRoomFor(itemId, count)) return;
-    const auto buffed = [&](BuffType type) { return withBuff ? ToInt(BuffModule->GetBuffValueByType(type, float(count))) : count; };
-    if (itemId == ItemId::Exp) return PlayerModule->AddExp(buffed(BuffType::Experience), true);
-    const int amount = itemId == ItemId::Coin ? buffed(BuffType::Income) : count;
+    const int amount = withBuff ? WithBuff(itemId, count) : count;
+    if (itemId == ItemId::Exp) return PlayerModule->AddExp(amount, true);
     if (amount < 1) return LogError("添加道具失败，数量不能小于等于0，itemId: {0}, count: {1}", itemId, count);
 
     if (IsBuildingItem(*item)) {

@@ -37,6 +37,7 @@ struct ItemModule : BaseModule {
     bool HasRoomFor(const string& itemId, int count) const;  // else the player hears of the limit
     bool HasRoomFor(const List<Ref<ItemCount>>& items) const;
     List<Ref<ItemCount>> WhatFits(const List<Ref<ItemCount>>& gift) const;               // a full shelf keeps nobody from the rest; the player hears of it
+    int WithBuff(const string& itemId, int count) const;     // coins and experience grow with the player's buffs
     void AddItem(const string& itemId, int count, bool withBuff = false);
     void AddItem(const string& itemId, int count, CurrencySourceType sourceType, const string& relatedId, bool withBuff = false) {
         RecordCurrencySource(itemId, count, sourceType, relatedId);
@@ -74,6 +75,7 @@ struct ItemModule : BaseModule {
     bool IsTimeLimitItemRunning(const string& itemId) const { return HasTimeRemainItem(itemId) && !IsItemExpired(itemId); }
     List<string> GetAllTimeLimitedItems() const;
     List<string> GetAllTimeLimitedNotExpiredItems() const;
+    void ResetExpiredItems();                                            // and all that still run: they begin with the next one
     void CheckItemRemainTimeCountdown();
     void RecordCurrencySource(const string& itemId, int amount, CurrencySourceType sourceType, const string& relatedId) const;
     void RecordCurrencyConsumption(const string& itemId, int amount, CurrencyConsumptionType consumptionType, const string& relatedId) const;

@@ -135,6 +135,21 @@ TEST_F(ItemWindows, AWayToABuildingThatIsStillToComeSaysSo) {
     AlertWindow::Instance()->Close();
 }
 
+TEST_F(ItemWindows, WhoTradesForWhatIsMissingStaysWhereHeIs) {
+    StoreWindow::Instance()->Show();
+    auto window = RequiredItemWindow::Instance();
+    window->Show(Missing({ItemCount::Of(ItemId::Pickaxe, 1)}));
+    Frame::Run(0.5f);
+    window->Asset()->FindComponent<NeedPropSelectUI>()->GetListAT()[0]->propRequiredSelectUI->GetListAT()[0]->OnClick();
+    Frame::Run(0.5f);
+    EXPECT_FALSE(window->IsOpen());
+    ASSERT_TRUE(ItemConversionWindow::Instance()->IsOpen());
+    ItemConversionWindow::Instance()->Control()->OnConfirm();
+    Frame::Run(0.5f);
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Pickaxe), 1);
+    EXPECT_TRUE(StoreWindow::Instance()->IsOpen());
+}
+
 TEST_F(ItemWindows, AYesSpendsTheItemsOnce) {
     int count = 0;
     auto param = New<PropAlertParam>();

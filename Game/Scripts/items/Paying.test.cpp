@@ -152,4 +152,24 @@ TEST_F(Paying, HurryingCostsTheTimeThatTheQuestionShows) {
     EXPECT_EQ(done, 1);
     ask(320);
     EXPECT_EQ(done, 2);
+
+    // Without an hourglass he goes shopping for some minutes. What has got ready meanwhile costs nothing
+    const auto clock = [](int minute) {
+        TimeModule->SetOverwriteTime(DateTime(2026, 5, 1, 10, minute, 0, TimeZone::Local));
+        Frame::Run(0.1f);
+        TimeModule->UpdateOATime();
+    };
+    TimeModule->isJumpTimeTipsShow = false;
+    for (auto& [minutes, left] : {std::pair(2, 120.0f), {11, 720.0f}}) {
+        clock(0);
+        hurry->SetTimeRemainderTime(600);
+        hurry->OnClickJump();
+        ASSERT_TRUE(RequiredItemWindow::Instance()->IsOpen());
+        clock(minutes);
+        ItemModule->AddItem(ItemId::JumpTime, 2);
+        RequiredItemWindow::TriggerAllOrOne();
+        LeaveAll();
+        EXPECT_NEAR(SLGModule->GetItemFloatValue(ItemId::JumpTime), left, 1);
+        EXPECT_EQ(done, 3);
+    }
 }

@@ -60,7 +60,10 @@ void PropRequiredSelectItemUI::OnClick() {
     SelectItemUI::OnClick();
     AudioModule->PlayEffect(AudioKey::TodoList_Jump);
     auto data = GetIData<PropRequiredSelectData>();
-    if (data->OnClickJumpTo) return data->OnClickJumpTo();
+    if (data->OnClickJumpTo) {                               // he stays where he is
+        RequiredItemWindow::CloseThis();
+        return data->OnClickJumpTo();
+    }
     if (data->IsBought()) {
         auto control = FindComponentAbove<RequireItemUIControl>(true);
         return control->Buy({ItemCount::Of(data->itemId, data->needCount)}, {control, [control = control.pointer, itemId = data->itemId] { control->CheckNotPropClose(itemId); }});

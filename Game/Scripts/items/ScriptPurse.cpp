@@ -6,6 +6,7 @@
 #include "player/PlayerModule.h"
 #include "progress/ObjectStateDiskData.h"
 #include "script/Script.h"
+#include "tasks/DailyActivityDiskData.h"
 #include "tasks/TaskDiskData.h"
 
 namespace {
@@ -21,6 +22,8 @@ static long long EarnedAndGiven() {
     long long sum = ModuleControl::PlayerModule->GetLevel();
     for (auto& [id, count] : BaseModule::ItemDiskData()->itemSaveData) if (id != ItemId::Coin) sum = sum * 31 + count;
     for (auto& [game, strength] : BaseModule::BuiltInGameDiskData()->VITDateDataMap) sum = sum * 31 + strength->vitality;
+    const auto today = BaseModule::DailyActivityDiskData();
+    sum = (sum * 31 + today->GetCollectEndTaskEventList().Count()) * 31 + today->isCollectAwardReward.Count();
     return sum * 31 + BaseModule::TaskDiskData()->GetCollectEndTaskEventList().Count() + 1000ll * BaseModule::ObjectStateDiskData()->GetStateIndexs("").Count();
 }
 

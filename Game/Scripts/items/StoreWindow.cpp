@@ -31,8 +31,10 @@ void PropTagSelectItemUI::OnLoadData() {
 void PropSelectItemUI::OnLoadData() {
     SelectItemUI::OnLoadData();
     auto item = GetIData<PropSelectData>()->itemCount;
+    SetData(item->GetIcon());
+    if (!textUI) return;                             // it only shows what it is
     const bool isTime = ItemCfg::Instance()->IsItemType(item->ItemId, ItemType::TimingItem);
-    SetData(isTime ? ItemInfoUI::ShortTime(SLGModule->GetItemFloatValue(item->ItemId)) : Format("{0}", item->Count), item->GetIcon());
+    SetData(isTime ? ItemInfoUI::ShortTime(SLGModule->GetItemFloatValue(item->ItemId)) : Format("{0}", item->Count));
 }
 
 // ---- how full it is

@@ -6,7 +6,7 @@ DESCRIBE(DailyLevelData, Object, levelMapId, dailyLevelRewardId, dailyPassTimes)
 DESCRIBE(MiniGameDiskData, BaseDiskData, LineCount, miningGridData, puzzleData, unlockPazzles, obtainedPuzzles, puzzleClaimTime, obtainedClaimedPuzzles,
          unlockedMatchThreeLevel, passedMatchThreeLevel, MatchThreeLevelStarCount, MatchThreeLevelStarState, MatchThreeLevelHighestScore,
          MatchThreeDailyLevelHighestScore, matchThreeAnimalList, firstFullStarRewarded, dailyLevelDatas, isPassedDailyLevel, RandomActiveDailyLevel,
-         claimedStarRewardId);
+         claimedStarRewardId, litLampWalks, lampWalkDay);
 
 static Ref<MiningGridSaveData> WallCell(MiningGridType type, int hp) {
     auto cell = New<MiningGridSaveData>();

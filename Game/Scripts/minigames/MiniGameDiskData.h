@@ -97,4 +97,6 @@ struct MiniGameDiskData : BaseDiskData {
     List<string> isPassedDailyLevel;                         // by place, as text
     List<int> RandomActiveDailyLevel;                        // stays empty
     List<string> claimedStarRewardId;
+    Dictionary<string, bool> litLampWalks;                   // boards that have come, by row; true: all lit
+    string lampWalkDay;                                      // on which the newest came
 };

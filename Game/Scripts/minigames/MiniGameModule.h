@@ -98,6 +98,12 @@ struct MiniGameModule : BaseModule {
     void AddClaimedPuzzles(const string& puzzleId);
     int GetLivability() const;
 
+    // The lamp walk, a new board each evening: MiniGameModule.Lamps.cpp
+    int LampWalkCount();                                     // boards that have come; tonight's does with this call
+    bool HasDarkLampWalk() const;                            // one waits
+    bool IsLampWalkLit(const string& walkId) const;
+    List<Ref<ItemCount>> LightLampWalk(const string& walkId);            // saves it, and gives its reward once
+
     string LevelIdCache;                                     // the chosen walk; for one of the day, whose board it has
     string DailyRewardIdCache;                               // of the day's, while it is the chosen one
     int DailyLevelStage = 0;
@@ -114,6 +120,7 @@ private:
     List<Ref<ItemCount>> GetRewards(bool isFullStar) const;
     void AddPassedDailyLevel();
     void ResetMatchThreeTools();
+    bool HasNewLampWalk() const;
     Ref<Entity> expeditionScene;                             // the map, from the moment when the curtain begins to fall
     Ref<MatchThreeRound> startingRound;                      // paid for; a curtain falls before its board
 };

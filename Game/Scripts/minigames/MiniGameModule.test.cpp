@@ -15,6 +15,7 @@
 #include "minigames/walks/ExpeditionStarRewardWindow.h"
 #include "outings/BuiltInGameModule.h"
 #include "player/PlayerModule.h"
+#include "progress/TimeModule.h"
 #include "progress/GameStatisticsModule.h"
 #include "tweens/VokPlayTween.h"
 #include "ui/AlertWindow.h"
@@ -242,4 +243,22 @@ TEST_F(Walks, OfTheDayAreAsHardAsHeLikes) {
     EXPECT_FALSE(grades->tween->entity->IsActive());
     EXPECT_EQ(MiniGameModule->GetDemandScore(), 4500);
     EXPECT_EQ(MiniGameModule->GetDemandValue(), 100);
+}
+
+TEST(LampWalk, BringsANewBoardOnceTheLastOneIsLit) {
+    auto& module = ModuleControl::MiniGameModule;
+    auto& clock = ModuleControl::TimeModule;
+    const struct { const char* now; bool lights; int come; } evenings[] = {
+        {"2026-05-01 20:00:00", false, 1}, {"2026-05-02 20:00:00", true, 1}, {"2026-05-02 21:00:00", false, 2}, {"2026-05-03 03:59:00", true, 2}, {"2026-05-03 04:01:00", true, 3},
+        {"2026-05-09 22:00:00", true, 4}};
+    for (auto& evening : evenings) {
+        clock->SetOverwriteTime(*DateTime::Parse(evening.now));
+        EXPECT_EQ(module->LampWalkCount(), evening.come) << evening.now;
+        const string walk = Format("LW{0:00}", evening.come);
+        if (!evening.lights) continue;
+        EXPECT_FALSE(module->LightLampWalk(walk).IsEmpty());
+        EXPECT_TRUE(module->LightLampWalk(walk).IsEmpty());
+    }
+    EXPECT_FALSE(module->HasDarkLampWalk());
+    EXPECT_EQ(ModuleControl::ItemModule->GetItemCount("5002"), 12);
 }

@@ -55,8 +55,8 @@ Task<> LCUserData::MarkNeedCancelFriend(string playerSystemId) {
 
 // ---- guilds
 
-Task<> LCUserData::AddFriendInviteGuild(string friendUserId, string guildId) {
-    co_await Change<List<FriendInviteGuildData>>(UserDataKey::FriendInviteGuilds, {nullptr, [=](auto& invitations) { return invitations.AddOnce({friendUserId, guildId}); }});
+Task<bool> LCUserData::AddFriendInviteGuild(string friendUserId, string guildId) {
+    co_return co_await Change<List<FriendInviteGuildData>>(UserDataKey::FriendInviteGuilds, {nullptr, [=](auto& invitations) { return invitations.AddOnce({friendUserId, guildId}); }});
 }
 Task<> LCUserData::RemoveFriendInviteGuild(string friendUserId, string guildId) {
     co_await Change<List<FriendInviteGuildData>>(UserDataKey::FriendInviteGuilds, {nullptr, [=](auto& invitations) {

@@ -66,7 +66,7 @@ struct LCUserData : BaseVokLCObject {
     void ClearNeedCancelFriends() { NeedCancelFriends({}); }
 
     // Guilds
-    Task<> AddFriendInviteGuild(string friendUserId, string guildId);
+    Task<bool> AddFriendInviteGuild(string friendUserId, string guildId);
     Task<> RemoveFriendInviteGuild(string friendUserId, string guildId);
     Task<> ClearFriendInviteGuilds();
     Task<> EnterGuildQuitCD();

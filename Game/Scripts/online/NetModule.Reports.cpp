@@ -1,5 +1,6 @@
 #include "account/service/CaptchaModule.h"
 #include "account/service/NetDataModule.h"
+#include "account/service/UserModule.h"
 #include "frame/TestDebugLog.h"
 #include "frame/Visitor.h"
 #include "online/LCReportPlayer.h"
@@ -31,13 +32,24 @@ Task<> NetModule::ReportPlayer(string playerId, string reason) {
     if (!co_await report->TrySave()) throw NoAnswer("the report about {0} did not arrive", playerId);        // who reports somebody shall not be thanked for nothing
 }
 
-Task<bool> NetModule::DeleteAccount() {
-    using Answer = Ref<BaseResponse>;
-    const auto reply = co_await AsyncConvert<Answer>({nullptr, [](const Action<Answer>& answer) {
-        RequestManager::Post<BaseResponse>("wendle/deletePlayer", New<JsonRequest>("{}"), answer, {nullptr, [answer](const Ref<FailResponse>& failure) {
-            TestDebugLog::NetServiceLog([&] { return "删除账号失败：" + ToJson(failure); }, LogType::Error);
-            answer(nullptr);
-        }});
+/// The code of the answer; empty when none came.
+static Task<string> CloseAccount() {
+    return VokNet::AsyncConvert<string>({nullptr, [](const Action<string>& answer) {
+        RequestManager::Post<BaseResponse>("wendle/deletePlayer", New<JsonRequest>("{}"), {nullptr, [answer](const Ref<BaseResponse>& reply) { answer(reply->code); }},
+            {nullptr, [answer](const Ref<FailResponse>& failure) {
+                TestDebugLog::NetServiceLog([&] { return "删除账号失败：" + ToJson(failure); }, LogType::Error);
+                answer(failure->code);
+            }});
     }});
-    co_return bool(reply);
+}
+Task<bool> NetModule::DeleteAccount() {
+    constexpr const char* ClosedAlready = "410";
+    const string token = Visitor::user->Token();         // of whoever has wished it, not of whoever signs in meanwhile
+    string code = co_await CloseAccount();
+    if (code.empty() && Visitor::user->Token() == token) code = co_await CloseAccount();     // it may be done all the same: then they say so
+    if (Visitor::user->Token() != token) co_return false;
+    if (code != RequestManager::SuccessCode() && code != ClosedAlready) co_return false;
+    isClosed = true;
+    Visitor::user->SaveAccountAndPassWord("", "");       // else the next start would sign him in, and open it again
+    co_return true;
 }

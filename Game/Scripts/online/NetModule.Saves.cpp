@@ -44,7 +44,7 @@ Task<Ref<LCGameSaveData>> NetModule::SearchGameSaveData(string playerId) {
 
 // ---- loading
 
-bool NetModule::IsOwnSaveLoaded() const { return !savedFor.empty() && savedFor == SystemId(); }
+bool NetModule::IsOwnSaveLoaded() const { return !isClosed && !savedFor.empty() && savedFor == SystemId(); }
 
 Task<> NetModule::InitPlayerSaveData() {
     const string playerId = SystemId();
@@ -85,8 +85,7 @@ Task<> NetModule::RepairOldRow(Ref<LCGameSaveData> row, string playerId) {
     row->UserName(AccountSystemSaveSystem::GetString(WendleGameService::AccountSystemKey::AccountSystem_account));
     row->WendleGameSystemUserId(playerId);
     row->SystemUserName(systemId);
-    co_await row->Save();
-    Log("<color=#00ff00>已修复旧存档数据的 WendleGameSystemUserId</color>");
+    if (co_await row->TrySave()) Log("<color=#00ff00>已修复旧存档数据的 WendleGameSystemUserId</color>");
 }
 
 // ---- uploading
@@ -94,6 +93,13 @@ Task<> NetModule::RepairOldRow(Ref<LCGameSaveData> row, string playerId) {
 bool NetModule::IsSaved() const { return uploadState == UploadState::Idle && !hasPendingUpload && (!IsOwnSaveLoaded() || (!DataFactory::HasDirty() && !DataFactory::HasPendingUpload())); }
 
 bool NetModule::IsSafe() const { return IsSaved() || (uploadState == UploadState::Idle && !DataFactory::HasDirty() && kept->IsWritten()); }
+
+/// Services that keep silent don't hold him up for long.
+Task<> NetModule::Keep() {
+    static constexpr float LongEnough = 3;
+    UploadPlayerSaveData(true);
+    co_await Until([this, end = Frame::unscaledTime + LongEnough] { return IsSafe() || Frame::unscaledTime >= end; });
+}
 
 bool NetModule::CheckCanUpload(bool forceUpload) const {
     if (!forceUpload && (BuildingNow::HasUseingGroundObject() || BuildingNow::IsBuildingMode())) return false;
@@ -196,6 +202,13 @@ void NetModule::TellWhySaveWaits() {
         TopMiddleMessage::Show(refusal->Sentence());
     } else if (!std::exchange(hasToldOutage, true)) TopMiddleMessage::Show(Localized("网络好像打了个盹。进度先存在这台设备上，稍后会自动上传。", "UI_NetWork_SaveWaits"));
 }
+static Ref<LCGameSaveData> NewSaveRow(const string& playerId) {
+    auto row = New<LCGameSaveData>();
+    row->objectId(playerId);
+    row->UserName(AccountSystemSaveSystem::GetString(WendleGameService::AccountSystemKey::AccountSystem_account));
+    row->WendleGameSystemUserId(playerId);
+    return row;
+}
 Task<> NetModule::SendPending() {
     const string playerId = savedFor;
     std::exception_ptr problem;
@@ -205,10 +218,7 @@ Task<> NetModule::SendPending() {
         if (savedFor != playerId) co_return;             // signed out: what is left was kept then
         if (!row) {
             Log("  创建新存档记录");
-            row = New<LCGameSaveData>();
-            row->objectId(playerId);
-            row->UserName(AccountSystemSaveSystem::GetString(WendleGameService::AccountSystemKey::AccountSystem_account));
-            row->WendleGameSystemUserId(playerId);
+            row = NewSaveRow(playerId);
             DataFactory::GetSaveJsonDataMap();
             DataFactory::Instance()->MarkAllPendingUpload();
         }
@@ -231,13 +241,14 @@ Task<> NetModule::SendPending() {
     std::rethrow_exception(problem);
 }
 
-// ---- deleting
+// ---- replacing, deleting
 
-Task<bool> NetModule::DeleteSave() {
+Task<bool> NetModule::ReplaceSave(Dictionary<string, string> saveMap) {
     const string playerId = savedFor;
     if (!IsOwnSaveLoaded()) co_return false;
     co_await TurnToSend();
-    sendingSave = SendEmptySave();
+    if (savedFor != playerId) co_return false;
+    sendingSave = SendWholeSave(std::move(saveMap));
     const auto own = sendingSave;
     try { co_await own; }
     catch (const std::exception& error) {
@@ -255,26 +266,28 @@ Task<bool> NetModule::DeleteSave() {
     isInited = false;
     co_return true;
 }
-Task<> NetModule::SendEmptySave() {
+Task<> NetModule::SendWholeSave(Dictionary<string, string> saveMap) {
     const string playerId = savedFor;
     auto row = co_await FindGameSaveData(playerId, false);
-    if (!row) co_return;
-    Dictionary<string, string> nothing;
-    for (auto& key : DataFactory::GetSaveDataKey()) nothing[key];
-    co_await row->SetGameSaveDatas(nothing);
+    if (!row && saveMap.IsEmpty()) co_return;
+    if (!row) row = NewSaveRow(playerId);
+    Dictionary<string, string> texts;
+    for (auto& key : DataFactory::GetSaveDataKey()) texts[key] = saveMap.Get(key);
+    co_await row->SetGameSaveDatas(std::move(texts));
     uploadStamps.AddOnce(row->UploadDateTime());
     const bool hasArrived = co_await row->TrySave();
     _gameSaveDataCache->Forget(playerId);
-    if (!hasArrived) throw NoAnswer("the save is not deleted");
+    if (!hasArrived) throw NoAnswer("the save is not replaced");
 }
 
 // ---- what has not been sent
 
 /// What is not sent yet waits here for its player.
 void NetModule::LeaveSave() {
+    const bool wasClosed = std::exchange(isClosed, false);                   // also when his save was never read: the next player's counts again
     if (savedFor.empty()) return;
     Guard([&] {
-        if (DataFactory::HasDirty()) DataFactory::GetSaveJsonDataMap();
+        if (DataFactory::HasDirty() && !wasClosed) DataFactory::GetSaveJsonDataMap();       // the last seconds would lie here for ever
         KeepUnsent();
     });
     savedFor.clear();

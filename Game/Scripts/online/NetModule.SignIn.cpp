@@ -166,6 +166,7 @@ Task<> NetModule::CheckStartGame() {
         }
         if (!co_await rules->CheckMayPlay()) co_return;
     }
+    if (!IsInited()) co_return;                          // another device has signed in while the rules were asked
     BehaviorActionModule::Instance()->NextFrame([] { Visitor::Level()->LoadScene(TumbroLevelManager::Town); });
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "modules/BaseModule.h"
 #include "online/NetEventName.h"
+#include "util/VokNet.h"
 
 struct BuildingSaveData; struct KeptSave; struct LCGameSaveData; struct LCUserData; struct TolveClient;
 template <class T> struct RowCache;
@@ -36,13 +37,7 @@ struct NetModule : BaseModule {
     /// Asks the services whether they are there.
     virtual Task<bool> TestLink();
 
-    /// A call that answers by a callback, as a task.
-    template <class T> static Task<T> AsyncConvert(Action<Action<T>> start) {
-        auto answer = std::make_shared<optional<T>>();
-        start({nullptr, [answer](T value) { *answer = std::move(value); }});
-        if (!*answer) co_await Until([answer] { return answer->has_value(); });
-        co_return std::move(**answer);
-    }
+    template <class T> static Task<T> AsyncConvert(Action<Action<T>> start) { return VokNet::AsyncConvert<T>(std::move(start)); }
 
     // Signing in: NetModule.SignIn.cpp
     virtual void AutoLogin() { SignInByItself(); }
@@ -61,7 +56,10 @@ struct NetModule : BaseModule {
     Task<Ref<LCGameSaveData>> CheckLCGameSaveData(string playerId, bool isReFind);       // none: there is none, or nobody can tell
     Task<Ref<LCGameSaveData>> ReFindGameSaveData(string playerId) { return CheckLCGameSaveData(playerId, true); }
     virtual Task<> UploadPlayerSaveData(bool forceUpload);
-    Task<bool> DeleteSave();                             // true: the services have nothing any more, and LoadPlayer begins anew. False: all is as it was
+    /// The player's whole save becomes this one. True: the services have it, and LoadPlayer begins anew with it. False: all is as it was.
+    Task<bool> ReplaceSave(Dictionary<string, string> saveMap);
+    Task<bool> DeleteSave() { return ReplaceSave({}); }
+    Task<> Keep();                                       // quitting must not undo what the player is about to see
     bool IsSaved() const;                                // nothing waits to be sent
     bool IsSafe() const;                                 // the game may end: what still waits lies on this device
 
@@ -92,7 +90,7 @@ struct NetModule : BaseModule {
     Task<string> CheckSendSensitiveWord(string text);    // with stars for rude words; as it is when nobody answers
     Task<string> CheckSendsitiveWordV2(string text) { return CheckSendSensitiveWord(text); }
     Task<> ReportPlayer(string playerId, string reason);
-    Task<bool> DeleteAccount();                          // false: it is still there
+    Task<bool> DeleteAccount();                          // in 15 days, unless he comes back. False: all is as it was
 
     Ref<EventCenter> NetEvent = New<EventCenter>();
     Ref<::TolveClient> TolveClient;                      // finds players and guilds by a part of their name; made at each sign-in
@@ -120,7 +118,7 @@ private:
     Task<> UploadGameSaveData();
     void TellWhySaveWaits();
     Task<> SendPending();
-    Task<> SendEmptySave();
+    Task<> SendWholeSave(Dictionary<string, string> saveMap);
     Task<> TurnToSend();
     void LeaveSave();
     void KeepUnsent();
@@ -137,6 +135,7 @@ private:
     Ref<WendleGameService::GameCustomInfoConfig> gameCustomInfoConfig;
 
     string savedFor;                                     // whose save the records hold; only his are sent
+    bool isClosed = false;                               // his account: the services take nothing more
     Ref<KeptSave> kept;
     List<string> uploadStamps;                           // times of the last upload that the services may have
     UploadState uploadState = UploadState::Idle;

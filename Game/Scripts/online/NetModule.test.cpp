@@ -157,7 +157,7 @@ TEST_F(Online, APictureTakesThePlaceOfTheOneBefore) {
 }
 
 TEST_F(Online, DeletingASaveLasts) {
-    const HeardLog log{"保存数据失败", "the save is not deleted", "JSON解析失败", "no answer within 20 s"};
+    const HeardLog log{"保存数据失败", "the save is not replaced", "JSON解析失败", "no answer within 20 s"};
     SignUp(Russet);
     SignIn(Russet);
     SetLevel(7);
@@ -174,6 +174,28 @@ TEST_F(Online, DeletingASaveLasts) {
     OwnServices::Get(NetModule->LoadPlayer());
     EXPECT_TRUE(NetModule->IsInited());
     EXPECT_EQ(Level(), 1);
+}
+
+TEST_F(Online, AnotherSaveTakesThePlaceOfThePresentOneOrNothingChanges) {
+    const HeardLog log{"保存数据失败", "the save is not replaced", "JSON解析失败"};
+    SignUp(Russet);
+    SignIn(Russet);
+    SetLevel(3);
+    const auto other = Dictionary<string, string>(DataFactory::GetSaveJsonDataMap());
+    SetLevel(7);
+    ASSERT_TRUE(IsSaved());
+    for (auto* fault : {"refuse", "garble"}) {           // with the second it has arrived: what he has now goes there again
+        Fault(fault, "save");
+        EXPECT_FALSE(OwnServices::Get(NetModule->ReplaceSave(other))) << fault;
+        EXPECT_EQ(Level(), 7) << fault;
+        EXPECT_TRUE(IsSaved() || IsSaved()) << fault;
+        EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":7")) << fault;
+    }
+    EXPECT_TRUE(OwnServices::Get(NetModule->ReplaceSave(other)));
+    SetLevel(9);                                         // these records are nobody's any more
+    OwnServices::Get(NetModule->LoadPlayer());
+    EXPECT_EQ(Level(), 3);
+    EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":3"));
 }
 
 TEST_F(Online, WhoLeavesWhenNobodyAnswersIsOutSoon) {
@@ -277,4 +299,32 @@ TEST_F(Online, WordsAndReportsReachTheServices) {
     Fault("refuse", "login");
     EXPECT_FALSE(OwnServices::Get(NetModule->DeleteAccount()));
     EXPECT_TRUE(OwnServices::Get(NetModule->DeleteAccount()));
+}
+
+TEST_F(Online, AClosedAccountIsNobodyElses) {
+    const HeardLog log{"no answer about the rows of GameSaveData", "no answer within 20 s", "未找到数据"};
+    SignUp(Russet);
+    SignUp(Slate);
+    Fault("refuse", "load", 100);                        // his island never comes, so he goes
+    Ask(Russet);
+    ASSERT_TRUE(Wait([] { return Visitor::user->IsLoginOnline(); }));
+    ASSERT_TRUE(Wait([] { return !NetModule->IsLogining; }));
+    EXPECT_TRUE(OwnServices::Get(NetModule->DeleteAccount()));
+    OwnServices::Get(NetModule->CheckLogOut());
+    Fault("refuse", "load", 0);
+    SignIn(Slate);
+    SetLevel(3);
+    ASSERT_TRUE(IsSaved());
+    EXPECT_TRUE(Contains(StoredPlayer(Slate), "\"level\":3")) << "who comes next is saved";
+
+    Fault("hang", "login");
+    const auto closing = NetModule->DeleteAccount();     // no answer comes, and meanwhile somebody else plays
+    Play(1);
+    OwnServices::Get(NetModule->CheckLogOut());
+    SignIn(Russet);
+    ASSERT_TRUE(Wait([&] { return closing.IsDone(); }));
+    EXPECT_FALSE(closing.Result());
+    SetLevel(5);
+    ASSERT_TRUE(IsSaved());
+    EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":5")) << "he has closed nothing";
 }

@@ -4,6 +4,7 @@
 #include "Tolve/objects/ObjectServices.h"
 #include "Tolve/objects/TolveObject.h"
 #include "account/service/NetDataModule.h"
+#include "guild/GuildData.h"
 #include "guild/GuildItemInfo.h"
 #include "guild/GuildModule.h"
 #include "online/LCUserData.h"
@@ -81,6 +82,29 @@ TEST_F(Search, FindsOthersOnce) {
     EXPECT_EQ(OwnServices::Get(FriendModule->GetRandomFriendRecommendObject(10, endless)).Count(), 1);
     EXPECT_TRUE(OwnServices::Get(GuildModule->GetGuildListBySearch(4, endless)).IsEmpty());
     for (auto* text : {"777", "潮"}) EXPECT_EQ(find(text), "小潮 Ripple, 大潮777") << text;      // whoever has no friend yet finds Ripple, too
+}
+
+TEST_F(Search, PutsTheGuildOfThatNameFirst) {
+    for (auto& [player, name] : {std::pair(Russet, "鲸鱼湾"), std::pair(Slate, "鲸"), std::pair("amber03", "蓝鲸_")}) {
+        SignUp(player);
+        Change(player);
+        const auto plan = New<GuildItemInfo>();
+        plan->guildName = name;
+        OwnServices::Get(GuildModule->CreateGuild(plan));
+    }
+    const auto find = [](const string& text) { return OwnServices::Get(GuildModule->GetGuildListBySearch(4, text)).Select([](auto& guild) { return guild->guildName; }); };
+    const auto found = find("鲸");
+    EXPECT_EQ(found[0], "鲸");
+    EXPECT_GE(found.Count(), 2);                         // two of the three that have it in their names, and this one
+    EXPECT_EQ(found.Where([](auto& name) { return name == "鲸"; }).Count(), 1);
+    for (auto* part : {"鲸_", "蓝鲸_"}) EXPECT_EQ(find(part), List<string>{"蓝鲸_"});
+    for (auto* nonsense : {"\\E.*", "鲸%", "鲸_湾", "🐳", ""}) EXPECT_EQ(find(nonsense), List<string>()) << nonsense;
+    const string number = BaseModule::GuildData()->guildItemInfo->UIDNumber;
+    EXPECT_EQ(find(number)[0], "蓝鲸_") << number;
+    for (auto* fault : {"refuse", "garble", "hang"}) {
+        Fault(fault, "query");
+        EXPECT_THROW(find("鲸"), WendleGameService::NoAnswer) << fault;
+    }
 }
 
 TEST_F(Search, KeepsOneClient) {

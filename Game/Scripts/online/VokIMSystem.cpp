@@ -228,6 +228,7 @@ static Task<> LookWhoAsks() {
     using Modules = ModuleControl;
     Modules::EmailModule->CheckEmailRedPoint(true, true);
     Modules::FriendModule->CheckFriendRequestRedPoint();
+    Modules::FriendModule->LoadIsWateredFarm();
     Modules::GuildModule->PostNewFriendInterview();
     if (Modules::GuildModule->GetCacheInfoData() && co_await Modules::GuildModule->GetLcGuildItemInfo(false)) Modules::GuildModule->PostNewMemberVerificationChange();
 }

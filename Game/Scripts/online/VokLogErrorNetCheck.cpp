@@ -30,9 +30,9 @@ Task<> VokLogErrorNetCheck::Upload() {
     isNeedUpload = false;
     try {
         auto player = co_await NetModule->GetPlayerLC();
+        if (!player) co_return;                              // he has signed out meanwhile
         player->ErrorLog(errorLog);
-        co_await player->Save();
-        Log("上传错误日志成功");
+        if (co_await player->TrySave()) Log("上传错误日志成功");
     } catch (const std::exception& error) {
         LogError("上传错误日志失败");
         LogError(error.what());

@@ -17,4 +17,6 @@ struct BuiltInGameDiskData : BaseDiskData {
 
     Dictionary<string, Ref<VITDateData>> VITDateDataMap;
     Dictionary<string, int> dailyExchangeVITCountMap;
+    Dictionary<string, List<string>> markWateringFarmItems;                        // by host: fields that he has watered and was not thanked for yet
+    Dictionary<string, List<Ref<ItemCount>>> fetchedWater;                         // by friend: his share of the harvest, on its way to the storehouse
 };

@@ -7,7 +7,7 @@
 #include "progress/TimeModule.h"
 
 DESCRIBE(VITDateData, Object, vitality, realTime);
-DESCRIBE(BuiltInGameDiskData, BaseDiskData, VITDateDataMap, dailyExchangeVITCountMap);
+DESCRIBE(BuiltInGameDiskData, BaseDiskData, VITDateDataMap, dailyExchangeVITCountMap, markWateringFarmItems, fetchedWater);
 DESCRIBE(BuiltInGamePointsDiskData, BaseDiskData, scoreSaveData, weeklyScoreSaveData);
 
 SUPPLY(BuiltInGameModule);

@@ -33,7 +33,7 @@ List<Ref<LevelUpTipsSelectData>> LevelUpTipsSelectData::OfLevel(int level) {
         data->voId = id;
     };
     for (auto& row : BuildingObject_UnlockCfg::Instance()->ConfigList()) {
-        if (row->UnlockLevel != level) continue;
+        if (row->UnlockLevel != level || BuildingObjectSceneInfoCfg::Instance()->GetData(row->UnlockBuildingId)->IsComing()) continue;
         if (auto known = news.Find([&](auto& data) { return data->voId == row->UnlockBuildingId; })) known->AddNum();
         else if (auto icon = row->GetUnlockIcon())
             add(row->UnlockBuildingId, icon, row->GetUnlockName(), TypeOf(BuildingObjectSceneInfoCfg::Instance()->GetData(row->UnlockBuildingId)->BuildingObjectType));

@@ -78,7 +78,7 @@ void LivabilityTaskUIControl::OnEnable() {
 void LivabilityTaskUIControl::BuildData(const string& wisher) {
     wishes.Clear();
     for (auto& task : TaskEventCfg::Instance()->ConfigList()) {
-        if (!task->IsEntertainment || WishModule->HasWishWaitTaskEventId(task->TaskEventId)) continue;
+        if (!task->IsEntertainment || TaskModule->HasWishWaitBuildingByTaskEventId(task->TaskEventId)) continue;
         auto built = task->TaskEventValue ? As<EventCompletionParameter_Build>(task->TaskEventValue->EventCompletionParameter) : nullptr;
         const bool isToCome = TaskModule->GetTaskEventState(task->TaskEventId) == TaskEventState::None;
         const int level = isToCome ? LevelThatBrings(task->TaskEventId) : 0;

@@ -1,4 +1,5 @@
 #include "player/LivabilityWindow.h"
+#include "config/items/ItemCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "frame/Visitor.h"
@@ -39,10 +40,10 @@ static bool JumpToFountain() {
 
 void LivabilityItemSelectItemUI::OnLoadData() {
     PlaySelectItemUI::OnLoadData();
-    const string buildingId = GetIData<LivabilityItemSelectData>()->buildingId;
-    const auto row = BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId);
-    SetData(row->BuildingName, row->GetIcon());
-    livabilityLabel->ChangeText(LivabilityOf(buildingId));
+    const auto data = GetIData<LivabilityItemSelectData>();
+    const auto row = BuildingObjectSceneInfoCfg::Instance()->GetData(data->buildingId);
+    SetData(data->count > 1 ? ItemCfg::Several(row->BuildingName, data->count) : row->BuildingName, row->GetIcon());
+    livabilityLabel->ChangeText(LivabilityOf(data->buildingId) * data->count);
 }
 void LivabilityItemSelectItemUI::OnClickJumpToUI() { if (OpenBuildings(BuildingTagId::XinYuan)) LivabilityWindow::Instance()->Close(); }
 void LivabilityItemSelectItemUI::OnClickJumpToFountain() { if (JumpToFountain()) LivabilityWindow::Instance()->Close(); }
@@ -51,7 +52,9 @@ void LivabilityUIControl::Open() {
     List<Ref<LivabilityItemSelectData>> rows;
     for (auto& [uid, counts] : PlayerModule->GetUnlockLivabilityBuildings()) {
         const string buildingId = counts ? PlayerModule->GetLinkBuildingId(uid) : string();
-        if (!buildingId.empty() && std::max(LivabilityOf(buildingId), BuildingObject_DataCfg::Instance()->GetData(buildingId)->Livability) >= 1) rows.Add(New<LivabilityItemSelectData>())->buildingId = buildingId;
+        if (buildingId.empty() || std::max(LivabilityOf(buildingId), BuildingObject_DataCfg::Instance()->GetData(buildingId)->Livability) < 1) continue;
+        if (auto same = rows.Find([&](auto& row) { return row->buildingId == buildingId; })) ++same->count;
+        else rows.Add(New<LivabilityItemSelectData>())->buildingId = buildingId;
     }
     rows.SortBy([](auto& row) { return BuildingObject_DataCfg::Instance()->GetData(row->buildingId)->Livability; });
     livabilityItemSelectUI->Open(rows);

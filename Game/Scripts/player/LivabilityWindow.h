@@ -8,8 +8,9 @@ struct LocalizationLabel;
 
 struct LivabilityItemSelectData : SelectItemData {
     string buildingId;
+    int count = 1;
 };
-/// A building, what it adds, and the way to more of it.
+/// All of a building, what they add, and the way to more.
 struct LivabilityItemSelectItemUI : PlaySelectItemUI, ModuleControl {
     void OnLoadData() override;
     void OnClickJumpToUI();

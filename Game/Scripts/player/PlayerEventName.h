@@ -10,13 +10,10 @@ struct PlayerEventName {
     static constexpr Event<> LevelUp = "LevelUp", LivabilityChange = "LivabilityChange", SetLevel = "SetLevel",
         OnPlayerNameChanged = "OnPlayerNameChanged", OnSignatureChanged = "OnSignatureChanged", OnChangeAvatar = "OnChangeAvatar",
         OnChangeAvatarFrame = "OnChangeAvatarFrame", ExitUnlockNewNPCBuilding = "ExitUnlockNewNPCBuilding", AddLikes = "AddLikes",
-        DisplayingStickerChanged = "DisplayingStickerChanged", OnPlayerCustomizationReset = "OnPlayerCustomizationReset",
-        OnPlayerCustomizationSaved = "OnPlayerCustomizationSaved", OnMessageReceived = "OnMessageReceived",
-        OnMessageDeleted = "OnMessageDeleted", OnBackgroundChanged = "OnBackgroundChanged", OnPortraitChanged = "OnPortraitChanged",
-        OnPlayerInfoChanged = "OnPlayerInfoChanged";
+        DisplayingStickerChanged = "DisplayingStickerChanged", OnPlayerCustomizationSaved = "OnPlayerCustomizationSaved",
+        OnMessageReceived = "OnMessageReceived", OnMessageDeleted = "OnMessageDeleted", OnBackgroundChanged = "OnBackgroundChanged",
+        OnPortraitChanged = "OnPortraitChanged", OnPlayerInfoChanged = "OnPlayerInfoChanged";
     static constexpr Event<AddExpData> AddExp = "AddExp";
     static constexpr Event<string> PlaceBuildingChange = "PlaceBuildingChange", CompleteBuilding = "CompleteBuilding",
-        JumpBuildRemainTime = "JumpBuildRemainTime", RemoveObstacle = "RemoveObstacle", AddSticker = "AddSticker",
-        RemoveSticker = "RemoveSticker", OnSelectSticker = "OnSelectSticker";
-    static constexpr Event<List<string>> UpdateStickerSorting = "UpdateStickerSorting";
+        JumpBuildRemainTime = "JumpBuildRemainTime", RemoveObstacle = "RemoveObstacle", OnSelectSticker = "OnSelectSticker";
 };

@@ -171,6 +171,7 @@ bool PlayerModule::IsCanShowBuilding(const string& buildingId, const string& tag
         : tag == BuildingTagId::HuaShi && !isOwned ? "未拥有的化石"
         : tag == BuildingTagId::XinYuan && !isWished() ? "愿望单未许愿的建筑"
         : row->HideByNotHas && !isOwned ? "未拥有时隐藏的建筑"
+        : row->IsComing() && !isOwned ? "还在布置的建筑"
         : !isOwned && BuildingObject_UnlockCfg::Instance()->GetUnlockListByBuildingObjectId(buildingId).IsEmpty() ? "未配置unlock且未拥有的建筑"
         : nullptr;
     if (reason) Log("[PlayerModule.IsCanShowBuilding] 移除{0}: {1} ({2})", reason, buildingId, row->BuildingName);

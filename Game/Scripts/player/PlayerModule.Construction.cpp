@@ -44,6 +44,7 @@ double PlayerModule::GetBuildingTimeMaxWithBuff(const string& uid) const {
     return time == 0 ? 0 : double(BuffModule->GetBuffValueByType(BuffType::Accelerate_Build, time));
 }
 double PlayerModule::GetBuildingTimeRemain(const string& uid) const {
+    if (SceneBuildModule->IsFriendMode()) return 0;          // a friend's uids mean other things at home
     return GetStartBuildingTime(uid) + GetBuildingTimeMaxWithBuff(uid) / double(TimeModule->GetOrderSpeed()) - TimeModule->GetOrderTime();
 }
 void PlayerModule::JumpBuildRemainTime(const string& uid) {
@@ -111,7 +112,7 @@ void PlayerModule::PlayClipPerformance(const string& uid, const List<string>& wi
 
 // ---- worn by a long absence
 
-bool PlayerModule::IsNeedRenovate(const string& uid) const { return PlayerBuildingDiskData()->IsNeedRenovate(uid); }
+bool PlayerModule::IsNeedRenovate(const string& uid) const { return !SceneBuildModule->IsFriendMode() && PlayerBuildingDiskData()->IsNeedRenovate(uid); }
 void PlayerModule::SetNeedRenovate(const string& uid, bool isNeeded) {
     if (isNeeded) PlayerBuildingDiskData()->SetNeedRenovate(uid);
     else RenovateBuilding(uid);

@@ -43,7 +43,3 @@ void PlayerModule::RefreshDaily() { PlayerDiskData()->RefreshDailyLikes(); }
 bool PlayerModule::IsTestMode() const {
     return ObjectStateModule->IsUnlock(UnlockId::TestMode) || GlobalSettingCfg::Instance()->GetGlobalSettingData()->IsTestMode;
 }
-string PlayerModule::GetForbidPermissionShowTip(PlayerMessagePermission permission) const {
-    if (permission == PlayerMessagePermission::Everyone) throw Error("everybody may leave a message here");
-    return permission == PlayerMessagePermission::Disable ? "对方已关闭留言" : "对方已设置仅好友可留言";
-}

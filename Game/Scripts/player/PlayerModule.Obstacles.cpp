@@ -30,7 +30,7 @@ static List<Point2D> Footprint(Point2D corner, Vector2 size) {
 
 // ---- the time it takes
 
-bool PlayerModule::IsCleanningObstacle(const string& uid) const { return SLGDiskData()->IsCleanningObstacle(uid); }
+bool PlayerModule::IsCleanningObstacle(const string& uid) const { return !SceneBuildModule->IsFriendMode() && SLGDiskData()->IsCleanningObstacle(uid); }
 double PlayerModule::GetStartCleanObstacleTime(const string& uid) const { return SLGDiskData()->GetStartCleanObstacleTime(uid); }
 void PlayerModule::SetStartCleanObstacleTime(const string& uid, double start) { SLGDiskData()->InitStartCleanObstacleTime(uid, start); }
 double PlayerModule::GetCleanObstacleTimeMax(const string& uid) const { return double(BuildingObject_CleanObstacleCfg::Instance()->GetData(uid)->CleanTime); }

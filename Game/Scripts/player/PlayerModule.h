@@ -5,9 +5,10 @@
 #include "util/CheckActionList.h"
 
 enum class BuildingType;
-struct BuildingObject_CombineVO; struct BuildingObjectSceneInfoVO; struct CellObject; struct LCUserData; struct Sprite;
+struct BuildingObject_CombineVO; struct BuildingObjectSceneInfoVO; struct CardLook; struct CellObject; struct LCPlayerMessage; struct LCUserData; struct Sprite;
 
 ENUM(PlayerMessagePermission, Everyone, FriendsOnly, Disable);
+ENUM(PlayerInfoType, Self, Strangers, Friends);          // who somebody is to the player
 
 /// The player's own progress: level, comfort, what he owns of buildings, what he builds and clears.
 /// A "uid" names one copy of a building, or one ruin.
@@ -113,6 +114,7 @@ struct PlayerModule : BaseModule {
     void StartRemoveObstacle(const string& uid);
     void RemoveObstacle(const string& uid);
     bool IsCleanningObstacle(const string& uid) const;
+    bool IsRemovingObstacle(const string& uid) const { return removingObstacles.contains(uid); }     // it goes at this moment
     double GetStartCleanObstacleTime(const string& uid) const;
     void SetStartCleanObstacleTime(const string& uid, double start);
     double GetCleanObstacleTimeMax(const string& uid) const;
@@ -139,7 +141,6 @@ struct PlayerModule : BaseModule {
     void AddStoreLevel();
     void RefreshDaily();
     bool IsTestMode() const;
-    string GetForbidPermissionShowTip(PlayerMessagePermission permission) const;
 
     // Who he is to others: PlayerModule.Names.cpp
     string GetLoginUserName() const;
@@ -172,10 +173,42 @@ struct PlayerModule : BaseModule {
     Task<> SetPlayerAvatarFrameId(string avatarFrameId);
     void OnPlayerAvatarChanged() { PlayerEvent->PostEvent(PlayerEventName::OnChangeAvatar); }
 
+    // His card: PlayerModule.Card.cpp
+    CardLook GetCardLook() const;                        // as it is saved
+    Task<CardLook> FindCardLook(string playerId);        // as others see anybody's
+    Task<bool> SaveCard(CardLook look);                  // false: row and save are as they were
+    bool HasSticker(const string& stickerId) const;
+    void AddSticker(const string& stickerId);
+    bool HasPlayerInfoBackground(const string& backgroundId) const;
+    void AddPlayerInfoBackground(const string& backgroundId);
+
+    // Players about each other: PlayerModule.Likes.cpp
+    Task<PlayerInfoType> UpdatePlayerInfoType(Ref<LCUserData> userData);
+    Task<bool> AddLikes(PlayerInfoType infoType, Ref<LCUserData> userData);  // false: he knows why not
+    bool IsTodayLiked(const string& systemId) const;
+    Task<bool> IsBlocked(string systemId);               // by the player
+    Task<> CheckBlockPlayer(string systemId, string playerName);             // asks first, and lifts a block in the same way
+    static constexpr int MostBlocked = 100;
+    void StartItemHelpCD();                              // the guild was asked for goods: it rests until the entry goes
+    bool HasItemHelpCD() const;
+    double GetItemHelpCD() const;
+    void RemoveItemHelpCD();
+
+    // Messages on players' boards: PlayerModule.Board.cpp
+    static constexpr int MostMessages = 100;             // that are shown
+    Task<List<Ref<LCPlayerMessage>>> GetPlayerMessages(string receiverId);   // the newest first
+    Task<Ref<LCPlayerMessage>> GetMessageFromSender(string receiverId, string senderId);
+    Task<bool> SendPlayerInfoMessage(string text, string receiverId);        // in place of his last one there. False: he knows why not
+    Task<> DeletePlayerMessage(Ref<LCPlayerMessage> message);
+    Task<bool> SetMessagePermission(PlayerMessagePermission permission);
+    Task<bool> CheckHasMessagePermission(Ref<LCUserData> userData);
+    string GetForbidPermissionShowTip(PlayerMessagePermission permission) const;
+
     Ref<EventCenter> PlayerEvent = New<EventCenter>();
     Dictionary<string, bool> buildingPlaceDatas, firstClipDatas;
 
 private:
+    Task<> SetBlocked(string systemId, bool isBlocked);
     void CheckWhoseBuildings();                          // forgets what was counted for another player's
     void RunLevelUpBehaviors();
     void PlayClipPerformance(const string& uid, const List<string>& wishers, const CheckActionEnd& end);

@@ -99,7 +99,8 @@ TEST(UnlockTips, LeaveByThemselves) {
 TEST(Comfort, AWishIsThankedForAndTheLevelItBringsWaits) {
     auto& tasks = ModuleControl::TaskModule;
     for (auto* id : {"W401", "W501"}) tasks->StartTaskEvent(id, false, false);
-    BaseModule::WishDiskData()->RemoveWishWaitTaskEventId("W501");           // Cloverly has told it, Russet still waits
+    BaseModule::WishDiskData()->RemoveWishWaitBuilding("4502");              // Cloverly has told it, Russet still waits
+    BaseModule::WishDiskData()->wishWaitTaskEventIdList.Clear();             // also after a restart
     auto window = LivabilityTaskWindow::Instance();
     window->Show();
     Frame::Run(0.3f);

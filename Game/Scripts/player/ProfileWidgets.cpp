@@ -9,12 +9,15 @@
 #include "localization/LocalizationManager.h"
 #include "online/LCUserData.h"
 #include "online/NetModule.h"
+#include "online/TellSilence.h"
 #include "player/PlayerModule.h"
+#include "player/profile/AvatarSelectWindow.h"
+#include "player/profile/OtherPlayerWindow.h"
+#include "player/profile/PlayerInfoWindow.h"
 #include "social/FriendModule.h"
 #include "town/build/InputControlModule.h"
 #include "town/map/SceneBuildModule.h"
 #include "ui/AlertWindow.h"
-#include "ui/ComingWindows.h"
 #include "ui/Controls.h"
 #include "ui/Graphic.h"
 #include "ui/Layout.h"
@@ -32,6 +35,8 @@ DESCRIBE(PlayerNameUI, BaseObject, (editorObj), (notEditorObj), (nameInputRect),
 DESCRIBE(UserPlayNumberUI, BaseObject, playNumber, (userNumberId), ClickCopy);
 DESCRIBE(PlayerIdCheckShow, BaseObject, child, idLabel);
 DESCRIBE(PlayerInfoUI, BaseObject, OnClickReturnMainMenu);
+
+string OneLine(const string& words, int longest) { return Utf16Cut(Replace(Replace(words, "\\n", " "), "\n", " "), 0, longest); }
 
 // ---- the picture
 
@@ -70,12 +75,8 @@ void AvatarHeadUI::SetAvatar(const string& avatarId) { headImage->sprite = Anima
 void AvatarHeadUI::SetAvatarFrame(const string& frameId) { ShowFrame(frameImage, PlayerModule->GetAvatarFrame(frameId)); }
 void AvatarHeadUI::ShowOwn() { SetHeadImage(PlayerModule->GetPlayerAvatarId(), PlayerModule->GetWendleGameUserId(), nullptr, PlayerModule->GetPlayerAvatarFrameId()); }
 
-static void ShowInfo(const string& playerId) {
-    auto param = New<PlayerInfoUIParam>();
-    param->wendleGameSystemId = playerId;
-    PlayerInfoWindow::Instance()->Show(param);
-}
-void AvatarHeadUI::OnClickToInfoWindow() { ShowInfo(showPlayerId); }
+void AvatarHeadUI::OnClickSelectHead() { TellSilence(SelectHead()); }
+void AvatarHeadUI::OnClickToInfoWindow() { PlayerInfoWindow::ShowCard(showPlayerId); }
 Task<> AvatarHeadUI::SelectHead() {
     if (isPlayerHead) {
         AvatarSelectWindow::Instance()->Show();
@@ -83,13 +84,11 @@ Task<> AvatarHeadUI::SelectHead() {
     }
     const string playerId = showPlayerId;                // a list may show somebody else here when the answer comes
     const auto user = userData;
-    try {
-        if (co_await FriendModule->IsFriend(playerId)) co_return ShowInfo(playerId);
-        auto stranger = New<OtherPlayerData>();
-        stranger->playerId = playerId;
-        stranger->userData = user;
-        OtherPlayerWindow::Instance()->Show(stranger);
-    } catch (const std::exception& problem) { LogError("{0}", problem.what()); }
+    if (co_await FriendModule->IsFriend(playerId)) co_return PlayerInfoWindow::ShowCard(playerId);
+    auto stranger = New<OtherPlayerData>();
+    stranger->playerId = playerId;
+    stranger->userData = user;
+    OtherPlayerWindow::Instance()->Show(stranger);
 }
 
 /// The same place with the other component.

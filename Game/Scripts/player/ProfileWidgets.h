@@ -5,6 +5,9 @@
 
 struct Button; struct Image; struct InputField; struct LCUserData; struct LocalizationLabel;
 
+/// What players write takes no more room than the game gives them, whatever was sent.
+string OneLine(const string& words, int longest);
+
 /// A player's picture in its ring. A tap leads to his card.
 struct AvatarHeadUI : BaseObject, ModuleControl {
     void OnEnable() override;
@@ -13,7 +16,7 @@ struct AvatarHeadUI : BaseObject, ModuleControl {
     void SetAvatar(const string& avatarId);
     void SetAvatarFrame(const string& frameId);
     void OnClickToInfoWindow();
-    void OnClickSelectHead() { SelectHead(); }
+    void OnClickSelectHead();
     void OnSwitchToPlayerHead();
 
     Ref<Image> headImage, frameImage;

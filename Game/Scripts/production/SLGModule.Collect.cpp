@@ -9,11 +9,13 @@
 #include "ui/TipsModule.h"
 
 bool SLGModule::JumpProduceCountdownTime(const string& buildingUId) {
+    if (!IsOwnTown()) return false;
     auto slot = GetProduceSequenceDatas(buildingUId).Find([&](auto& one) { return !one->isComplete && HasProduceCountdownTime(buildingUId, one->slotIndex); });
     if (slot) JumpProduceCountdownTime(buildingUId, slot->slotIndex);
     return bool(slot);
 }
 void SLGModule::JumpProduceCountdownTime(const string& buildingUId, int slotIndex) {
+    if (!IsOwnTown()) return;
     auto slot = SlotOf(buildingUId, slotIndex);
     if (!slot || slot->isComplete || !HasProduceCountdownTime(buildingUId, slotIndex)) return;
     GetSlgDiskData()->SetProduceCountdownStartTime(GetProduceTimeId(buildingUId, slotIndex), Now() - GetProduceCountdownTimeMax(buildingUId, slotIndex));
@@ -22,11 +24,12 @@ void SLGModule::JumpProduceCountdownTime(const string& buildingUId, int slotInde
 
 void SLGModule::CompleteAllProduction() {
     for (auto& field : GetFarmKeys()) JumpFarmCountdownTime(field);
-    for (auto& building : GetBuildingKeys()) while (JumpProduceCountdownTime(building)) {}
+    for (auto& building : GetBuildingKeys()) for (int rest = GetProduceSequenceDatas(building).Count(); rest > 0 && JumpProduceCountdownTime(building); --rest) {}
     for (int ship = 0; ship < GetShipDatas().Count(); ++ship) JumpShipTimeEnd(ship);
 }
 
 void SLGModule::CompleteProducePercent(const string& buildUId, const Ref<BaseCombineData>& data, float value) {
+    if (!IsOwnTown()) return;
     const int slot = data->SlotIndex();
     if (!HasProduceCountdownTime(buildUId, slot)) return LogError("加速失败，找不到：{0}", buildUId);
     const float full = GetProduceCountdownTimeMax(buildUId, slot), shift = full * value;
@@ -49,6 +52,7 @@ List<Ref<ItemCount>> SLGModule::HarvestItem(const string& combineId, const strin
 }
 
 bool SLGModule::HarvestProduce(const string& buildingUId, int slotIndex, const Ref<Entity>& transform) {
+    if (!IsOwnTown()) return false;
     auto slot = SlotOf(buildingUId, slotIndex);
     if (!slot || slot->IsEmpty() || !slot->isComplete) return false;
     const string combineId = slot->combineId;

@@ -23,6 +23,7 @@ static Ref<FarmItemChangedData> News(const string& field, const string& combineI
 }
 
 void SLGModule::AddFarmItem(const string& buildObjectUId, const string& combineId) {
+    if (!IsOwnTown()) return;
     GetSlgDiskData()->AddFarmItem(buildObjectUId, combineId, TownHallModule->GetCanWorkingTownHallBuildingSlotDatas(combineId));
     auto farm = GetFarmData(buildObjectUId);
     TownHallModule->OnProduceAddUnit(buildObjectUId, farm);
@@ -34,6 +35,7 @@ void SLGModule::AddFarmItem(const string& buildObjectUId, const string& combineI
 }
 
 void SLGModule::CheckTriggerFarm(const List<string>& buildObjectUIds) {
+    if (!IsOwnTown()) return;
     for (auto& field : buildObjectUIds) {
         auto farm = GetFarmData(field);
         if (!farm) continue;
@@ -58,6 +60,7 @@ void SLGModule::CheckProduceFarmCountdownTime(const string& buildObjectUId) {
 }
 
 void SLGModule::JumpFarmCountdownTime(const string& buildingUId) {
+    if (!IsOwnTown()) return;
     auto farm = GetFarmData(buildingUId);
     if (!farm || farm->isComplete) return;
     Log("生产时间：跳过农田：{0} 所需时间：{1}", buildingUId, GetProduceCountdownTimeMax(buildingUId, 0));
@@ -75,6 +78,7 @@ Task<> SLGModule::InvokHarvestFarm() {
 }
 
 Task<> SLGModule::MarkHarvestFarmItemAsync(string buildObjectUId, Ref<Entity> transform) {
+    if (!IsOwnTown()) co_return;
     auto farm = GetFarmData(buildObjectUId);
     if (!farm || !farm->isComplete) co_return;
     const string combineId = farm->combineId;

@@ -1,4 +1,5 @@
 #include "account/AccountService.h"
+#include "account/service/NetDataModule.h"
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "config/town/BuildingTypes.h"
 #include "items/BuffModule.h"
@@ -40,7 +41,7 @@ Task<> SLGModule::UploadProductionPoints() {
     if (!isProductionPointsDirty) co_return;
     Log("<color=#00ff00>[1/4] 上传生产点数据</color>");
     const auto record = SLGDiskData();
-    co_await CheckReset();
+    co_await CheckResetProductionPoints();
     const int points = ProductionPointsCache();
     auto row = co_await GetProductionData();
     if (record != SLGDiskData()) co_return;              // another player's row gets his own
@@ -79,23 +80,31 @@ Task<List<Ref<RankingData>>> SLGModule::GetProductionRanking() {
         rank->systemUserName = id;
         rank->isCurrentPlayerData = id == ownId;
     }
-    rankingDataDic = byPlayer;
+    if (ownId == NetModule->SystemId()) rankingDataDic = byPlayer;
     co_return ranking;
 }
 List<Ref<RankingData>> SLGModule::GetRankCache() const { return rankingDataDic.Values(); }
 
 void SLGModule::InitProductionRanking() { LoadRanking(); }
 Task<> SLGModule::LoadRanking() {
+    const string ownId = NetModule->SystemId();
     InitRankData = InitingRankData = true;
-    co_await GetProductionRanking();
+    bool isAnswered = true;
+    try {
+        co_await GetProductionRanking();
+    } catch (const WendleGameService::NoAnswer& silence) {
+        LogWarning("获取排名数据失败：{0}", silence.what());
+        isAnswered = false;
+    }
+    if (ownId != NetModule->SystemId()) co_return;       // somebody else plays now, and has asked himself
+    InitRankData = isAnswered;
     InitingRankData = false;
     SLGEventCenter->PostEvent(SLGEventName::ProduceStateDatasInitingEnd);
 }
 
 // ---- a new season
 
-void SLGModule::CheckResetProductionPoints() { CheckReset(); }
-Task<> SLGModule::CheckReset() {
+Task<> SLGModule::CheckResetProductionPoints() {
     CheckSeason();
     if (PeriodicRefreshModule->TimeNow() < PeriodicRefreshModule->GetTableDate(PeriodicID::ProductionLeaderboard).second) co_return;
     const bool hasTurned = co_await PeriodicRefreshModule->CheckIsNeedRefreshByTableTime(PeriodicID::ProductionLeaderboard);

@@ -12,6 +12,7 @@
 #include "progress/OrderDiskData.h"
 #include "progress/OrderModule.h"
 #include "progress/TimeModule.h"
+#include "social/SocialModule.h"
 #include "sound/AudioModule.h"
 #include "tasks/TaskModule.h"
 #include "town/links/SceneBuildLinkModule.h"
@@ -99,10 +100,29 @@ bool SLGModule::ShipFillProp(int shipIndex, int propIndex, bool isDelivery) {
     return true;
 }
 
+/// First those that can be filled, then those that want least.
+List<int> SLGModule::GetShipsToLoad() {
+    List<std::tuple<bool, int, int>> order;
+    const auto ships = GetShipDatas();
+    for (int i = 0; i < ships.Count(); ++i) {
+        int wanted = 0;
+        bool isShort = false;
+        for (int place = 0; place < ships[i]->needItems.Count(); ++place) {
+            const auto& slot = ships[i]->needItems[place];
+            if (slot->isPuted || ships[i]->GetPropHelpState(place) == ShipPropHelpType::ExistHelp) continue;
+            ++wanted;
+            isShort |= !IsItemEnough(slot->itemCount->ItemId, slot->itemCount->Count);
+        }
+        order.Add({isShort, isShort ? wanted : 0, i});
+    }
+    return order.Sort().Select([](auto& ship) { return std::get<2>(ship); });
+}
+
 void SLGModule::ShipStartTrade(const Ref<ShipDataChangedEvent>& changed) {
     if (!GetShipDatas().Contains(changed->shipData) || !changed->shipData->isTransporting) return;       // the player has left meanwhile, or it is back already
     SLGEventCenter->PostEvent(SLGEventName::Ship_StartTrade, changed);
     AudioModule->PlayEffect(AudioKey::Effect_Departure_Dock);
+    if (!changed->shipData->needHelpIndexs.IsEmpty()) SocialModule->MarkShipItemHelpeComplete(changed->shipIndex);
 }
 
 // ---- at sea
@@ -121,7 +141,7 @@ void SLGModule::CheckProduceShipCountdownTime(const Ref<ShipData>& ship, int ind
 }
 /// Whoever sped it up tells the tasks.
 void SLGModule::JumpShipTimeEnd(int shipIndex) {
-    auto ship = GetShipDataByIndex(shipIndex);
+    auto ship = IsOwnTown() ? GetShipDataByIndex(shipIndex) : nullptr;
     if (!ship || !ship->isTransporting) return;
     ship->startTime = std::min(ship->startTime, Now()) - GetShipNeedTimeWithBuff(ship);
     MarkShipDataDirty();

@@ -65,6 +65,18 @@ TEST_F(Ships, WithLessComfortAShipWaitsWithItsCargo) {
     EXPECT_TRUE(second->needItems[0]->isPuted);
 }
 
+/// The first boat wants wheat and bread, the second one berries, bread and a muffin.
+TEST_F(Ships, ScarceGoodsGoToTheBoatThatTheyFill) {
+    OpenBerths(2);
+    EXPECT_EQ(SLGModule->GetShipsToLoad(), (List{0, 1}));
+    ItemModule->RemoveAllItem("1101");
+    ItemModule->AddItem("1102", 1);
+    ItemModule->AddItem("1302", 1);
+    EXPECT_EQ(SLGModule->GetShipsToLoad(), (List{1, 0}));
+    ItemModule->RemoveAllItem("1301");
+    EXPECT_EQ(SLGModule->GetShipsToLoad(), (List{0, 1})) << "it lacks less";
+}
+
 TEST_F(Ships, AFriendsGoodCostsNothing) {
     First()->MarkNeedPropHelp(0);
     First()->MarkExistItemHelp(0, "friend");

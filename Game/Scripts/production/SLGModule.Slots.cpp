@@ -55,6 +55,7 @@ bool SLGModule::ConsumeItem(const string& combineId) { return ItemModule->Remove
 void SLGModule::OnProduceAddUnit(const string& buildingUId, const Ref<BaseCombineData>& data) { TownHallModule->OnProduceAddUnit(buildingUId, data); }
 
 int SLGModule::AddProduceSequenceDatas(const string& buildingUId, const List<string>& combineSequenceCache, const List<int>& slotIndexList, List<List<string>>& unitsMap) {
+    if (!IsOwnTown()) return 0;
     const string name = BuildingObjectSceneInfoCfg::Instance()->GetData(PlayerModule->GetBuildingObjectId(buildingUId))->BuildingName;
     const bool isShop = IsShop(buildingUId);
     const auto slots = GetProduceSequenceDatas(buildingUId);
@@ -190,13 +191,13 @@ int SLGModule::GetUnlockProductFieldNeedDiamond(int slotIndex) const {
     return settings->UnlockProductFieldsNeedDiamond[slotIndex - settings->DefaultUnlockProductFields];
 }
 void SLGModule::CheckUnlockProductField(const string& buildingUId, int slotIndex) {
-    if (AlertWindow::Instance()->IsOpen()) return;           // it asks already
+    if (!IsOwnTown() || AlertWindow::Instance()->IsOpen()) return;           // it asks already
     const int price = GetUnlockProductFieldNeedShell(slotIndex);
     AlertWindow::Show({.content = LocalizationManager::Instance()->CheckLocalizationReplace("是否花费{count}贝壳解锁栏位？", "UI_Workshop_BuySlot", "{count}", Text(price)),
         .confirmAction = {this, [=, this] { UnlockProductField(buildingUId, slotIndex, price); }}});
 }
 void SLGModule::UnlockProductField(const string& buildingUId, int slotIndex, int shellCount) {
-    if (slotIndex != GetProduceSequenceDatas(buildingUId).Count()) return;           // it is the player's already
+    if (!IsOwnTown() || slotIndex != GetProduceSequenceDatas(buildingUId).Count()) return;           // it is the player's already
     const Action<> again = {this, [=, this] { UnlockProductField(buildingUId, slotIndex, shellCount); }};
     if (!ItemModule->Pay({ItemCount::Of(ItemId::Shell, shellCount)}, again, CurrencyConsumptionType::UnlockFeature, buildingUId)) return;
     GetSlgDiskData()->UnlockProductField(buildingUId, slotIndex);

@@ -11,6 +11,7 @@
 
 SUPPLY(SLGModule);
 
+bool SLGModule::IsOwnTown() const { return !SceneBuildModule->IsFriendMode(); }
 Ref<::SLGDiskData> SLGModule::GetSlgDiskData() const { return SceneBuildModule->isFriendMode && friendSLGDiskData ? friendSLGDiskData : SLGDiskData(); }
 double SLGModule::Now() const { return TimeModule->GetOATimeValue_S(); }
 
@@ -35,11 +36,22 @@ void SLGModule::AddCoin(int count, bool uiUpdateNow) {
 }
 
 void SLGModule::CheckAllProduceCountdownTime() {
+    if (!IsOwnTown()) return RipenFields();                  // the player's own goods catch up when he is home, as after a night
     for (auto& farm : GetFarmKeys()) CheckProduceFarmCountdownTime(farm);
     for (auto& building : GetBuildingKeys()) CheckProduceSequenceCountdownTime(building);
     for (auto& order : OrderDiskData()->GetOrders()) CheckNPCOrderCountdownTime(order);
     const auto ships = GetShipDatas();
     for (int i = 0; i < ships.Count(); ++i) CheckProduceShipCountdownTime(ships[i], i);
+}
+
+/// What grows on a friend's island gets ripe for the eye. Who works there, and what he has of it, is his own game's business.
+void SLGModule::RipenFields() {
+    for (auto& field : GetFarmKeys()) {
+        const auto farm = GetFarmData(field);
+        if (farm->isComplete || !HasProduceCountdownTime(field, 0) || CheckProduceCountdownTime(field, farm->combineId, 0) > 0) continue;
+        farm->IsComplete(true);
+        ProduceStateDatasChanged(field);
+    }
 }
 
 void SLGModule::OnPlayerLeft() {
@@ -48,4 +60,6 @@ void SLGModule::OnPlayerLeft() {
     markHarvestFarmItems.Clear();
     harvestQueue.Clear();
     canRemoveCellObjectCache.Clear();
+    rankingDataDic.Clear();
+    InitRankData = InitingRankData = false;
 }

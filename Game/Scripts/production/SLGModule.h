@@ -41,6 +41,7 @@ struct SLGEventName {
 /// Fields, workshops and the warehouse: all that takes time and brings goods.
 struct SLGModule : BaseModule {
     // Whose: on a friend's island his fields and slots are shown, the goods are always the player's
+    bool IsOwnTown() const;                      // first line of whatever sows, reaps, loads, skips time or sells: else it refuses
     void LoadFriendSLGData(Ref<::SLGDiskData> data) { friendSLGDiskData = std::move(data); }
     Ref<::SLGDiskData> GetSlgDiskData() const;
     Ref<::SLGDiskData> GetPlayerSlgDiskData() const { return SLGDiskData(); }
@@ -121,6 +122,7 @@ struct SLGModule : BaseModule {
     /// Loads a slot, with the player's goods or with what a friend has brought. False: nothing was loaded, and nothing taken.
     bool ShipFillProp(int shipIndex, int propIndex, bool isDelivery = false);
     static bool IsAllPuted(const List<Ref<ShipDataCellItem>>& slots);
+    List<int> GetShipsToLoad();                              // in this order scarce goods send most ships to sea
     void ShipStartTrade(const Ref<ShipDataChangedEvent>& changed);
     void ShipTradeStartAnimEnd() { SLGEventCenter->PostEvent(SLGEventName::Ship_TradeStartAnimEnd); }
     void ShipTradeEndAnimEnd() { SLGEventCenter->PostEvent(SLGEventName::Ship_TradeEndAnimEnd); }
@@ -187,7 +189,7 @@ struct SLGModule : BaseModule {
     void InitProductionRanking();
     bool InitEnd() const { return InitRankData && !InitingRankData; }
     List<Ref<RankingData>> GetRankCache() const;
-    void CheckResetProductionPoints();
+    Task<> CheckResetProductionPoints();
     Task<> ResetProductionPointsAsync();
     Task<> UploadProductionPoints();             // a step of each save to the services
     void ResetProductionCount() { SLGDiskData()->ResetProductionCount(); }
@@ -203,13 +205,13 @@ struct SLGModule : BaseModule {
     std::deque<Vector3> CombineSceneTipsUIClickedPosCache;
 
 private:
+    void RipenFields();
     Ref<ProduceSequenceData> SlotOf(const string& buildingUId, int slotIndex) const;
     void Complete(const string& buildingUId, const Ref<BaseCombineData>& data);
     void CompleteHead(const string& buildingUId);
     bool IsShop(const string& buildingUId) const;            // it makes one thing after the other
     double Now() const;
     Task<> LoadRanking();
-    Task<> CheckReset();
     Task<> ReadSeason();
     void CheckSeason();
 

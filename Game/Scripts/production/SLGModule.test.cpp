@@ -77,6 +77,15 @@ TEST_F(Production, AMillGrindsInAllSlotsAndTellsWhatIsMissing) {
     EXPECT_EQ(States("mill"), "*rr");
 }
 
+TEST_F(Production, ForTheHarvestFestivalAllGetsReady) {
+    Make("bakery", Bread, {0, 1, 2});
+    Make("mill", Flour, {0, 2});
+    SLGModule->AddFarmItem("field", Wheat);
+    SLGModule->CompleteAllProduction();
+    EXPECT_EQ(States("bakery") + States("mill"), "****.*");
+    EXPECT_TRUE(SLGModule->IsFarmItemComplete("field"));
+}
+
 TEST_F(Production, ATapOnTheBubbleTakesAllThatIsReady) {
     CameraModule->SetMainCamera(New<Entity>("Camera")->AddComponent<Camera>(), nullptr);
     ItemModule->AddItem("1102", 3);

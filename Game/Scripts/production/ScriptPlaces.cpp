@@ -27,8 +27,9 @@ static const ScriptPlace slot("slot", [](const string& which, bool) -> optional<
     return Middle(slots[place]);
 });
 
-/// What a ship in the harbour wants: tap cargo 1301
+/// What a ship in the harbour wants, or the friend who has brought it: tap cargo 1301
 static const ScriptPlace cargo("cargo", [](const string& itemId, bool) -> optional<Vector2> {
-    for (auto& tip : Eyes::FindAll<ShipPropTipsItemUI>()) if (tip->showChild->IsActiveInScene() && tip->itemId == itemId) return Middle(tip);
+    for (auto& tip : Eyes::FindAll<ShipPropTipsItemUI>())
+        if (tip->itemId == itemId && (tip->showChild->IsActiveInScene() || tip->friendHelpInfo->entity->IsActiveInScene())) return Middle(tip);
     return {};
 });

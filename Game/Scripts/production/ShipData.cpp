@@ -51,6 +51,9 @@ void ShipData::MarkUsedHelp(int propIndex) {
     help->state = ShipPropHelpType::UsedHelp;
     SetDirty();
 }
+void ShipData::ForgetHelp(int propIndex) {
+    if (needHelpIndexs.RemoveWhere([&](auto& help) { return help->propIndex == propIndex; }) > 0) SetDirty();
+}
 ShipPropHelpType ShipData::GetPropHelpState(int propIndex) const {
     auto help = GetShipPropHelpData(propIndex);
     return help ? help->state : ShipPropHelpType::None;

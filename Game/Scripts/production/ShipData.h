@@ -28,6 +28,7 @@ struct ShipData : Object {
     void MarkNeedPropHelp(int propIndex);
     void MarkExistItemHelp(int propIndex, const string& helpUserId);
     void MarkUsedHelp(int propIndex);
+    void ForgetHelp(int propIndex);              // nobody has heard the call
     ShipPropHelpType GetPropHelpState(int propIndex) const;
     string GetHelpUserId(int propIndex) const;
 

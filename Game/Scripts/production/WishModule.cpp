@@ -95,6 +95,7 @@ bool WishModule::CheckInteractWithBuilding(const List<string>& unitIds, const Re
 }
 void WishModule::SetInteract(bool isIn, const string& buildingId) {
     IsInInteractMode = isIn;
+    playedInStory = buildingId;
     WishEventCenter->PostEvent(WishEventName::BDSetInteract, buildingId);
 }
 

@@ -44,6 +44,7 @@ struct WishModule : BaseModule {
 
     Ref<EventCenter> WishEventCenter = New<EventCenter>();
     bool IsInInteractMode = false;
+    string playedInStory;                                    // the building where friends play then
     List<Ref<CellObject>> playingWishBuildings;              // in the order of the taps
     List<string> saidAtBoard;                                // by friends who wait there, in this visit of the town
 private:

@@ -41,12 +41,12 @@ void LoadingMapModule::DisplayProgressBar(const string& progressKey, const strin
 }
 void LoadingMapModule::ClearProgressBar() {
     if (std::exchange(IsDisplayingProgress, false)) LoadingMapEventCenter->PostEvent(LoadingMapEvent::OnProgressDisplayChanged);
-    LoadingWindow::ClearProgressBar();
+    LoadingWindow::ClearProgressBar(!std::exchange(isChangingIsland, false));
 }
 
 /// The windows are closed already.
 void LoadingMapModule::OnPlayerLeft() {
-    IsDisplayingProgress = IsInitedObstacleData = IsLoadingObstacle = false;
+    isChangingIsland = IsDisplayingProgress = IsInitedObstacleData = IsLoadingObstacle = false;
     loadingIndexes.Clear();
     loaderList.Clear();
 }

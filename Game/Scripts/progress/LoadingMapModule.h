@@ -26,12 +26,15 @@ struct LoadingMapModule : BaseModule {
     void DisplayProgressBar(const string& progressKey, const string& title, const string& info, float progress);
     void DisplayProgressBar(const string& progressKey, const string& info, float progress);
     void ClearProgressBar();
+    void ChangeIsland() { isChangingIsland = true; }         // until the bar has gone: the player is in the game already
+    bool IsChangingIsland() const { return isChangingIsland; }
     void OnPlayerLeft() override;
     string GetNoRepeatedLoadingTip(LoadingSceneType sceneType);
 
     Ref<EventCenter> LoadingMapEventCenter = New<EventCenter>();
     bool IsDisplayingProgress = false, IsInitedObstacleData = false, IsLoadingObstacle = false;
 private:
+    bool isChangingIsland = false;
     List<int> loadingIndexes;
     List<string> loaderList;
     std::set<string> showedLoadingTips;

@@ -5,7 +5,7 @@
 NAMES(UnlockId, ShopingButton, CleanObstacle, GameDebugUI, GameDebugLogUI, RestToDay, EveningPartyWindow, TaskEventListUI, Fishing_Debug,
       FishingButton, BattlePass, DynamicActivitiesButton, (IsFirstUnlock, "IsFirstUnlock_"), GuildTask, Fishing_WeeklyDoubleScore,
       AnimalSportsMeeting, TodoList, AnimalEncyclopedia, Announcement, Achievement, BuildButton, EMailButton, TestMode, GameDebugExpedition);
-NAMES(StateId, FarmClickTips);
+NAMES(StateId, FarmClickTips, GameDebugUI);      // the second: 1 while developers have opened their console in this run
 /// What happens once in a player's life.
 NAMES(StateMarkId, StartGameBehavior, LoadDefaultMap);
 
@@ -41,5 +41,5 @@ struct ObjectStateModule : BaseModule {
     Action<string, int> OnChangedStateHandle, OnChangedStateDataHandle;
     Action<string, bool> OnChangedUnlockHandle;
 private:
-    Dictionary<string, int> notSaveState{{UnlockId::GameDebugUI, 0}};
+    Dictionary<string, int> notSaveState{{StateId::GameDebugUI, 0}, {"IsUnlock_GameDebugUI", 0}};
 };

@@ -68,9 +68,8 @@ void OrderModule::ReUpdateOrder_Now(int index) {
 List<Ref<ItemCount>> OrderModule::CheckReward(const List<Ref<OrderItemData>>& goods) const { return ItemOrderCfg::Instance()->CheckReward(goods); }
 List<Ref<ItemCount>> OrderModule::GetPay(const NPCOrderSaveData& order) const {
     auto pay = CheckReward(order.orderItemDatas);
-    if (!order.isSpecialOrder) return pay;
-    for (auto& item : pay) item = ItemCount::Of(item->ItemId, item->Count * 2);
-    pay.AddRange(Settings()->SpecialOrderReward);
+    for (auto& item : pay) item = ItemCount::Of(item->ItemId, ItemModule->WithBuff(item->ItemId, item->Count * (order.isSpecialOrder ? 2 : 1)));
+    if (order.isSpecialOrder) pay.AddRange(Settings()->SpecialOrderReward);
     return pay;
 }
 

@@ -27,7 +27,7 @@ struct OrderModule : BaseModule {
     void ReUpdateOrder_Now(int index);
     bool SubmitOrder(int index, const Ref<Entity>& expTarget, const Ref<Entity>& coinTarget, const Ref<Entity>& shellTarget);   // false: goods are missing
     List<Ref<ItemCount>> CheckReward(const List<Ref<OrderItemData>>& goods) const;
-    List<Ref<ItemCount>> GetPay(const NPCOrderSaveData& order) const;            // the same with what a special one adds
+    List<Ref<ItemCount>> GetPay(const NPCOrderSaveData& order) const;            // the same with what buffs and a special one add
     bool CheckIsCompleteBySaveData(const List<Ref<OrderItemData>>& goods) const;
     float GetOrderProgress(const List<Ref<OrderItemData>>& goods) const;
     bool CheckHasComplete() const { return GetHasCompleteCount() > 0; }
@@ -36,6 +36,7 @@ struct OrderModule : BaseModule {
     bool HasNeedOrderItem(const string& itemId) const;
     bool HasSpecialOrder() const;
     bool CanCreateSpOrder() const;
+    List<Ref<NPCOrderSaveData>> WaitingOrders() const;           // whose friends wait for their goods
     void PostEventOnOrderCompleted(const Ref<NPCOrderSaveData>& order) { OrderEvent->PostEvent(OrderEventName::HasCompletedOrder, order); }
 
     // New ones: OrderModule.Making.cpp
@@ -82,6 +83,4 @@ struct OrderModule : BaseModule {
     List<Ref<OrderEffect>> orderEffects;
     List<string> orderMarks;
     float orderDuration = 0;
-private:
-    List<Ref<NPCOrderSaveData>> WaitingOrders() const;           // that can be delivered
 };

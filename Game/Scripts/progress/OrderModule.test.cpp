@@ -10,6 +10,7 @@
 #include "items/ItemModule.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
+#include "progress/ObjectStateModule.h"
 #include "progress/OrderDiskData.h"
 #include "progress/OrderWindow.h"
 #include "progress/TimeModule.h"
@@ -115,6 +116,15 @@ TEST_F(Orders, SpecialOnesPayDouble) {
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), shells + 3);
     EXPECT_EQ(DataFactory::Instance()->orderDiskData->submitSpecialOrderCount, 1);
     EXPECT_FALSE(OrderModule->HasSpecialOrder());                              // nothing grants another one
+}
+
+/// What the cards, the academy and good friends promise.
+TEST_F(Orders, PayMoreWithABuff) {
+    for (auto* buff : {"Card_Income", "Pass_Experience"}) ObjectStateModule->SetUnlock(buff, true);
+    EXPECT_EQ(ConfigUtil::KeyDatasToText(OrderModule->GetPay(*OrderModule->GetOrder(0))), "5003#5;5001#18");
+    const int coins = ItemModule->GetCoin();
+    EXPECT_TRUE(Deliver(0));
+    EXPECT_EQ(ItemModule->GetCoin(), coins + 18);
 }
 
 TEST_F(Orders, CropsGrowWithTheLevel) {

@@ -9,6 +9,7 @@
 #include "config/units/SceneUnitCfg.h"
 #include "core/Whim.h"
 #include "flow/BehaviorActionModule.h"
+#include "items/BuffModule.h"
 #include "items/ItemModule.h"
 #include "items/RequiredItemWindow.h"
 #include "localization/LocalizationManager.h"
@@ -133,6 +134,7 @@ void NPCOrderUI::OnEnable() {
     Listen(OrderModule->OrderEvent, OrderEventName::SubmitOrder, {this, [this](auto&&) { UpdateLater(); }});
     Listen(OrderModule->OrderEvent, OrderEventName::RefreshOrder, {this, &NPCOrderUI::UpdateLater});         // also a new day
     Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](auto&&) { UpdateLater(); }});
+    Listen(BuffModule->BuffEventCenter, BuffEventName::OnBuffChanged, {this, &NPCOrderUI::UpdateLater});     // they pay more or less
     Listen(SLGModule->SLGEventCenter, SLGEventName::NPCOrderTimeEnd, {this, &NPCOrderUI::OnTimeEnd});
 }
 void NPCOrderUI::Open() {
@@ -184,6 +186,7 @@ void NPCOrderUI::UpdateShowDatas() {
     for (auto& [need, rewards] : steps) if (left == 0) left = std::max(0, need - delivered);
     everydayRewardLoading->fill = Clamp01(float(delivered) / float(settings->DailyRewardsNeedNumber3));
     everydayRewardNumber->ChangeText(left);
+    everydayRewardNumber->entity->Parent()->SetActive(left > 0);
 
     const auto next = AnimalFavorabilityBonusCfg::Instance()->GetNextLevel(AnimalModule->FavorabilityLevel());
     levelLabel->ChangeText(Format(Localized("{0}级"), AnimalModule->FavorabilityLevel()));

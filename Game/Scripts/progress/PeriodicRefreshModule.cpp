@@ -63,6 +63,11 @@ bool PeriodicRefreshModule::IsFarAhead(const PeriodicRefreshInfoVO& row, const R
     return !row.IsSeasonType() && period.nextRefreshTime > row.GetInitNextRefreshDate().AddDays(row.Days);
 }
 
+/// What once was one long season has become several.
+bool PeriodicRefreshModule::IsWithin(const PeriodicRefreshInfoVO& row, const RefreshInfo& period) const {
+    return row.GetSeasonStartDate(false) > period.startTime && row.GetSeasonOverDate(false) < period.nextRefreshTime;
+}
+
 void PeriodicRefreshModule::Init() {
     for (auto& id : PeriodicRefreshInfoCfg::Instance()->periodicID)
         if (const auto row = Row(id); row->RefreshType != RefreshType::CheckOnlineTable) CheckPeriod(*row);
@@ -74,7 +79,7 @@ void PeriodicRefreshModule::CheckPeriod(const PeriodicRefreshInfoVO& row) {
     if (!stored) record->AddRefreshTime(id, row.GetInitStartDate(), row.GetInitNextRefreshDate());
     if (row.IsSeasonType()) record->MarkRefreshItemID(id, "");
     if (!stored) return;
-    const bool isOver = row.IsSeasonType() ? row.GetSeasonStartDate(false) > stored->nextRefreshTime
+    const bool isOver = row.IsSeasonType() ? row.GetSeasonStartDate(false) > stored->nextRefreshTime || IsWithin(row, *stored)
                                            : TimeNow() >= stored->nextRefreshTime || IsFarAhead(row, *stored);
     if (!isOver) return;
     const auto [start, next] = GetStartTimeAndNextRefreshTime(row);
@@ -158,9 +163,10 @@ void LCPeriodicRefreshData::LoadData(const LocalPeriodicRefreshData& local) {
 }
 
 Task<> PeriodicRefreshModule::InitTableDate() {
-    seasonDateCache.Clear();
+    Dictionary<string, Period> dates;                    // until they are here the old ones hold
     for (auto& row : co_await New<VokLCQuery<LCPeriodicRefreshData>>(LCClassName::LCPeriodicRefreshData)->GetAllTable())
-        seasonDateCache[row->PeriodicRefreshID()] = {row->SeasonStartTime(), row->SeasonEndTime()};
+        dates[row->PeriodicRefreshID()] = {row->SeasonStartTime(), row->SeasonEndTime()};
+    seasonDateCache = dates;
     for (auto& id : PeriodicRefreshInfoCfg::Instance()->periodicID) {
         if (Row(id)->RefreshType != RefreshType::CheckOnlineTable || HasTableDate(id)) continue;
         const auto period = seasonDateCache[id] = GetStartTimeAndNextRefreshTime(*Row(id));

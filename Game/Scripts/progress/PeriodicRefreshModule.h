@@ -65,5 +65,6 @@ private:
     using Period = std::pair<DateTime, DateTime>;
     Period GetStartTimeAndNextRefreshTime(const PeriodicRefreshInfoVO& row) const;
     bool IsFarAhead(const PeriodicRefreshInfoVO& row, const RefreshInfo& period) const;
+    bool IsWithin(const PeriodicRefreshInfoVO& row, const RefreshInfo& period) const;
     void CheckPeriod(const PeriodicRefreshInfoVO& row);
 };

@@ -6,6 +6,7 @@
 DESCRIBE(BaseStateObject, IDObject);
 DESCRIBE(StateObject, BaseStateObject, stateMachine);
 DESCRIBE(BaseStateLock, IDObject);
+DESCRIBE(LockObject, IDObject, child);
 DESCRIBE(DebugInfoUI, BaseStateLock, child);
 
 static Ref<ObjectStateModule>& States() { return ModuleControl::ObjectStateModule.Get(); }
@@ -48,5 +49,12 @@ void BaseStateLock::OnDestroy() {
     States()->OnChangedUnlockHandle -= {Weak(this), &BaseStateLock::OnChangedUnlock};
     IDObject::OnDestroy();
 }
+
+void LockObject::OnEnable() {
+    IDObject::OnEnable();
+    Listen(States()->OnChangedUnlockHandle, {this, &LockObject::OnChangedStateHandle});
+    UpdateIsUnlock();
+}
+void LockObject::UpdateIsUnlock() { child->SetActive(States()->IsUnlock(id)); }
 
 void DebugInfoUI::OnUpdateState() { child->SetActive(States()->IsUnlock(id)); }

@@ -37,6 +37,14 @@ private:
     void OnChangedUnlock(string changedId, bool) { if (changedId == id) OnUpdateState(); }
 };
 
+/// Shows its child once its id is unlocked.
+struct LockObject : IDObject {
+    void OnEnable() override;
+    void UpdateIsUnlock();
+    void OnChangedStateHandle(string changedId, bool) { if (changedId == id) UpdateIsUnlock(); }
+    Ref<Entity> child;
+};
+
 /// What only developers see.
 struct DebugInfoUI : BaseStateLock {
     void OnUpdateState() override;

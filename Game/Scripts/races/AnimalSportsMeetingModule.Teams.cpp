@@ -89,7 +89,9 @@ Task<Ref<ParticipateInfo>> AnimalSportsMeetingModule::GetOpponentParticipateInfo
     if (!NetModule->IsInited()) throw Error("nobody is signed in");
     optional<ShortLoadJob> waiting;
     if (!ParticipateAnimal_AICfg::Instance()->IsFinish()) waiting.emplace(ShortLoadKey::FindAnimalSportsOpponents, Localized("正在加载对手中……"));
+    const string player = NetModule->SystemId();
     auto found = co_await GetSuitableOpponent(RankType(), AnimalSportsMeetingDiskData()->integral);
+    if (player != NetModule->SystemId()) throw Error("somebody else plays now");
     if (IsMatchOpen()) co_return opponentParticipateInfo;    // too late: the race has begun against the one before
     opponentParticipateInfo = found;
     if (!found) throw Error("nobody to race against in {0} at {1}", NameOf(RankType()), AnimalSportsMeetingDiskData()->integral);

@@ -24,7 +24,7 @@
 DESCRIBE(AccountInfo, BaseObject, avatarHeadUI, userName, userIntegralValue, userRankValue, rankIcon);
 DESCRIBE(BattleAnimalItemInfo, BaseObject, animalType, animalInfo, vacancyInfo, (speedValue), (powerValue), (skillValue), animalName, animalAttributesValueLabel, bg, avatar,
          isCanOpenGroupEditor, ClickAdd);
-DESCRIBE(BattleScoreboardUI, BaseObject, quickRaceBtn, selfStage, opponentStage, selfAccountInfo, opponentAccountInfo, selfAnimalInfo, opponentAnimalInfo, refreshLabel, refreshBg,
+DESCRIBE(BattleScoreboardUI, BaseObject, quickRaceBtn, selfStage, opponentStage, selfAccountInfo, opponentAccountInfo, selfAnimalInfo, opponentAnimalInfo, refreshLabel, nobody, refreshBg,
          canQuickRaceColor, cannotQuickRaceColor, vitUI, ClickStartBtn, ClickRefreshOpponent, OnClickQuickRace, ClickMedalShopBtn, ClickRankingsBtn);
 DESCRIBE(BattleScoreboardWindow, BaseGamePopupWindow);
 
@@ -83,6 +83,10 @@ void BattleScoreboardWindow::OnShowed() {
     BaseGamePopupWindow::OnShowed();
     battleScoreboardUI()->UpdateAllParticipateInfo();
 }
+void BattleScoreboardWindow::OnUnHide() {
+    BaseGamePopupWindow::OnUnHide();
+    battleScoreboardUI()->UpdateAllParticipateInfo();
+}
 
 void BattleScoreboardUI::OnEnable() {
     BaseObject::OnEnable();
@@ -90,6 +94,7 @@ void BattleScoreboardUI::OnEnable() {
     Listen(TimeModule->TimeEvent, TimeEventName::OrderTimeCountdown, {this, &BattleScoreboardUI::UpdateRefreshLabel});
     vitUI->CheckShow(BuiltInGameId::Sport);
     UpdateGroupInfo();
+    ShowRival(AnimalSportsMeetingModule->opponentParticipateInfo);
     UpdateRefreshLabel();
     quickRaceBtn->SetActive(false);
 }
@@ -110,6 +115,14 @@ Task<> BattleScoreboardUI::UpdateAllParticipateInfo() {
     UpdateGroupInfo();
     co_await ShowOpponent(false);
 }
+/// None yet, or none at all: his half stays empty.
+void BattleScoreboardUI::ShowRival(const Ref<ParticipateInfo>& rival) {
+    nobody->entity->SetActive(false);
+    opponentAccountInfo->entity->SetActive(bool(rival));
+    for (auto& place : opponentAnimalInfo) place->entity->SetActive(bool(rival));
+    FriendsOnStage::Show(opponentStage, rival ? rival->animalInfo.Keys() : List<string>(), "normal_eager");
+    if (rival) UpdateParticipateInfo(*rival, opponentAccountInfo, opponentAnimalInfo);
+}
 /// No rival is no end: the button looks for another one.
 Task<bool> BattleScoreboardUI::ShowOpponent(bool isNew) {
     if (std::exchange(isSearching, true)) co_return false;
@@ -121,14 +134,13 @@ Task<bool> BattleScoreboardUI::ShowOpponent(bool isNew) {
     }
     isSearching = false;
     if (IsDestroyed() || !IsActiveAndEnabled()) co_return bool(rival);
-    opponentAccountInfo->entity->SetActive(bool(rival));
+    ShowRival(rival);
     if (!rival) {
         quickRaceBtn->SetActive(false);
-        TopMiddleMessage::Show("没有找到对手，过一会儿再试试");
+        nobody->entity->SetActive(true);
+        nobody->ChangeText(Localized("没有找到对手，过一会儿再试试"));
         co_return false;
     }
-    UpdateParticipateInfo(*rival, opponentAccountInfo, opponentAnimalInfo);
-    FriendsOnStage::Show(opponentStage, rival->animalInfo.Keys(), "normal_eager");
     isScoreGreater = rival->integral < AnimalSportsMeetingModule->IntegralValue();
     quickRaceBtn->SetActive(isScoreGreater);
     UpdateRefreshLabel();
@@ -160,8 +172,10 @@ bool BattleScoreboardUI::CheckIsCanStart() {
         TopMiddleMessage::Show("体力不足");
         vitUI->ClickAddVIT();
     } else if (AnimalSportsMeetingModule->GetSelfAnimalCount() < TeamSize) TopMiddleMessage::Show("参赛动物数量小于5，无法参赛");
-    else if (!AnimalSportsMeetingModule->opponentParticipateInfo || isSearching) TopMiddleMessage::Show("正在加载对手中……");
-    else return true;
+    else if (!AnimalSportsMeetingModule->opponentParticipateInfo || isSearching) {
+        TopMiddleMessage::Show("正在加载对手中……");
+        ShowOpponent(false);                                 // the last search may have found nobody
+    } else return true;
     return false;
 }
 void BattleScoreboardUI::ClickStartBtn() { if (CheckIsCanStart()) AnimalSportsMeetingModule->ShowAnimalSportScene(); }

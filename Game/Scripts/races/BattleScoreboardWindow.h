@@ -41,7 +41,7 @@ struct BattleScoreboardUI : BaseObject, ModuleControl {
     Ref<Entity> selfStage, opponentStage;                    // both teams on the picture
     Ref<AccountInfo> selfAccountInfo, opponentAccountInfo;
     List<Ref<BattleAnimalItemInfo>> selfAnimalInfo, opponentAnimalInfo;
-    Ref<LocalizationLabel> refreshLabel;
+    Ref<LocalizationLabel> refreshLabel, nobody;             // nobody: no rival has been found
     Ref<Image> refreshBg;
     Color canQuickRaceColor, cannotQuickRaceColor;
     Ref<VITUI> vitUI;
@@ -49,6 +49,7 @@ struct BattleScoreboardUI : BaseObject, ModuleControl {
 private:
     bool CheckIsCanStart();
     void UpdateParticipateInfo(const ParticipateInfo& team, const Ref<AccountInfo>& account, const List<Ref<BattleAnimalItemInfo>>& places);
+    void ShowRival(const Ref<ParticipateInfo>& rival);
     Task<bool> ShowOpponent(bool isNew);                     // false: there is none
     Task<> RefreshOpponent();
     Task<> ShowNext();
@@ -62,4 +63,5 @@ struct BattleScoreboardWindow : BaseGamePopupWindow {
     Ref<BattleScoreboardUI> battleScoreboardUI() const;
     void UpdateGroupInfo() { battleScoreboardUI()->UpdateGroupInfo(); }
     void OnShowed() override;
+    void OnUnHide() override;                                // from the shop, or from a friend's page
 };

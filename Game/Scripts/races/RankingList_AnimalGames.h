@@ -10,19 +10,15 @@ struct AnimalGamesSelectItemUI : BaseRankingSelectItemUI {
 };
 struct AnimalGamesSelectUI : GameSelectUIAT<AnimalGamesSelectItemUI, AnimalGamesSelectData> {};
 
-struct AnimalGamesRankingListUI : BaseRankingListUI {
-    void OnEnable() override;
-    void ShowThis();                                 // also after nobody has answered
+struct AnimalGamesRankingListUI : PlayerRankingUI {
     Ref<AnimalGamesSelectUI> animalGamesSelectUI;
     Ref<AnimalGamesSelectItemUI> animalGamesSelectItemUI;    // the player's own
-    Ref<Entity> nullTip, silence;
-private:
-    Task<> ShowRanking();
-    void ShowPlaces();
-    void ShowOwn(const Ref<RankingData>& ranking);
-    Ref<RankingData> Own() const;                    // none: not among the best
-    Ref<AnimalGamesSelectData> PlaceOf(const Ref<RankingData>& ranking) const;
-    Task<> showing;
+protected:
+    Ref<BaseGameSelectUIAT> Places() const override { return animalGamesSelectUI; }
+    Ref<BaseRankingSelectItemUI> OwnPlace() const override { return animalGamesSelectItemUI; }
+    List<Ref<::RankingData>> Known() const override;
+    Task<List<Ref<::RankingData>>> Ask() override;
+    Task<Ref<::RankingData>> AskOwn() override;
 };
 struct RankingList_AnimalGames : WindowOf<RankingList_AnimalGames> {
     bool UnUseCloseTween() const override { return true; }

@@ -181,6 +181,17 @@ void DataFactory::MarkAllPendingUpload() {
 List<string> DataFactory::GetSaveDataKey() { return Instance()->diskDataList.Keys(); }
 Ref<BaseDiskData> DataFactory::FindRecord(const string& className) { return Instance()->diskDataList.Get("DataFactory_" + className); }
 List<string> DataFactory::UnreadableKeys() { return Instance()->unreadable; }
+bool DataFactory::CanRead(const Dictionary<string, string>& saveMap) {
+    bool hasRecord = false;
+    for (auto& key : GetSaveDataKey()) {
+        const string text = saveMap.Get(key);
+        Ref<BaseDiskData> record;
+        if (text.empty()) continue;
+        if (!Guard([&] { record = As<BaseDiskData>(JsonUtil::FromJson(text, ClassOf(Instance()->diskDataList.Get(key)))); }) || !record || record->SaveDataVer > record->NowSaveDataVer()) return false;
+        hasRecord = true;
+    }
+    return hasRecord;
+}
 bool DataFactory::IsFromNewerGame() { return Instance()->isFromNewerGame; }
 string DataFactory::ToJsonData() { return JsonUtil::ToJson(Instance()); }
 void DataFactory::MarkSaveDataCtl(Ref<BaseSubSaveData> slot) { _subSaveDataCtl = slot; }

@@ -37,6 +37,7 @@ struct DataFactory : Object {
     static void MarkSaveDataCtl(Ref<BaseSubSaveData> slot);
     /// Records whose stored text could not be read. It is kept, and not overwritten.
     static List<string> UnreadableKeys();
+    static bool CanRead(const Dictionary<string, string>& saveMap);      // it has records, and this game knows them all
     static bool IsFromNewerGame();                       // some of them only this game can't read
 
     template <class T> static Ref<T> GetDataFromSaveMap(const Dictionary<string, string>& saveMap) {

@@ -65,8 +65,14 @@ void EveningPartyModule::OnPlayerLeft() {
     isPartyRunning = isFallingAsleep = false;
     EveningPartyAnimals.Clear();
     rewardsCache.Clear();
+    DayNightModule->SetTimeSpeed(0);
 }
-void EveningPartyModule::OnDayToNight(bool isNight) { if (!isNight && !isPartyRunning && (GetIsInRestState() || GetIsInEveningPartyState())) ResetRestAndPartyState(); }
+void EveningPartyModule::OnDayToNight(bool isNight) {
+    constexpr float Hurry = 3;                               // through the first nights, when nobody has a bed yet
+    DayNightModule->SetTimeSpeed(0);
+    if (isNight && !CanRest()) DayNightModule->SetTimeSpeed(Hurry * DayNightModule->GetTimeSpeed());
+    if (!isNight && !isPartyRunning && (GetIsInRestState() || GetIsInEveningPartyState())) ResetRestAndPartyState();
+}
 
 bool EveningPartyModule::GetIsInRestState() const { return ObjectStateModule->HasMark(EveningPartyRestState); }
 bool EveningPartyModule::GetIsInEveningPartyState() const { return ObjectStateModule->HasMark(EveningPartyHoldingState); }

@@ -1,6 +1,7 @@
 #include "scene/SceneDecorations.h"
 #include "behaviour/BehaviorTree.h"
 #include "config/town/BuildingObjectCfg.h"
+#include "core/Whim.h"
 #include "figures/SkeletonAnimation.h"
 #include "graphics/Particles.h"
 #include "physics/Physics.h"
@@ -72,7 +73,7 @@ void SetTargetActiveState::OnEnable() {
     BaseObject::OnEnable();
     if (stateType == SpineTargetActiveState::ActiveOnStart || stateType == SpineTargetActiveState::ActiveOnBoth) {
         target->SetActive(startActiveState);
-        Invoke("Toggle", Random(randomTime.x, randomTime.y));
+        ToggleSoon();
     }
     if (skAnim && stateType >= SpineTargetActiveState::ActiveOnPlayEnd) skAnim->state->onComplete += {Weak(this), &SetTargetActiveState::OnComplete};
 }
@@ -81,6 +82,10 @@ void SetTargetActiveState::OnDisable() {
     if (skAnim && skAnim->state) skAnim->state->onComplete -= {Weak(this), &SetTargetActiveState::OnComplete};
     BaseObject::OnDisable();
 }
+void SetTargetActiveState::ToggleSoon() {
+    const Whim whim;
+    Invoke("Toggle", Random(randomTime.x, randomTime.y));
+}
 void SetTargetActiveState::Toggle() {
     if (!target) return;
     startActiveState = !startActiveState;
@@ -88,7 +93,7 @@ void SetTargetActiveState::Toggle() {
 }
 void SetTargetActiveState::OnComplete(Ref<TrackEntry>) {
     Toggle();
-    Invoke("Toggle", Random(randomTime.x, randomTime.y));
+    ToggleSoon();
 }
 
 void FadeCanvas::OnEnable() {

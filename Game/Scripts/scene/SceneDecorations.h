@@ -45,6 +45,7 @@ struct SetTargetActiveState : BaseObject {
     Ref<SkeletonAnimation> skAnim;
     SpineTargetActiveState stateType = SpineTargetActiveState::None;
 private:
+    void ToggleSoon();
     void OnComplete(Ref<TrackEntry> entry);
 };
 

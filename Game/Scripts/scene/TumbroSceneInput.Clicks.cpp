@@ -5,12 +5,14 @@
 #include "navigation/Navigation.h"
 #include "physics/Physics.h"
 #include "player/PlayerModule.h"
+#include "production/SLGModule.h"
 #include "production/WishDiskData.h"
 #include "production/WishModule.h"
 #include "scene/CameraModule.h"
 #include "scene/EffectModule.h"
 #include "scene/TumbroSceneInput.h"
 #include "scene/injects/BaseInject.h"
+#include "social/FriendModule.h"
 #include "tasks/TaskDiskData.h"
 #include "tasks/TaskModule.h"
 #include "town/build/CellViewSystem.h"
@@ -148,9 +150,18 @@ static Ref<CellObject> TargetOf(Ref<CellObject> building) {
     return building;
 }
 
+/// On a friend's island: his ships, if he has any, and fields that are thirsty.
+static bool MayHelpWith(const Ref<CellObject>& building) {
+    const auto view = ModuleControl::InputControlModule->GetCellViewSystem()->GetCellViewType(building);
+    return view == BuildingViewType::Farm    ? ModuleControl::FriendModule->IsThirsty(building->GetUId())
+           : view == BuildingViewType::Ships ? !ModuleControl::SLGModule->GetShipDatas().IsEmpty()
+                                             : view != BuildingViewType::Others;
+}
+
 void TumbroSceneInput::ClickBuilding(Ref<CellObject> building, Click& click) {
     if (PlayerModule->IsNeedRenovate(building->GetUId())) return building->Renovate();
     const auto target = TargetOf(building);
+    if (SceneBuildModule->IsFriendMode() && !MayHelpWith(target)) return PlayClickEffect(target);          // he only looks at it
     if (InputControlModule->IsCreateMode()) return;
     const bool isBuilding = InputControlModule->IsBuildingMode(), isPicked = InputControlModule->pickUpCellObjects.Contains(target);
     if (target->IsCanPickUp() && (isBuilding || HasPickUpBuilding())) {

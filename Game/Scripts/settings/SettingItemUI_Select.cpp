@@ -1,8 +1,8 @@
 #include "settings/SettingItemUI_Select.h"
+#include "player/profile/BlacklistWindow.h"
 #include "resources/Device.h"
 #include "settings/SettingsModule.h"
 #include "sound/AudioModule.h"
-#include "ui/ComingWindows.h"
 
 DESCRIBE(SettingItemUI_Select, BaseObject, selectUI);
 DESCRIBE(SettingItemUI_Graphics, SettingItemUI_Select);

@@ -1,4 +1,5 @@
 #include "social/BaseRankingListUI.h"
+#include "account/service/NetDataModule.h"
 #include "online/LCUserData.h"
 #include "online/RankingData.h"
 #include "online/RankingModule.h"
@@ -6,10 +7,13 @@
 #include "player/ProfileWidgets.h"
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
+#include "ui/ShortLoadWindow.h"
+#include "ui/TopMiddleMessage.h"
 #include "ui/UIColorSettings.h"
 
-DESCRIBE(BaseRankingSelectItemUI, PlaySelectItemUI, scoreLabel, rankLevelLabel, rankBg, otherBg, rankBgParent, avatarHeadUI);
+DESCRIBE(BaseRankingSelectItemUI, PlaySelectItemUI, scoreLabel, rankLevelLabel, rankBg, otherBg, rankBgParent, (avatarHeadUI));
 DESCRIBE(BaseRankingListUI, BaseObject, rankLevelBgColors);
+DESCRIBE(PlayerRankingUI, BaseRankingListUI, nullTip, silence, ShowThis);
 
 void BaseRankingSelectItemUI::OnLoadData() {
     PlaySelectItemUI::OnLoadData();
@@ -33,4 +37,51 @@ void BaseRankingSelectItemUI::OnLoadData() {
 Color BaseRankingListUI::GetRankBgColor(int rankLevel) const {
     if (rankLevel < 1 || rankLevelBgColors.IsEmpty()) return {};
     return rankLevelBgColors[std::min(rankLevel, rankLevelBgColors.Count()) - 1];
+}
+
+// ---- of players
+
+void PlayerRankingUI::OnEnable() {
+    BaseRankingListUI::OnEnable();
+    OwnPlace()->entity->SetActive(false);
+    ShowThis();
+}
+void PlayerRankingUI::ShowThis() { if (showing.IsDone()) showing = Show(); }
+
+Ref<BaseRankingData> PlayerRankingUI::PlaceOf(const Ref<::RankingData>& ranking) const {
+    const auto place = As<BaseRankingData>(Places()->NewData());
+    place->rankingData = ranking;
+    place->rankBgColor = GetRankBgColor(ranking->playerRank);
+    return place;
+}
+void PlayerRankingUI::ShowOwn(const Ref<::RankingData>& ranking) {
+    const auto own = PlaceOf(ranking);
+    own->isSelf = true;
+    OwnPlace()->entity->SetActive(true);
+    OwnPlace()->Init(own);
+}
+void PlayerRankingUI::ShowPlaces(const List<Ref<::RankingData>>& best) {
+    Places()->Open(best.Select([this](auto& ranking) -> Ref<ISelectItemData> { return PlaceOf(ranking); }));
+    if (const auto own = best.Find([](auto& ranking) { return ranking->isCurrentPlayerData; })) ShowOwn(own);
+}
+Task<> PlayerRankingUI::Show() {
+    const auto known = Known();
+    ShowPlaces(known);
+    nullTip->SetActive(false);
+    silence->SetActive(false);
+    try {
+        const auto waiting = known.IsEmpty() ? std::make_unique<ShortLoadJob>(ShortLoadKey::FishingRanking, Localized("正在加载排名数据……")) : nullptr;
+        const auto best = co_await Ask();
+        if (IsDestroyed()) co_return;
+        ShowPlaces(best);
+        nullTip->SetActive(best.IsEmpty());
+        if (best.Any([](auto& ranking) { return ranking->isCurrentPlayerData; })) co_return;
+        const auto unlisted = co_await AskOwn();
+        if (unlisted && !IsDestroyed()) ShowOwn(unlisted);
+    } catch (const WendleGameService::NoAnswer& nobody) {
+        LogWarning("获取排名数据失败：{0}", nobody.what());
+        if (IsDestroyed() || !IsActiveAndEnabled()) co_return;
+        silence->SetActive(Places()->Count() == 0);
+        TopMiddleMessage::Show("暂时联系不上，请稍后再试。");
+    }
 }

@@ -7,17 +7,17 @@
 #include "online/NetModule.h"
 #include "online/TellSilence.h"
 #include "player/ProfileWidgets.h"
+#include "player/profile/PlayerInfoWindow.h"
 #include "progress/TreasureRewardWindow.h"
 #include "social/FriendModule.h"
 #include "ui/AlertWindow.h"
-#include "ui/ComingWindows.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/RedPointItem.h"
 #include "ui/RedPointModule.h"
 #include "ui/ShortLoadWindow.h"
 #include "ui/TopMiddleMessage.h"
 
-DESCRIBE(FriendUIViewSelectItemUI, PlaySelectItemUI, avatarHeadUI, child, listButton, requestButton, findButton, (findedShow), (hereDot), uidNumberText, levelText, (stateText),
+DESCRIBE(FriendUIViewSelectItemUI, PlaySelectItemUI, avatarHeadUI, child, (listButton), (requestButton), (findButton), (findedShow), (hereDot), (uidNumberText), levelText, (stateText),
          (redPoint), (hasWaterRewardTip), ClickAcceptFriendRequest, ClickRefuseFriendRequest, ClickDeleteFriend, ClickAddFriend, ClickCopyNumberId, ClickWaterReward);
 DESCRIBE(FriendUIViewSelectUI, BaseScrollSelectUIAT);
 
@@ -28,26 +28,29 @@ string FriendUIViewSelectItemUI::CheckPath() const { return RedPath::Friend_Frie
 
 void FriendUIViewSelectItemUI::OnLoadData() {
     BaseDragPlaySelectItemUI::OnLoadData();
-    TellSilence(Load(IData));
+    TellSilence(LoadInList(IData));
+}
+Task<> FriendUIViewSelectItemUI::LoadInList(Ref<FriendUIViewSelectData> data) {
+    const ShortLoadJob waiting(ShortLoadKey::ReloadFriendShowData + ::Text(index), "加载数据……");
+    co_await Load(data);
 }
 Task<> FriendUIViewSelectItemUI::Load(Ref<FriendUIViewSelectData> data) {
-    const ShortLoadJob waiting(ShortLoadKey::ReloadFriendShowData + ::Text(index), "加载数据……");
     const auto user = data->UserData;
     if (!user) co_return ShowGone();
     avatarHeadUI->SetHeadImage(user->PlayerAvatarId(), user->WendleGameSystemId(), user, "");
     SetData(user->PlayerName());
     levelText->ChangeText(Format(Localized("等级 {0}"), user->Level()));
     const auto tag = data->friendUITagType;
-    listButton->SetActive(tag == FriendUITagType::List);
-    requestButton->SetActive(tag == FriendUITagType::Request);
-    findButton->SetActive(tag == FriendUITagType::Find);
+    if (listButton) listButton->SetActive(tag == FriendUITagType::List);
+    if (requestButton) requestButton->SetActive(tag == FriendUITagType::Request);
+    if (findButton) findButton->SetActive(tag == FriendUITagType::Find);
     if (findedShow) findedShow->SetActive(false);
     ShowReward(false);
     if (redPoint) {
         redPoint->SetRedPointPath(tag == FriendUITagType::Request ? CheckPath() : string());
         if (tag == FriendUITagType::Request) FriendModule->MarkViewedFriendRequest(CheckPath());     // it goes out when he leaves the tab
     }
-    uidNumberText->ChangeText("");
+    if (uidNumberText) uidNumberText->ChangeText("");
     if (stateText) stateText->ChangeText("");
     child->SetActive(false);
     try { co_await Ask(data); }
@@ -62,7 +65,7 @@ void FriendUIViewSelectItemUI::ShowGone() {
     avatarHeadUI->SetHeadImage("", "", nullptr, "");
     SetData(Localized("账号已注销"));
     levelText->ChangeText(Localized("等级", "UI_Friend_Level") + " " + Localized("未知", "UI_Friend_UnknownLevel"));
-    uidNumberText->ChangeText("");
+    if (uidNumberText) uidNumberText->ChangeText("");
     if (stateText) stateText->ChangeText(Localized("未知", "UI_Friend_UnknownLevel"));
     for (auto& buttons : {listButton, requestButton, findButton, findedShow, hereDot}) if (buttons) buttons->SetActive(false);
     ShowReward(false);
@@ -75,7 +78,7 @@ Task<> FriendUIViewSelectItemUI::Ask(Ref<FriendUIViewSelectData> data) {
     const auto own = co_await NetModule->GetPlayerLC();                      // the list has just asked for it
     if (data != IData) co_return;
     uidNumber = number;
-    uidNumberText->ChangeText(Localized("编号：", "UI_Friend_UIDNumber") + number);
+    if (uidNumberText) uidNumberText->ChangeText(Localized("编号：", "UI_Friend_UIDNumber") + number);
     const bool isHere = state.stateIndex == 1;
     if (stateText) stateText->ChangeText(isHere ? "<color=#5DCF3E>" + Localized(state.stateDesc) + "</color>" : Localized(state.stateDesc));
     if (hereDot) hereDot->SetActive(isHere);
@@ -95,9 +98,7 @@ void FriendUIViewSelectItemUI::ShowReward(bool isThere) {
 
 void FriendUIViewSelectItemUI::OnClick() {
     BaseDragPlaySelectItemUI::OnClick();
-    auto card = New<PlayerInfoUIParam>();
-    card->wendleGameSystemId = IData->WendleGameSystemId();
-    PlayerInfoWindow::Instance()->Show(card);
+    PlayerInfoWindow::ShowCard(IData->WendleGameSystemId());
     if (IData->friendUITagType == FriendUITagType::Request) RedPointModule::Instance()->SetRedPointActive(CheckPath(), false);
 }
 
@@ -124,5 +125,6 @@ void FriendUIViewSelectItemUI::ClickWaterReward() {
 }
 Task<> FriendUIViewSelectItemUI::CollectReward(string friendId) {
     co_await FriendModule->TakeWaterRewards({friendId});
-    if (friendId == IData->WendleGameSystemId()) RecivedReward();
+    const auto own = co_await NetModule->GetPlayerLC();                      // a full storehouse leaves it there
+    if (friendId == IData->WendleGameSystemId() && !(own && own->HasWaterRewardFromUser(friendId))) RecivedReward();
 }

@@ -33,8 +33,10 @@ struct FriendUIViewSelectItemUI : BaseDragPlaySelectItemUIAT<FriendUIViewSelectD
     Ref<LocalizationLabel> uidNumberText, levelText, stateText;
     Ref<RedPointItem> redPoint;
     Ref<Entity> hasWaterRewardTip;
-private:
+protected:
     Task<> Load(Ref<FriendUIViewSelectData> data);
+private:
+    Task<> LoadInList(Ref<FriendUIViewSelectData> data);
     void ShowGone();
     Task<> Ask(Ref<FriendUIViewSelectData> data);
     Task<> AddFriend(Ref<FriendUIViewSelectData> data);

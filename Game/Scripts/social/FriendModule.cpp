@@ -3,13 +3,11 @@
 #include "config/KeyRecords.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "flow/BehaviorActionModule.h"
-#include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
 #include "online/LCUserData.h"
 #include "online/NetModule.h"
 #include "online/VokLCQuery.h"
 #include "player/PlayerModule.h"
-#include "progress/TreasureRewardWindow.h"
 #include "resources/Device.h"
 #include "social/FriendWindow.h"
 #include "social/LCFriendData.h"
@@ -38,13 +36,17 @@ static Task<Ref<LCFriendData>> Request(string from, string to) { return Rows(Fri
 static void Need(bool isSaved) { if (!isSaved) throw NoAnswer("the player's friends could not be saved"); }
 
 void FriendModule::OnPlayerLeft() {
-    visitFriendData = nullptr;
+    visitFriendData = knownHost = nullptr;
     MarkWateringCache.Clear();
     if (NetModule->IsInited()) return;
+    ClearVisitFriendChannelChatCache();
     ++requestChecks;
     friendList = friendRequestList = std::nullopt;
     viewedFriendRequestCache.Clear();
     randomFriendRecommendCache.Clear();
+    WateredFarm.Clear();
+    UserWateredFarmCache.Clear();
+    reaped.Clear();
     RedPointModule::Instance()->ClearRedPointActive(RedPath::Friend_FriendApplication);
 }
 
@@ -285,27 +287,4 @@ Task<Users> FriendModule::GetRandomFriendRecommendObject(int count, string findT
 }
 Task<List<string>> FriendModule::GetRandomFriendRecommend(int count, string findText) {
     co_return (co_await GetRandomFriendRecommendObject(count, findText)).Select([](auto& user) { return user->UserName(); });
-}
-
-// ---- fields that are watered
-
-Task<> FriendModule::RemoveMarkWatering(List<string> farmUIds) {
-    for (auto& farm : farmUIds) WateredFarm.Remove(farm);
-    co_return;
-}
-Task<bool> FriendModule::TakeWaterRewards(List<string> friendIds) {
-    const auto own = co_await NetModule->GetReCachePlayerLC();
-    List<Ref<ItemCount>> waiting;
-    for (auto& id : friendIds) waiting.AddRange(own->GetWaterRewardItemsFromUser(id));
-    if (!ItemModule->HasRoomFor(waiting)) co_return false;
-    const auto taken = std::make_shared<List<Ref<ItemCount>>>();             // a friend may have added something meanwhile
-    Need(co_await own->Change<List<WaterRewardData>>(UserDataKey::WaterRewardItems, {nullptr, [friendIds, taken](auto& rewards) {
-        taken->Clear();
-        for (auto& reward : rewards) if (friendIds.Contains(reward.fromUserId)) taken->AddRange(reward.itemCounts);
-        return rewards.RemoveWhere([&](auto& reward) { return friendIds.Contains(reward.fromUserId); }) > 0;
-    }}));
-    if (taken->IsEmpty()) co_return false;
-    ItemModule->AddItem(*taken, CurrencySourceType::FriendGift);
-    TreasureRewardWindow::ShowRewards(*taken);
-    co_return true;
 }

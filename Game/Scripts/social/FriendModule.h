@@ -2,11 +2,17 @@
 #include "events/EventCenter.h"
 #include "modules/BaseModule.h"
 
-struct LCUserData; struct VokLCIMMessage;
+struct LCUserData; struct LCWateringData; struct VokLCIMMessage;
 
 struct FriendEventName {
     static constexpr Event<> NeedReloadFriendRequestList = "NeedReloadFriendRequestList",
         CheckWateringState = "CheckWateringState", CloseWateringState = "CloseWateringState", CheckWateredState = "CheckWateredState";
+};
+
+/// What was said on an island since the player first came there.
+struct VisitChat {
+    DateTime since;
+    List<string> shown;                                  // messages
 };
 
 /// Friends, and who would like to be one. All players are known by their system ids.
@@ -42,26 +48,50 @@ struct FriendModule : BaseModule {
     /// So many of them, who was here lately first, and nobody twice before all have been shown.
     List<Ref<LCUserData>> PickNew(const List<Ref<LCUserData>>& candidates, int count, const DateTime& now);
 
-    // Visits. There are none yet
+    // On another player's island: visits/Visit.cpp
+    Task<bool> RequestVisitFriend(string playerId);      // true: he is there. A second tap waits with the first
+    void BackHome();                                     // at once: no step of it waits for the services
     Ref<LCUserData> GetFriendData() const { return visitFriendData; }
-    void ClearVisitFriendChannelChatCache() {}
-    bool CheckMessageShowable(const Ref<VokLCIMMessage>& message) { return true; }          // it was said since the visit began
+    void CheckVisitFriendChannelChatTime(const string& friendSystemId);
+    void ClearVisitFriendChannelChatCache();
+    bool CheckMessageShowable(const Ref<VokLCIMMessage>& message);                          // it was said since the visit began
 
-    // Watering each other's fields. Nobody does yet
+    // Watering each other's fields: FriendModule.Watering.cpp
+    int CurWateringStrength() const;
+    int MaxWateringStrength() const;
+    bool IsThirsty(const string& farmUid) const;         // a field of the host that he may water
+    bool DepletionPhysicalStrengthAsync(const string& farmUid);              // true: he has no strength left
+    void CheckWateringFarmItems();                       // the can is put down, or the last time something was in the way
+    Task<int> MarkWatering(string hostId, List<string> farmUids);            // how many the row holds now: only these count
+    Task<List<string>> GetFriendWateredFarm(string hostId);                  // his fields that anybody has watered
+    Task<> CheckFriendWateredFarm();                     // the same for the island where the player is
     bool IsWateredFarmInCache(const string& farmUId) const { return WateredFarm.Contains(farmUId); }
-    Task<Ref<LCUserData>> GetWateredByFriendHeadSpritAsync(string farmUId) { co_return nullptr; }
-    void RewardWatering(const string& farmUId, const string& combineId) {}
-    Task<> LoadIsWateredFarm() { co_return; }
-    Task<> CheckFriendWateredFarm() { co_return; }
-    Task<> RemoveMarkWatering(List<string> farmUIds);
+    string GetWateredUserByFarmId(const string& farmUId) const;              // empty: nobody
+    Task<Ref<LCUserData>> GetWateredByFriendHeadSpritAsync(string farmUId);
+    void RewardWatering(const string& farmUId, const string& combineId);     // this grew there
+    Task<> LoadIsWateredFarm();                          // which of the player's own
+    Task<> RemoveMarkWatering(List<string> farmUIds);    // they are reaped
     Task<bool> TakeWaterRewards(List<string> friendIds); // what they have left who watered his fields. False: it is still there
+    void CheckWateringState() { FriendEventCenter->PostEvent(FriendEventName::CheckWateringState); }
+    void CloseWateringState() { FriendEventCenter->PostEvent(FriendEventName::CloseWateringState); }
+    void CheckWateredState() { FriendEventCenter->PostEvent(FriendEventName::CheckWateredState); }
 
     Ref<EventCenter> FriendEventCenter = New<EventCenter>();
-    Ref<LCUserData> visitFriendData;                     // whose island is visited
-    List<string> WateredFarm, MarkWateringCache;         // watered by friends; by the player on this visit
+    Ref<LCUserData> visitFriendData;                     // whose island is visited, or was last
+    Dictionary<string, VisitChat> visitFriendChannelChatCache;               // by host, since he has signed in
+    List<string> WateredFarm, MarkWateringCache;         // the player's own fields that friends have watered; those of the host that anybody has
+    Dictionary<string, List<string>> UserWateredFarmCache;                   // who watered which of the player's
 private:
     static constexpr int LeastLevel = 5;                 // of strangers that are recommended
     void ForgetRequest(const string& playerId);          // it has been answered
+    Task<Ref<LCWateringData>> GetWateringData(string hostId);                // what the player has watered there
+    Task<> SettleWatering();
+    void ThankForWater(int fields);
+    Task<bool> FetchWaterRewards(List<string> friendIds);
+    Task<> settling;
+    Task<bool> fetching;
+    Ref<LCUserData> knownHost;                           // MarkWateringCache tells of his fields
+    Dictionary<string, string> reaped;                   // watered fields, and what grew there
     Task<> CatchUp(Ref<LCUserData> own);                 // brings his list in line with what others have answered and ended
     optional<List<Ref<LCUserData>>> friendList, friendRequestList;           // none: not asked for yet
     int requestChecks = 0;                               // only the last one counts

@@ -1,13 +1,20 @@
 #include "Tests/Budget.h"
+#include "account/service/NetDataModule.h"
+#include "account/service/SQLCMDTool.h"
+#include "config/settings/GlobalSettingCfg.h"
 #include "core/Log.h"
 #include "frame/Visitor.h"
 #include "graphics/Screen.h"
 #include "guild/GuildMemberWindow.h"
 #include "guild/GuildModule.h"
+#include "input/Input.h"
 #include "online/LCUserData.h"
 #include "online/NetModule.h"
 #include "online/VokLCIMConversation.h"
 #include "player/PlayerModule.h"
+#include "progress/ObjectStateModule.h"
+#include "social/FriendListItem.h"
+#include "social/FriendWindow.h"
 #include "social/chat/ChatMessageItem.h"
 #include "social/chat/ChatModule.h"
 #include "social/chat/ChatWindow.h"
@@ -22,7 +29,7 @@ constexpr float FrameOfAScreen = 1 / 60.0f;
 
 /// Knows everybody, and asks nobody.
 struct Neighbours : NetModule {
-    Neighbours() { user->PlayerName("栗子"); }
+    Neighbours() { user->Load({{"objectId", "1"}, {"UserName", "maple"}, {"PlayerName", "栗子"}, {"UIDNum", "1"}}); }
     Task<DateTime> GetNetWorkTime() override { co_return DateTime::Now(); }
     Task<Ref<LCUserData>> FindUserDataBySystemId(string, bool) override { co_return user; }
     Task<Ref<LCUserData>> GetPlayerLC() override { co_return user; }
@@ -132,6 +139,48 @@ void ScrollGuild(benchmark::State& state, int members) {
 void ScrollLargeGuild(benchmark::State& state) { ScrollGuild(state, 100); }
 void ScrollSmallGuild(benchmark::State& state) { ScrollGuild(state, 20); }
 
+// ---- a search
+
+/// Services that take every row, and have none.
+struct EmptyWorld : WendleGameService::NetDataModule {
+    Task<WendleGameService::RequestOverData> Send(string apiKey, Ref<WendleGameService::JsonRequest>) override {
+        const string body = apiKey == NetAPIKey::SQLCreate ? R"({"code":"200","data":[{"objectId":"n1"}]})" : R"({"code":"200","data":[]})";
+        co_return WendleGameService::RequestOverData{.message = WebReply{.status = 200, .body = body}, .responseText = body};
+    }
+};
+
+/// The longest frame when a letter comes into the search above as many players as the window can ever show.
+double TypeAboveFriends() {
+    Begin();
+    const int most = GlobalSettingCfg::Instance()->GetGlobalSettingData()->FriendMaxCount;
+    Visitor::NetDataModule = Ref<WendleGameService::NetDataModule>(New<EmptyWorld>());
+    ModuleControl::ObjectStateModule->SetUnlock("FriendButton", true);
+    const auto param = New<FriendWindowData>();
+    param->FriendUITagType = FriendUITagType::Find;
+    FriendWindow::Instance()->Show(param);
+    Frame::Run(2);
+    const auto control = FriendWindow::Instance()->Control();
+    List<Ref<LCUserData>> users;
+    for (int i = 0; i < most; ++i) users.Add(New<LCUserData>())->Load({{"WendleGameSystemUserId", ::Text(i)}, {"UserName", ::Text(i)}, {"PlayerName", Format("第{0}位邻居", i)}, {"UIDNum", ::Text(i)}});
+    control->friendUIViewSelectUI->OpenEach(users, [](auto& user, auto& entry) { entry->UserData = user; });
+    Frame::Run(1);
+    control->findInputField->Activate();
+    LongestFrame frame;
+    for (int round = 0; round < 5; ++round) {
+        control->findInputField->Text("");
+        PlayFrame();
+        for (auto* letter : {"第", "7", "位", "n", "e", "w", "🐱", "%"}) {
+            Input::Feed({.kind = InputKind::Text, .text = letter});
+            frame.Measure(PlayFrame);
+        }
+        frame.EndRound();
+    }
+    if (control->friendUIViewSelectUI->Count() != most || control->findInputField->Text() != "第7位new🐱%") throw Error("nobody types above the list");
+    Core::BeginFreshGame();
+    return frame.calmest;
+}
+
+const Budget typing{"ms of the longest frame when somebody types above a full list of friends", {.figure = TypeAboveFriends, .most = 4}};
 const Budget chat{"a chat of 1,000 lines scrolls as one of 20", {.work = ScrollLongChat, .rival = ScrollShortChat, .times = 0.7}};
 const Budget line{"ms of the longest frame when a line comes into a chat of 1,000", {.figure = HearLine, .most = 2}};
 const Budget guild{"a guild of 100 members scrolls as one of 20", {.work = ScrollLargeGuild, .rival = ScrollSmallGuild, .times = 0.7}};

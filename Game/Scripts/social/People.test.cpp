@@ -18,6 +18,7 @@
 #include "social/mail/EmailWindow.h"
 #include "social/mail/LCEmailData.h"
 #include "text/Label.h"
+#include "ui/LocalizationLabel.h"
 #include "ui/Controls.h"
 
 namespace {
@@ -134,11 +135,13 @@ TEST_P(People, AFullMailbox) {
             gift->Count = item == 1 ? 12500 : 2;
         }
     }
+    letters[3]->info = ToJson(List<string>{"{1} in {0}.", "5", "No. 3"});    // a sentence of the services, and its values
     window->emailSelectUI->OpenEach(letters, [](auto& letter, auto& entry) { entry->emailData = letter; });
     window->hasEmailShow->SetActive(true);
     for (auto& one : window->noEmailShow) one->SetActive(false);
     window->emailSelectUI->SetSelectLoopIndex(3);
     Frame::Run(1);
+    EXPECT_EQ(window->contentLabel->CurrentText(), "No. 3 in 5.");
     for (auto& row : window->emailSelectUI->GetListAT().Range(0, 8)) ExpectTidy(row->entity);
     Keep("mail");
 }

@@ -1,6 +1,7 @@
 #include "social/SocialModule.h"
 #include "account/service/NetDataModule.h"
 #include "config/KeyRecords.h"
+#include "guild/GuildData.h"
 #include "guild/GuildModule.h"
 #include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
@@ -53,43 +54,70 @@ Task<List<string>> SocialModule::GetHelpUserNamess(Ref<HelpItems> helpItems) {
 }
 
 // ---- giving, and taking what was given. The row comes first: what it refuses neither goes nor comes
+// While nobody has said what became of it, his save remembers the deed
+
+static bool HasGiven(const LCHelpItems& row) { return Givers(row.helpUserItems()).Contains(ModuleControl::PlayerModule->GetWendleGameUserId()); }
+
+Task<bool> SocialModule::Give(Ref<LCHelpItems> row, int count) {
+    const auto record = GuildData();
+    const string own = PlayerModule->GetWendleGameUserId(), id = row->helpId();
+    if (!HasGiven(*row) && ItemModule->GetSpendableCount(row->itemId()) < count) co_return TopMiddleMessage::Refuse(Localized("道具不足", "UI_ShipTips_HelpNotEnough"));
+    if (!giving.AddOnce(id)) co_return false;            // a second tap
+    if (record->promisedHelp.AddOnce(id)) record->SetDirty();
+    const auto isGiven = std::make_shared<bool>();
+    bool isSaved = false;
+    std::exception_ptr silence;
+    try {
+        isSaved = co_await row->ChangeShared({nullptr, [row, own, count, isGiven] {
+            if ((*isGiven = HasGiven(*row))) return false;   // only the answer was lost
+            *isGiven = !row->IsComplete() && row->helpCount() + count <= row->itemCount();     // others give at the same time
+            if (!*isGiven) return false;
+            auto gifts = New<HelpUserItemCount>();
+            gifts->userUId = own;
+            gifts->itemId = row->itemId();
+            gifts->count = count;
+            gifts->helpUserUIdList = Givers(row->helpUserItems());
+            gifts->helpUserUIdList.Add(own);
+            row->helpUserItems(gifts);
+            row->helpCount(row->helpCount() + count);
+            row->IsComplete(row->helpCount() >= row->itemCount());
+            return true;
+        }});
+    } catch (...) { silence = std::current_exception(); }
+    giving.Remove(id);
+    if (silence) std::rethrow_exception(silence);
+    if (record != GuildData()) co_return false;          // another player has signed in
+    if (isSaved || (row->refusal && row->refusal->IsFinal())) {
+        record->promisedHelp.Remove(id);
+        record->SetDirty();
+    }
+    if (!isSaved) throw NoAnswer("the gift for {0} was not taken", id);
+    if (!*isGiven) co_return false;
+    ItemModule->RemoveItem(row->itemId(), std::min(count, ItemModule->GetSpendableCount(row->itemId())));
+    NetModule->UploadPlayerSaveData(true);               // the other has it already
+    SendHideOperation(HideOperationType::HelpStateChange, id, HeadChannelType::Guild);
+    co_return true;
+}
 
 Task<bool> SocialModule::ClickHelp(string helpId, int count) {
-    if (!GuildModule->CanDonateItem()) co_return TopMiddleMessage::Refuse("次数已用完");
+    const bool isPromised = GuildData()->promisedHelp.Contains(helpId);
+    if (!isPromised && !GuildModule->CanDonateItem()) co_return TopMiddleMessage::Refuse("次数已用完");
     const auto row = co_await GetLCHelpItems(helpId);
     if (!row) co_return false;
-    const string own = PlayerModule->GetWendleGameUserId();
     const auto isLate = [&] {
         const bool isComplete = row->IsComplete();
-        if (!isComplete && !Givers(row->helpUserItems()).Contains(own)) return false;
+        if (!isComplete && !HasGiven(*row)) return false;
         SocialEvent->PostEvent(SocialEventName::HelpItemStateChange, helpId);
         TopMiddleMessage::Show(isComplete ? "该求助已完成！" : "捐赠过的求助！");
         return true;
     };
-    if (isLate()) co_return false;
-    if (ItemModule->GetSpendableCount(row->itemId()) < count) co_return TopMiddleMessage::Refuse("道具不足");
-
-    const auto isGiven = std::make_shared<bool>();
-    const bool isSaved = co_await row->ChangeShared({this, [row, own, count, isGiven] {
-        *isGiven = !row->IsComplete() && !Givers(row->helpUserItems()).Contains(own) && row->helpCount() + count <= row->itemCount();       // others give at the same time
-        if (!*isGiven) return false;
-        auto gifts = New<HelpUserItemCount>();
-        gifts->helpUserUIdList = Givers(row->helpUserItems());
-        gifts->helpUserUIdList.Add(own);
-        row->helpUserItems(gifts);
-        row->helpCount(row->helpCount() + count);
-        row->IsComplete(row->helpCount() >= row->itemCount());
-        return true;
-    }});
-    if (!isSaved) throw NoAnswer("the gift for {0} was not taken", helpId);
-    if (!*isGiven) {
+    if (!isPromised && isLate()) co_return false;
+    if (!co_await Give(row, count)) {
         isLate();
         co_return false;
     }
-    ItemModule->RemoveItem(row->itemId(), count);
     GameStatisticsModule->AddNumber(GameStatisticsKey::GuildAssistance, 1);
     TaskModule->TriggerTaskEvent(TaskEventType::GuildAssistance, {1});
-    SendHideOperation(HideOperationType::HelpStateChange, helpId, HeadChannelType::Guild);
     co_return true;
 }
 
@@ -101,18 +129,52 @@ Task<> SocialModule::TakeHelpItems(Ref<HelpItems> helpItems, int count) {
     if (!ItemModule->HasRoomFor(helpItems->itemId, count)) co_return;
     const auto row = co_await GetLCHelpItems(helpItems->helpId);
     if (!row) co_return;
-    const auto isTaken = std::make_shared<bool>();
-    const bool isSaved = co_await row->ChangeShared({this, [row, count, isTaken] {
-        *isTaken = row->receiveCount() + count <= row->helpCount();          // another device was faster
-        if (!*isTaken) return false;
+    const auto record = GuildData();
+    if (record->fetchedHelp.Add(row->helpId(), row->receiveCount())) record->SetDirty();
+    const bool isSaved = co_await row->ChangeShared({nullptr, [row, count] {
+        if (row->receiveCount() + count > row->helpCount()) return false;    // it has been fetched, and only the answer was lost
         row->receiveCount(row->receiveCount() + count);
         row->IsReceived(row->receiveCount() == row->itemCount());
         return true;
     }});
     if (!isSaved) throw NoAnswer("what was given for {0} could not be taken", helpItems->helpId);
-    if (!*isTaken) co_return;
-    ItemModule->AddItem(row->itemId(), count, CurrencySourceType::SocialHelpReward, "");
-    TreasureRewardWindow::ShowRewards({ItemCount::Of(row->itemId(), count)});
+    if (record == GuildData()) BringHome(*row);
+}
+/// What its row says he has fetched, and he has not got yet.
+void SocialModule::BringHome(const LCHelpItems& row) {
+    const auto record = GuildData();
+    const int count = row.receiveCount() - record->fetchedHelp.Get(row.helpId(), row.receiveCount());
+    if (count < 1) return;
+    record->fetchedHelp.Remove(row.helpId());
+    ItemModule->AddItem(row.itemId(), count, CurrencySourceType::SocialHelpReward, "");
+    NetModule->UploadPlayerSaveData(true);
+    TreasureRewardWindow::ShowRewards({ItemCount::Of(row.itemId(), count)});
+}
+
+Task<> SocialModule::SettleHelp() {
+    if (settling.IsDone()) settling = AskWhatHasArrived();
+    return settling;
+}
+Task<> SocialModule::AskWhatHasArrived() {
+    const auto record = GuildData();
+    for (auto& [id, count] : Dictionary(record->fetchedHelp)) {
+        const string helpId = id;
+        const auto row = co_await GetLCHelpItems(helpId);
+        if (record != GuildData()) co_return;
+        if (row) BringHome(*row);
+        if (!row || row->IsReceived()) record->fetchedHelp.Remove(helpId);
+    }
+    for (auto& id : List(record->promisedHelp)) {
+        const string helpId = id;
+        const auto cargo = co_await GetLCHelpItems_Ship(helpId);
+        const Ref<LCHelpItems> row = cargo ? cargo : co_await GetLCHelpItems(helpId);
+        if (record != GuildData()) co_return;
+        const bool isThere = row && HasGiven(*row);
+        if (!isThere && (!row || row->IsComplete())) record->promisedHelp.Remove(helpId);      // else it may still be on its way
+        else if (isThere && cargo) co_await GiveCargo(cargo);
+        else if (isThere && co_await ClickHelp(helpId, 1)) GuildModule->AddDonateItemTimes();
+        record->SetDirty();
+    }
 }
 
 // ---- what the game says in the channels

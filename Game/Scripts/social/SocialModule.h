@@ -2,7 +2,7 @@
 #include "modules/BaseModule.h"
 #include "social/chat/ChatMessages.h"
 
-struct HelpItems; struct HelpItems_Ship; struct ItemCount; struct LCHelpItems; struct LCHelpItems_Ship;
+struct HelpItems; struct HelpItems_Ship; struct ItemCount; struct LCHelpItems; struct LCHelpItems_Ship; struct ShipPropTipsData;
 
 struct SocialEventName {
     static constexpr Event<string> HelpItemStateChange = "HelpItemStateChange";            // a request for help
@@ -18,17 +18,34 @@ struct SocialModule : BaseModule {
     Task<List<string>> GetHelpUserNamess(Ref<HelpItems> helpItems);
     Task<bool> ClickHelp(string helpId, int count);                          // true: it was given
     Task<> AddHelpItems(Ref<HelpItems> helpItems, int count);                // he takes what others have given
+    Task<> SettleHelp();                                 // what was given or taken, and only the answer was lost
 
     /// Both end when the message is on its way; what goes wrong stands in the log.
     Task<> SendOperationNotify(ChatInfoType operationType, string operatorId, string targetId, string extraData, HeadChannelType channelType);
     Task<> SendHideOperation(HideOperationType operationType, string text, HeadChannelType channelType);
     Task<> AddUserRewardItem(string userId, List<Ref<ItemCount>> itemCounts);              // for him who watered
 
-    void CheckJumpToHelp() {}                            // a friend has asked for help before the town was there
-    Task<> CheckSelfShipHelp() { co_return; }            // what guild mates have sent to the ships
+    // Cargo for each other's ships: SocialModule.Ships.cpp
+    Task<> PublishHelpItems_Ship(Ref<HelpItems_Ship> helpItems);
+    Task<> CheckSelfShipHelp();                          // what guild mates have sent to the ships
+    void CheckShipHelp(string helpId);                   // somebody has answered a call, or ended it
+    Task<> MarkShipItemHelpeComplete(int shipIndex, int propIndex = -1);     // -1: the ship has sailed
+    void CheckNeedJumpToFriendHelp();                    // he has come to see the ships of whom he has just helped
+    Task<> ClickHelp_Ship(string helpId);
+    Task<> LoadShipRequests(string hostId);              // whose cargo may be loaded; forgotten on the way home
+    bool HasRequestHelpItem(int shipIndex, int propIndex) const;
+    Task<bool> HelpFillProp(Ref<ShipPropTipsData> slot); // row, then goods, then thanks
 
     Ref<EventCenter> SocialEvent = New<EventCenter>();
 private:
+    Task<bool> Give(Ref<LCHelpItems> row, int count);    // true: the gift stands in the row, and has left the house
     Task<> TakeHelpItems(Ref<HelpItems> helpItems, int count);
-    Task<> taking;
+    void BringHome(const LCHelpItems& row);
+    Task<> AskWhatHasArrived();
+    Task<bool> GiveCargo(Ref<LCHelpItems_Ship> row);
+    Ref<LCHelpItems_Ship> FindRequest(int shipIndex, int propIndex) const;   // of the host; none: he has not asked for that place
+    Task<> taking, settling;
+    List<string> giving;                                 // requests that he answers just now
+    List<Ref<LCHelpItems_Ship>> friendHelpItemsList;     // of whoever's island was visited last
+    string needJumpToFriendHelp;                         // the player whom he has helped last from the chat
 };

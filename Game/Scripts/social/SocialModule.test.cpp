@@ -9,7 +9,7 @@
 struct Help : Online {};
 
 TEST_F(Help, GoodsGoAndComeOnlyWithTheirRow) {
-    const HeardLog log{"保存数据失败", "there is no channel", "nobody has read the request"};
+    const HeardLog log{"保存数据失败", "JSON解析失败", "there is no channel", "nobody has read the request"};
     SignUp(Slate);
     SignIn(Slate);
     const string slate = NetModule->GetUserWendleGameSystemId();
@@ -47,6 +47,9 @@ TEST_F(Help, GoodsGoAndComeOnlyWithTheirRow) {
 
     SignIn(Russet);
     const int owned = ItemModule->GetItemCount("1101");
+    Fault("garble", "insert");                           // it is done, and nobody hears of it
+    EXPECT_THROW(OwnServices::Get(SocialModule->AddHelpItems(wish, 1)), WendleGameService::NoAnswer);
+    EXPECT_EQ(ItemModule->GetItemCount("1101"), owned);
     const auto first = SocialModule->AddHelpItems(wish, 1), second = SocialModule->AddHelpItems(wish, 1);        // two quick taps
     Wait([&] { return first.IsDone() && second.IsDone(); });
     EXPECT_EQ(ItemModule->GetItemCount("1101"), owned + 1);

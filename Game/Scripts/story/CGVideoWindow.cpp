@@ -36,6 +36,7 @@ void CGVideoWindow::OnShowing(Ref<IUIParam> param) {
     BaseGamePopupWindow::OnShowing(param);
     isShowing = true;
     auto& settings = ModuleControl::SettingsModule;
+    CGVideoUIControl->audioSource->volume = std::max(settings->GetAudioVolume_BGM(), settings->GetAudioVolume_Effect()) * settings->GetAllVolume();       // before both are off
     if (!settings->GetBgmMuteState()) settings->SetBgmMuteState(bgStateChange = true);
     if (!settings->GetEffectMuteState()) settings->SetEffectMuteState(efStateChange = true);
     videoCGParam = Cast<VideoCGParam>(param);
@@ -46,6 +47,7 @@ void CGVideoWindow::OnClosed() {
     BaseGamePopupWindow::OnClosed();
     isShowing = false;
     CGVideoUIControl->PauseVideo();
+    CGVideoUIControl->videoPlayer->Release();
     auto& settings = ModuleControl::SettingsModule;
     if (std::exchange(bgStateChange, false)) settings->SetBgmMuteState(false);
     if (std::exchange(efStateChange, false)) settings->SetEffectMuteState(false);

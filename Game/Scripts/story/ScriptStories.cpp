@@ -1,5 +1,6 @@
 // How scripted play sees whatever the tables tell, also what was added today:
 //   let talk M101_End      let talk every      let show Guide_AdventureTent      let show every      let comic every
+//   let deed "PlayTextCG#UI_Story_Stone_1"     any story action, as tables have it
 //   expect story = none within 20m      until all of it is told
 //   habit answer 1                      whatever is asked; also: tap answer 2
 //   expect traces = none                no house hidden, no clock stopped
@@ -10,6 +11,7 @@
 #include "progress/ObjectStateModule.h"
 #include "scene/EveningPartyModule.h"
 #include "script/Script.h"
+#include "story/DialogueData.h"
 #include "story/dialogue/DialogueUI.h"
 #include "story/dialogue/DialogueWindow.h"
 #include "town/grid/CellObject.h"
@@ -71,7 +73,7 @@ static List<string> SpeakersOf(string line) {
     List<string> speakers;
     while (!line.empty() && DialogueCfg::Instance()->HasData(line)) {
         const auto row = DialogueCfg::Instance()->GetData(line);
-        if (!row->SceneUnitId.empty()) speakers.AddOnce(row->SceneUnitId);
+        if (!row->SceneUnitId.empty() && row->SceneUnitId != DialogueObjectId::All) speakers.AddOnce(row->SceneUnitId);
         line = row->NextDialogueId;
     }
     return speakers;
@@ -115,6 +117,10 @@ static const ScriptWish comic("comic", [](const string& id) {
 static const ScriptWish show("show", [](const string& id) {
     if (id != "every" && !ScenePerformanceCfg::Instance()->HasData(id)) throw Error("there is no show {0}", id);
     Tell(id == "every" ? ScenePerformanceCfg::Instance()->ConfigList().Select([](auto& row) { return row->Id; }) : List<string>{id}, "");
+});
+static const ScriptWish deed("deed", [](const string& text) {
+    const size_t sign = std::min(text.find('#'), text.size());
+    Tell({text.substr(std::min(sign + 1, text.size()))}, text.substr(0, sign));
 });
 static const ScriptEye story("story", [](const string&) -> Value { return stories->IsEmpty() ? Value() : Value(stories->First().id); });
 static const ScriptPlace answer("answer", [](const string& number, bool) -> optional<Vector2> {

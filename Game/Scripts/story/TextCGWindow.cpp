@@ -48,7 +48,7 @@ void TextCGUI::PlayNext() {
     playTextUI->ShowText(text.empty() ? key : text, true);
 }
 void TextCGUI::Update() {
-    if (isPlayEnd || !ModuleControl::ObjectStateModule->IsUnlock(UnlockId::GameDebugUI)) return;
+    if (isPlayEnd || ModuleControl::ObjectStateModule->GetState(StateId::GameDebugUI) != 1) return;
     if (Input::WentDown(Key::LeftControl)) PlayNext();
     if (!Input::IsDown(Key::LeftControl)) return playTextUI->SpeedDown();
     playTextUI->SpeedUp();

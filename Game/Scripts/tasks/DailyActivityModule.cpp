@@ -31,6 +31,7 @@ void DailyActivityModule::OnDailyRefresh() {
     BaseTaskEventModule::OnDailyRefresh();
     StartDay();
 }
+void DailyActivityModule::RefreshDailyTaskEvent() { OnDailyRefresh(); }
 void DailyActivityModule::StartDay() {
     StartNewTaskEvents();
     TriggerTaskEvent(TaskEventType::Login, {});

@@ -12,6 +12,7 @@ struct DailyActivityEventName {
 struct DailyActivityModule : BaseTaskEventModule {
     static constexpr int MaxDailyAward = 100;                // from there on the day's tasks count no further
     void OnDailyRefresh() override;
+    void RefreshDailyTaskEvent();                            // for developers: the next day's tasks, now
     void OnInit() override;
     bool AutoCompleteTaskEvent() const override { return false; }
     void SaveTaskData_Int(const string& taskEventId, int value) override;

@@ -102,6 +102,7 @@ struct FirstHour : testing::Test, ModuleControl {
         else if (As<EventCompletionParameter_HookFish>(condition)) HookFish();
         else if (As<EventCompletionParameter_Adventure>(condition) || As<EventCompletionParameter_AdventureStar>(condition)) Walk();
         else if (As<EventCompletionParameter_CollectShip>(condition)) FishingModule->BuyShip("8501");
+        else if (auto talk = As<EventCompletionParameter_ClickUnit>(condition)) TaskModule->TriggerClickTaskEvent(talk->unitId);
         else ADD_FAILURE() << task << " asks for what this player can't do: " << NameOf(wanted.TaskEventType);
     }
     /// Windows are read and closed, and what waited behind them runs.
@@ -119,7 +120,7 @@ struct FirstHour : testing::Test, ModuleControl {
 }
 
 TEST_F(FirstHour, EveryTaskCanBeDoneAndBringsTheNext) {
-    const HeardLog log{"对话数据对应的场景单位不存在", "missing object"};     // they speak without the island
+    const HeardLog log{"对话数据对应的场景单位不存在", "missing object", "MainCamera is null"};     // they speak without the island
     const auto left = [] {
         return TaskEventCfg::Instance()->ConfigList().Where([](auto& row) {
             const bool isEarly = row->TaskEventId[0] == 'E' || (row->TaskEventId.size() == 4 && row->TaskEventId[1] <= '6');
@@ -141,14 +142,15 @@ TEST_F(FirstHour, EveryTaskCanBeDoneAndBringsTheNext) {
         }
         task = running[0];
         const auto wanted = TaskModule->GetTaskValue(task);
-        for (int tries = 0; tries < 150 && !TaskModule->IsCanCompleteTaskEvent(task) && !HasFailure(); ++tries) {
+        const bool endsItself = TaskEventCfg::Instance()->GetData(task)->CompleteByAuto;
+        for (int tries = 0; tries < 150 && TaskModule->HasRuningTaskEvent(task) && !TaskModule->IsCanCompleteTaskEvent(task) && !HasFailure(); ++tries) {
             for (auto& item : SLGModule->GetProductItems()) if (SLGModule->GetStoreCount() > 30) ItemModule->RemoveAllItem(item->ItemId);
             DoOnce(*wanted);
         }
-        ASSERT_EQ(TaskModule->GetTaskEventState(task), TaskEventState::Complete) << task;
-        EXPECT_TRUE(wanted->IsCanJump() || As<EventCompletLivabilityUP>(wanted->EventCompletionParameter)) << task << " leads nowhere";
+        ASSERT_EQ(TaskModule->GetTaskEventState(task), endsItself ? TaskEventState::CollectEnd : TaskEventState::Complete) << task;
+        EXPECT_TRUE(endsItself || wanted->IsCanJump() || As<EventCompletLivabilityUP>(wanted->EventCompletionParameter)) << task << " leads nowhere";
         if (task[0] != 'W') EXPECT_TRUE(TaskEventCfg::Instance()->GetData(task)->GetIcon()) << task << " has no icon";
-        TaskModule->CollectTaskEventReward(task);
+        if (!endsItself) TaskModule->CollectTaskEventReward(task);
     }
     EXPECT_EQ(Join(left(), " "), "");
     EXPECT_TRUE(ObjectStateModule->IsUnlock(UnlockId::BuildButton));

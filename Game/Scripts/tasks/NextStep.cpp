@@ -1,48 +1,86 @@
 #include "tasks/NextStep.h"
 #include "config/tasks/TaskEventCfg.h"
+#include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "config/town/BuildingTypes.h"
+#include "graphics/Screen.h"
 #include "items/ItemModule.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
+#include "production/ShipData.h"
+#include "progress/ObjectStateModule.h"
+#include "progress/OrderDiskData.h"
 #include "progress/OrderModule.h"
+#include "scene/CameraModule.h"
+#include "scene/EveningPartyModule.h"
 #include "tasks/TaskModule.h"
 #include "tasks/conditions/BaseEventCompletionParameter.h"
+#include "town/build/InputControlModule.h"
+#include "town/build/JumpTo.h"
+#include "town/build/ui/BuildingOffer.h"
 #include "town/grid/CellObject.h"
 #include "town/map/SceneBuildModule.h"
+#include "ui/Canvas.h"
+#include "units/SceneActionModule.h"
+#include "units/SceneUnit.h"
+#include "units/UnitModule.h"
 
 using Modules = ModuleControl;
 
-bool NextStep::IsForNewcomer() {
-    constexpr int LastLevel = 5;
-    return Modules::PlayerModule->GetLevel() <= LastLevel;
+static PerGame<optional<float>> followedAt;
+void NextStep::HasFollowed() { followedAt = Frame::time; }
+float NextStep::Patience() {
+    constexpr int LastOfNewcomers = 5;
+    constexpr float IsLedOn = 60;
+    const bool isLed = *followedAt && Frame::time < **followedAt + IsLedOn;
+    return isLed || Modules::PlayerModule->GetLevel() <= LastOfNewcomers ? 0 : 8;
 }
-NextStep NextStep::Of(const string& taskId) {
-    if (Modules::TaskModule->IsCanCompleteTaskEvent(taskId)) return {.byCard = true};
-    const auto value = TaskEventCfg::Instance()->GetData(taskId)->TaskEventValue;
-    return value && value->EventCompletionParameter ? value->EventCompletionParameter->OnNextStep() : NextStep{};
+bool NextStep::Go() const {
+    if (place) JumpTo::Building(place);
+    else if (unit) JumpTo::Point(unit->entity->Position());
+    else if (!building.empty()) Modules::InputControlModule->OpenBuildingUIList(building);
+    return place || unit || !building.empty();
 }
 
-/// To a friend whose wish is in store.
-static NextStep Deliver() { return {.place = Modules::OrderModule->CheckHasComplete() ? Modules::SceneBuildModule->GetCellObject(BuildingObjectId::Order) : nullptr, .hasBubble = true}; }
+static PerGame<Dictionary<string, float>> ledAt;                // by task
+void NextStep::HasLed(const string& taskId) { (*ledAt)[taskId] = Frame::time; }
+
+/// Everybody is off work until the morning.
+static NextStep Sleep() { return {.place = Modules::SceneBuildModule->GetCellObject(Modules::SceneActionModule->GetSleepHomeId())}; }
+
+NextStep NextStep::Of(const string& taskId) {
+    if (Modules::TaskModule->IsCanCompleteTaskEvent(taskId)) return {.byCard = true};
+    if (Modules::EveningPartyModule->GetIsInRestState()) return Sleep();
+    const auto value = TaskEventCfg::Instance()->GetData(taskId)->TaskEventValue;
+    const auto step = value && value->EventCompletionParameter ? value->EventCompletionParameter->OnNextStep() : NextStep{};
+    constexpr float Rests = 600;
+    const auto* led = ledAt->Find(taskId);
+    return step.byCard && step.building.empty() && led && Frame::time < *led + Rests ? NextStep{} : step;
+}
 
 /// What is ready there goes into the store. If that is full, he has to deliver something first, or to look after the store itself.
 static NextStep Take(const Ref<CellObject>& place) {
     constexpr int Most = 2;
     if (!place || Modules::SLGModule->IsCanAddToStore(Most)) return {.place = place, .hasBubble = place && place->buildingObjectId != BuildingObjectId::Farm};
-    if (auto step = Deliver()) return step;
+    if (auto step = NextStep::Deliver()) return step;
     return {.place = Modules::SceneBuildModule->GetCellObject(BuildingObjectId::Store), .hasBubble = Modules::SLGModule->CheckIsStoreFull()};
 }
 
 // ---- fields
 
+bool NextStep::IsInSight(Vector3 point, bool hasBubble) {
+    const Vector2 there(Modules::CameraModule->WorldToScreenPoint(point)), share = there / Screen::Size();
+    return share.x > 0.05f && share.x < 0.95f && share.y > 0.15f && share.y < 0.85f && (hasBubble || !UIRaycast::IsOver(there));
+}
 static Ref<CellObject> Field(const std::function<bool(const string& uid)>& test) {
-    return Modules::SceneBuildModule->GetCellObjects(BuildingObjectId::Farm).Find([&](auto& field) {
+    const auto fields = Modules::SceneBuildModule->GetCellObjects(BuildingObjectId::Farm).Where([&](auto& field) {
         return !field->HasObstacleObject() && Modules::PlayerModule->IsBuildingTimeEnd(field->GetUId()) && test(field->GetUId());
     });
+    const auto seen = fields.Find([](auto& field) { return NextStep::IsInSight(field->entity->Position()); });
+    return seen || fields.IsEmpty() ? seen : fields[0];
 }
-static Ref<CellObject> EmptyField() { return Field([](auto& uid) { return !Modules::SLGModule->HasFarmItem(uid); }); }
+Ref<CellObject> NextStep::EmptyField() { return Field([](auto& uid) { return !Modules::SLGModule->HasFarmItem(uid); }); }
 static Ref<CellObject> RipeField(const string& crop) {
     return Field([&](auto& uid) { return Modules::SLGModule->IsFarmItemComplete(uid) && (crop == "-1" || Modules::SLGModule->GetFarmData(uid)->combineId == crop); });
 }
@@ -56,18 +94,11 @@ NextStep NextStep::Reap(const string& crop) {
     const auto growing = Field([&](auto& uid) { return Modules::SLGModule->HasFarmItem(uid) && (crop == "-1" || Modules::SLGModule->GetFarmData(uid)->combineId == crop); });
     return growing ? NextStep{} : Sow(crop);
 }
-NextStep NextStep::Meanwhile() {
-    const bool isHalfFull = Modules::SLGModule->GetStoreCount() * 2 > Modules::SLGModule->GetStoreMaxCount();
-    if (auto step = Deliver(); step && isHalfFull) return step;
-    if (auto field = RipeField("-1")) return Take(field);
-    // Of what he has least, so that a bit of everything is there when somebody wants it. What grows long is only sown on purpose: he would sit and wait
-    constexpr float Soon = 60;
-    const auto recipes = BuildingObject_CombineCfg::Instance();
-    auto crops = recipes->FarmCombines().Where([&](auto& crop) { return recipes->GetData(crop)->UnlockLevel <= Modules::PlayerModule->GetLevel() && recipes->GetData(crop)->GetNeedTimeS() <= Soon; });
-    crops.SortBy([](auto& crop) { return Modules::ItemModule->GetItemCount(crop) + 2 * Modules::SLGModule->GetPlayerSlgDiskData()->GetPlantingCount(crop); });
-    if (auto field = EmptyField()) return {.place = field, .recipe = crops.IsEmpty() ? "" : crops[0]};
-    const auto step = Deliver();
-    return step ? step : Clear();
+/// So many are missing: one field is seldom enough.
+static NextStep Grow(const string& crop, int missing) {
+    if (auto step = NextStep::Reap(crop)) return step;
+    const int harvest = BuildingObject_CombineCfg::Instance()->GetData(crop)->Production[0]->Count;
+    return Modules::SLGModule->GetPlayerSlgDiskData()->GetPlantingCount(crop) * harvest < missing ? NextStep::Sow(crop) : NextStep{};
 }
 
 // ---- shops and workshops
@@ -77,9 +108,8 @@ static NextStep Get(const List<Ref<ItemCount>>& things) {
     const auto recipes = BuildingObject_CombineCfg::Instance();
     for (auto& thing : things) {
         const int missing = thing->Count - Modules::ItemModule->GetItemCount(thing->ItemId);
-        if (missing <= 0) continue;
-        if (!recipes->HasData(thing->ItemId)) return {};
-        if (auto step = recipes->IsFarmItem(thing->ItemId) ? NextStep::Reap(thing->ItemId) : NextStep::Make(thing->ItemId, missing)) return step;
+        if (missing <= 0 || !recipes->HasData(thing->ItemId)) continue;
+        if (auto step = recipes->IsFarmItem(thing->ItemId) ? Grow(thing->ItemId, missing) : NextStep::Make(thing->ItemId, missing)) return step;
     }
     return {};
 }
@@ -87,9 +117,10 @@ static NextStep Get(const List<Ref<ItemCount>>& things) {
 NextStep NextStep::Make(const string& recipe, int count) {
     const auto recipes = BuildingObject_CombineCfg::Instance();
     if (!recipes->HasData(recipe)) return {};
+    const auto shops = recipes->GetData(recipe)->BuildingIds();
     Ref<CellObject> free;
     bool isThere = false;
-    for (auto& buildingId : recipes->GetData(recipe)->BuildingIds()) for (auto& shop : Modules::SceneBuildModule->GetCellObjects(buildingId)) {
+    for (auto& buildingId : shops) for (auto& shop : Modules::SceneBuildModule->GetCellObjects(buildingId)) {
         if (shop->HasObstacleObject() || !Modules::PlayerModule->IsBuildingComplete(shop->GetUId())) continue;
         isThere = true;
         for (auto& slot : Modules::SLGModule->GetProduceSequenceDatas(shop->GetUId())) {
@@ -98,7 +129,7 @@ NextStep NextStep::Make(const string& recipe, int count) {
             else if (slot->combineId == recipe) --count;
         }
     }
-    if (!isThere) return {.byCard = true};
+    if (!isThere) return shops.IsEmpty() ? NextStep{} : Build(shops[0]);
     if (count <= 0 || !free) return {};
     if (Modules::SLGModule->CheckProduceItemEnough(recipe)) return {.place = free, .recipe = recipe};
     return Get(recipes->GetData(recipe)->GetStuffList());
@@ -106,10 +137,51 @@ NextStep NextStep::Make(const string& recipe, int count) {
 
 // ---- buildings and ruins
 
+/// What is built waits for him to open it.
+static NextStep Open() {
+    return {.place = Modules::SceneBuildModule->GetCellObjects().Find([](auto& site) {
+        return site && !Modules::PlayerModule->IsBuildingComplete(site->GetUId()) && Modules::PlayerModule->IsBuildingTimeEnd(site->GetUId());
+    })};
+}
+
+/// If he may have one more, and can pay for it.
+static NextStep Buy(const string& buildingId) {
+    const auto row = BuildingObject_DataCfg::Instance()->GetData(buildingId);
+    const auto offer = BuildingOffer::Of(buildingId);
+    const auto info = BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId);
+    if (info->IsComing() || !Modules::ObjectStateModule->IsUnlock(UnlockId::BuildButton)) return {};
+    const bool canPay = Modules::ItemModule->GetCoin() >= row->NeedItem && Modules::ItemModule->ItemEnough(row->CompleteNeedItem);
+    if (offer.isUpgrade) {                                   // a broken one is mended where it stands
+        const auto broken = Modules::SceneBuildModule->GetCellObject(info->LastLevelBuilding);
+        return {.place = canPay && !offer.missing && broken && !broken->HasObstacleObject() && !Modules::SLGModule->CheckHasObstacleObject(broken) ? broken : nullptr};
+    }
+    return offer.stored > 0 || (offer.MayGetMore() && canPay) ? NextStep{.building = buildingId, .byCard = true} : NextStep{};
+}
+
 NextStep NextStep::Build(const string& buildingId) {
     const auto sites = Modules::SceneBuildModule->GetCellObjects(buildingId).Where([](auto& site) { return !Modules::PlayerModule->IsBuildingComplete(site->GetUId()); });
-    if (sites.IsEmpty()) return {.byCard = true};
+    if (sites.IsEmpty()) return Buy(buildingId);
     return {.place = sites.Find([](auto& site) { return Modules::PlayerModule->IsBuildingTimeEnd(site->GetUId()); })};
+}
+
+/// The best of all that he may and can buy.
+static NextStep BuyBest(const std::function<float(const BuildingObject_DataVO& row)>& worth) {
+    string best;
+    float most = 0;
+    for (auto& row : BuildingObject_DataCfg::Instance()->ConfigList())
+        if (const float value = worth(*row); value > most && Buy(row->BuildingId) && Modules::PlayerModule->IsCanShowBuilding(row->BuildingId, BuildingObjectSceneInfoCfg::Instance()->GetData(row->BuildingId)->BuildingTag))
+            best = row->BuildingId, most = value;
+    return best.empty() ? NextStep{} : Buy(best);
+}
+/// What brings most comfort, and stands there seldom.
+NextStep NextStep::Beautify() { return BuyBest([](auto& row) { return float(row.Livability) / float(1 + Modules::PlayerModule->GetBuildingObjectCount(row.BuildingId)); }); }
+/// What the town lacks, the cheapest first; not for his last coins.
+static NextStep Settle() {
+    return BuyBest([](auto& row) {
+        const string& tag = BuildingObjectSceneInfoCfg::Instance()->GetData(row.BuildingId)->BuildingTag;
+        const bool isUseful = tag == "YuanLiao" || tag == "XiaoFei" || tag == "JiaGong" || tag == "MinJu" || tag == "GongNeng" || tag == BuildingTagId::XinYuan || tag == BuildingTagId::YinCang;
+        return isUseful && row.NeedItem > 0 && Modules::ItemModule->GetCoin() >= 2 * row.NeedItem ? 1 / float(row.NeedItem) : 0.0f;
+    });
 }
 
 NextStep NextStep::Clear() {
@@ -121,6 +193,66 @@ NextStep NextStep::Clear() {
     const auto ruin = Modules::SceneBuildModule->GetNextCleanObstacle();
     if (!ruin) return {};
     const auto row = BuildingObject_CleanObstacleCfg::Instance()->GetData(ruin->GetUId());
+    if (Modules::PlayerModule->GetLevel() < row->CleanNeedLevel) return {};
+    if (Modules::PlayerModule->GetLivability() < row->CleanNeedLivability) return Beautify();
     if (!Modules::ItemModule->ItemEnough(row->CleanNeedProp)) return Get(row->CleanNeedProp);
     return {.place = Modules::ItemModule->GetItemCount(ItemId::Coin) >= row->CleanNeedGold ? ruin : nullptr};
+}
+
+// ---- friends and boats
+
+NextStep NextStep::Deliver() { return {.place = Modules::OrderModule->CheckHasComplete() ? Modules::SceneBuildModule->GetCellObject(BuildingObjectId::Order) : nullptr, .hasBubble = true}; }
+
+/// What they lack, the nearest first.
+static NextStep Gather() {
+    auto orders = Modules::OrderModule->WaitingOrders();
+    orders.SortBy([](auto& order) { return -Modules::OrderModule->GetOrderProgress(order->orderItemDatas); });
+    for (auto& order : orders) if (auto step = Get(order->orderItemDatas.Select([](auto& item) { return ItemCount::Of(item->itemId, item->itemCount); }))) return step;
+    return {};
+}
+/// A boat that has brought something, or can be loaded, or wants something.
+static NextStep Trade() {
+    const auto harbour = Modules::SceneBuildModule->GetCellObject(BuildingObjectId::Ships);
+    const auto ships = Modules::SLGModule->GetShipDatas();
+    if (!harbour) return {};
+    List<Ref<ItemCount>> missing;
+    for (int i = 0; i < ships.Count(); ++i) {
+        if (Modules::SLGModule->IsCanRecycleByShipIndex(i)) return {.place = harbour};
+        for (auto& slot : ships[i]->needItems) if (!slot->isPuted) {
+            if (Modules::ItemModule->ItemEnough({slot->itemCount})) return {.place = harbour};
+            missing.Add(slot->itemCount);
+        }
+    }
+    return Get(missing);
+}
+static bool WouldAnswer(const SceneUnit& unit) { return unit.entity->IsActiveInScene() && !unit.UnClickable() && !unit.prohibitInteraction && unit.WaitsForHello(); }
+static NextStep Greet() { return {.unit = Modules::UnitModule->SceneUnits.Find([](auto& unit) { return unit && WouldAnswer(*unit); })}; }
+
+// A bit of everything, so that it is there when somebody wants it: first of what he has least
+
+static NextStep MakeAnything() {
+    constexpr int Enough = 4;
+    const auto recipes = BuildingObject_CombineCfg::Instance();
+    auto goods = recipes->GetUnlockItemIds(Modules::PlayerModule->GetLevel()).Where([&](auto& id) { return !recipes->IsFarmItem(id) && Modules::ItemModule->GetItemCount(id) < Enough; });
+    goods.SortBy([](auto& id) { return Modules::ItemModule->GetItemCount(id); });
+    for (auto& id : goods) if (auto step = NextStep::Make(id, 1)) return step;
+    return {};
+}
+/// What grows long is for those with much else to do.
+static NextStep SowAnything() {
+    constexpr float Fullest = 0.8f, SoonOfEachLevel = 60;
+    if (float(Modules::SLGModule->GetStoreCount()) > Fullest * float(Modules::SLGModule->GetStoreMaxCount())) return {};
+    const int level = Modules::PlayerModule->GetLevel();
+    const auto recipes = BuildingObject_CombineCfg::Instance();
+    auto crops = recipes->FarmCombines().Where([&](auto& crop) { return recipes->GetData(crop)->UnlockLevel <= level && recipes->GetData(crop)->GetNeedTimeS() <= SoonOfEachLevel * float(level); });
+    crops.SortBy([](auto& crop) { return Modules::ItemModule->GetItemCount(crop) + 2 * Modules::SLGModule->GetPlayerSlgDiskData()->GetPlantingCount(crop); });
+    return {.place = NextStep::EmptyField(), .recipe = crops.IsEmpty() ? "" : crops[0]};
+}
+
+NextStep NextStep::Meanwhile() {
+    if (Modules::EveningPartyModule->GetIsInRestState()) return Sleep();
+    if (auto step = Deliver()) return step;
+    if (auto field = RipeField("-1")) return Take(field);
+    for (auto* look : {&Open, &Settle, &Trade, &Gather, &NextStep::Clear, &MakeAnything, &SowAnything, &Greet}) if (auto step = look()) return step;
+    return {};
 }

@@ -122,16 +122,6 @@ double ChangeLayout() {
     return least;
 }
 
-/// MB that the whole process holds, with the pictures and the driver.
-double Held() {
-    std::ifstream status("/proc/self/status");
-    for (string word; status >> word;) if (word == "VmRSS:") {
-        double kilobytes = 0;
-        status >> kilobytes;
-        return kilobytes / 1024;
-    }
-    throw Error("the system does not tell");
-}
 double HeldByATown() {
     Drawn();
     return Held();

@@ -44,7 +44,10 @@
 #include "minigames/museum/PuzzleMiniGameWindow.h"
 #include "minigames/walks/ExpeditionGoalsWindow.h"
 #include "outings/VitalityWindow.h"
+#include "online/LCUserData.h"
 #include "player/PlayerModule.h"
+#include "player/profile/OtherPlayerWindow.h"
+#include "player/profile/PlayerInfoItemSourceWindow.h"
 #include "production/views/TownHallWindow.h"
 #include "progress/TreasureRewardWindow.h"
 #include "progress/UniqueRandomPackWindow.h"
@@ -206,6 +209,13 @@ const std::map<string, Content>& Contents() {
             p.thing = New<MuseumSellItemData>(); p.thing->sellId = isFirst ? "5601" : "10001"; p.thing->count = isFirst ? 5 : 2; p.thing->unitPrice = isFirst ? 10 : 8;
         })},
         {"PuzzleMiniGameWindow", With<PuzzleMiniGameData>([](auto& p, bool isFirst) { p.vo = MuseumPuzzleCfg::Instance()->GetData(isFirst ? "MP1" : "MP2"); })},
+        {"OtherPlayerWindow", With<OtherPlayerData>([](auto& p, bool isFirst) {
+            p.playerId = isFirst ? "one" : "other"; p.userData = New<LCUserData>(); p.userData->WendleGameSystemId(p.playerId);
+            p.userData->PlayerName(isFirst ? "麦穗" : "贝壳"); p.userData->UIDNumber(isFirst ? "170" : "280");
+        })},
+        {"PlayerInfoItemSourceWindow", With<PlayerInfoItemSourceUIParam>([](auto& p, bool isFirst) {
+            p.sourceType = isFirst ? PlayerInfoItemSourceType::Sticker : PlayerInfoItemSourceType::Background; p.itemId = isFirst ? "ST02" : "BG2";
+        })},
         {"PropAlertWindow", With<PropAlertParam>([](auto& p, bool isFirst) {
             p.title = isFirst ? "扩建" : "修理"; p.content = p.title; p.itemCounts = Things(isFirst);
         })},
@@ -355,7 +365,10 @@ struct EveryWindow : Online {
     /// As a player leaves it behind.
     static void Use(const Ref<VokWindow>& window, const string& words) {
         if (!window->Asset()) return;
-        for (auto& field : window->Asset()->FindComponents<InputField>()) field->Text(words);
+        for (auto& field : window->Asset()->FindComponents<InputField>()) {
+            field->Text(words);
+            if (field->label) EXPECT_LT(field->label->color.g, 0.6f) << field->Name() << " writes light letters on light paper";
+        }
         for (auto& slider : window->Asset()->FindComponents<Slider>()) slider->Value(slider->maximum);
         for (auto& view : window->Asset()->FindComponents<ScrollView>()) view->VerticalPosition(0);
     }

@@ -55,6 +55,7 @@ void BaseInputTextUI::ClickConfirm() { if (!isChecking) Confirm(); }
 Task<> BaseInputTextUI::Confirm() {
     const string text = inputField->Text();
     const auto param = inputTextParam;
+    if (text.empty() && !param->suggestion.empty()) co_return inputField->Text(param->suggestion);       // a second press takes it
     if (!CheckLength(text)) co_return;
     string clean = text;
     if (param->checkContentOnInput || !param->closeWordFiltering) {

@@ -11,6 +11,7 @@ struct InputTextParam : Object, IUIParam {
     string GetTitle() const;
     InputTextWindowType inputType = InputTextWindowType::None;
     string placeHolderText, content, tipContent, title, downTip;
+    string suggestion;                               // for whoever leaves it empty
     Action<string> confirmAction;
     Action<> cancelAction;
     bool closeWordFiltering = false;                 // rude words stay

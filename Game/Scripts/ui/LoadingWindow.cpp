@@ -40,7 +40,8 @@ Ref<Entity> LoadingBgSO::GetRandomNoRepetitiveLoadingBg() {
 
 void GameLoadingUI::OnShow(const Ref<LoadingParam>& shown) {
     param = shown;
-    if (auto picture = LoadingBgSO::Instance()->GetRandomNoRepetitiveLoadingBg()) ::Instantiate(picture, bg);
+    if (!picture || !LoadingMapModule->IsChangingIsland()) picture = LoadingBgSO::Instance()->GetRandomNoRepetitiveLoadingBg();       // from island to island it stays the same
+    if (picture) ::Instantiate(picture, bg);
     if (!param->isDownloading) StartRoutine(ShowTips());
 }
 Routine GameLoadingUI::ShowTips() {
@@ -60,7 +61,7 @@ void GameLoadingUI::UpdateProgressBar(const string& titleText, const string& inf
 }
 void GameLoadingUI::OnDisable() {
     BaseObject::OnDisable();
-    for (auto& picture : List(bg->Children())) picture->Destroy();      // its large pictures may go now
+    for (auto& shown : List(bg->Children())) shown->Destroy();      // its large pictures may go now
 }
 
 // ---- the window
@@ -85,11 +86,11 @@ void LoadingWindow::DisplayProgressBar(float startProgress, float endProgress, c
     DisplayProgressBar(title, info, startProgress + (endProgress - startProgress) * Clamp01(progress), true);
 }
 
-void LoadingWindow::ClearProgressBar() {
+void LoadingWindow::ClearProgressBar(bool isEntrance) {
     UIExtensionModule->UILoadingEnd();
     auto window = Instance();
     if (!window->isShowLoading || window->isFading) return;
-    CheckActionList::AddAction(CheckActionKey::OpenList, {nullptr, [](CheckActionEnd end) {
+    if (isEntrance) CheckActionList::AddAction(CheckActionKey::OpenList, {nullptr, [](CheckActionEnd end) {
         ModuleControl::EffectModule->PlayCutToEffect(CutToEffectId::EnterGameCloud, 2, {}, end);
     }});
     window->isFading = true;

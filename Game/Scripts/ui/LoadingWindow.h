@@ -36,6 +36,7 @@ struct GameLoadingUI : BaseObject, ModuleControl {
     Ref<LoadingParam> param;
 private:
     Routine ShowTips();
+    Ref<Entity> picture;                             // the template of the last one
 };
 
 /// The long wait for a level or a download: LoadingWindow::DisplayProgressBar("前往小岛", "种下树木……", 0.4f, false);
@@ -43,7 +44,7 @@ struct LoadingWindow : VokWindow, ModuleControl {
     static Ref<LoadingWindow> Instance() { return InstanceOf<LoadingWindow>(); }
     static void DisplayProgressBar(const string& title, const string& info, float progress, bool isDownloading);
     static void DisplayProgressBar(float startProgress, float endProgress, const string& title, const string& info, float progress);     // a part of the bar
-    static void ClearProgressBar();
+    static void ClearProgressBar(bool isEntrance = true);    // then clouds with the game's name open over the island
     static Action<>& OnShowLoadingChanged();
     void UpdateProgressBar(const string& title, const string& info, float progress) { if (gameLoadingUI) gameLoadingUI->UpdateProgressBar(title, info, progress); }
     bool IsShowLoading() const { return isShowLoading; }

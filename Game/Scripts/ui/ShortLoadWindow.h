@@ -12,7 +12,7 @@ NAMES(ShortLoadKey, SaveBuildingBlueprintData, ClickStartGame, ReloadFriendShowL
       CheckUserIsGuildPresident, AddCanAcceptGuildTask, RemoveCanAcceptGuildTask, AddOngoingGuildTask, RemoveOngoingGuildTask,
       GetCanAcceptGuildTasks, GetOngoingGuildTasks, AddIntegral, TumbroNetWork_CheckLoginData, VisitFriend,
       CheckServerMaintenance, FindAnimalSportsOpponents, SearchingSportsOpponent, GuildVerificationAcceptAll, GuildFLBtnOpr,
-      LoadFriendInviteGuilds, LoadingPlayerInfoMessage, SendPlayerInfoMessage, GetPlayerInfo, CheckWords);
+      LoadFriendInviteGuilds, LoadingPlayerInfoMessage, SendPlayerInfoMessage, GetPlayerInfo, SavePlayerCard, CheckWords);
 
 /// Keeps the player waiting while something comes over the network: each job under its key, from its first start to its last end.
 struct ShortLoadWindow : VokWindow {

@@ -60,7 +60,7 @@ bool UIExtensionModule::MayOpen(const string& windowName) {
         {"ActivityWindow", UnlockId::DynamicActivitiesButton}, {"AnimalSportsWindow", UnlockId::AnimalSportsMeeting}, {"AnimalEncyclopediaWindow", UnlockId::AnimalEncyclopedia},
         {"AchievementWindow", UnlockId::Achievement}, {"FriendWindow", "FriendButton"}, {"EmailWindow", UnlockId::EMailButton}};
     const string unlock = later.Get(windowName);
-    if (unlock.empty()) return true;
+    if (unlock.empty() || opensLocked) return true;
     const auto row = ObjectUnlockCfg::Instance()->GetData(unlock);
     return row->IsUnlocked() || ObjectStateModule->ShowUnlockTips(unlock, row->LinkBuilding);
 }

@@ -19,7 +19,7 @@ struct UIEventName {
 struct IBlurParent {
     virtual ~IBlurParent() = default;
     virtual void CheckBulre(bool enable) = 0;
-    virtual void TakeSc(bool isDny) = 0;
+    virtual bool TakeSc(bool isDny) = 0;             // true: a still picture follows
     virtual void ReTackSc() = 0;
     virtual void CheckUseTopUICamer() = 0;
     virtual bool IsUseTopUICamer() const = 0;
@@ -64,6 +64,7 @@ struct UIExtensionModule : BaseModule, UIServices {
     void OnCloseAllWindow() override { UIEvent->PostEvent(UIEventName::OnCloseAllWindow); }
     void OnLocalizationLabelChanged() override { UIEvent->PostEventDirty(UIEventName::OnLocalizationLabelChanged); }
     bool MayOpen(const string& windowName) override;
+    bool opensLocked = false;                                // developers look at what comes later
     void PlayEffect(const string& audioId) override;
     void OnBrokenWindow(const string& name) override;
 

@@ -33,7 +33,7 @@ TEST(WindowNames, EveryWindowOpensByItsNameAgainAndAgain) {
         Frame::Run(0.4f);
         for (auto silence : {"is no address", "未找到数据", "数据加载失败"}) log.Count(silence);      // what it asks the services for; nobody is signed in
         if (window->IsOpen()) EXPECT_TRUE(window->Asset()->IsActiveInScene());
-        window->Close();
+        Visitor::Window->CloseAll(true);                     // some bring their help along the first time
     }
     Frame::Run(1);
     EXPECT_FALSE(Visitor::Window->HasShowWindow()) << Visitor::Window->TopWindowName();

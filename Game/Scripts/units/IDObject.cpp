@@ -28,12 +28,13 @@ string IDObject::Prefix() const {
         default: return {};
     }
 }
-/// All but those of the interface belong to their level.
-string IDObject::AssignId(const string& shortId) const {
-    const string prefix = Prefix() + ExpPrefix();
-    if (idType == IDType::UI) return prefix + "_" + shortId;
-    return Visitor::Level()->CurrentLevel() + "_" + (prefix.empty() ? "" : prefix + "_") + shortId;
+string GameMath::GetLevelPrefix() { return Visitor::Level()->CurrentLevel(); }
+string GameMath::AssignId(const string& prefix, const string& id, bool linksToLevel) {
+    if (!linksToLevel) return prefix + "_" + id;
+    return GetLevelPrefix() + "_" + (prefix.empty() ? "" : prefix + "_") + id;
 }
+/// All but those of the interface belong to their level.
+string IDObject::AssignId(const string& shortId) const { return GameMath::AssignId(Prefix() + ExpPrefix(), shortId, idType != IDType::UI); }
 string IDObject::GetIdWithoutFix() const {
     const size_t last = id.rfind('_');
     return last == string::npos ? string() : id.substr(last + 1);

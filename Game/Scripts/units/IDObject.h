@@ -5,6 +5,14 @@ struct SceneUnit;
 
 ENUM(IDType, None, Point, SceneUnit, LockObject, Tween, Spine, Fishing, StateObject, UI);
 
+/// Ids of things in the scene.
+struct GameMath {
+    /// "Shop_3", or with the level's name in front: "Town_Shop_3", "Town_3".
+    static string AssignId(const string& prefix, const string& id, bool linksToLevel = true);
+    static string AssignId(const string& prefix, int id) { return AssignId(prefix, Text(id)); }
+    static string GetLevelPrefix();
+};
+
 /// A place or thing in the scene that stories find by its id, such as LevelScene_GridSystem_P_12.
 struct IDObject : BaseObject {
     void OnAwake() override;

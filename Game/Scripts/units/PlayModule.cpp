@@ -63,4 +63,6 @@ void PlayModule::SetSaveGameTime(const string& time) {
     PlayGameDiskData()->saveGameTime = time;
     PlayGameDiskData()->SetMinorDirty();
 }
-bool PlayModule::IsVersionDeploymentPackage() const { return GlobalSettingCfg::Instance()->GetGlobalSettingData()->IsVersionDeployment; }
+bool PlayModule::IsVersionDeploymentPackage() const {
+    return GlobalSettingCfg::Instance()->GetGlobalSettingData()->IsVersionDeployment || !Class::Find("GameDebugUI");       // players get no console
+}

@@ -65,12 +65,13 @@ void SceneActionModule::PlayScenePerformance(const string& performanceId, Ref<Sc
     if (!row->PerformanceGroup.IsEmpty()) return PlayGroup(row, success, fail);
 
     const string path = ScenePerformanceCfg::Folder + row->GetPrefabRes();
+    const int here = departures;
     AssetModule->Load<Entity>(path, {this, [=, this](Ref<Entity> pattern) {
         if (!pattern) {
             LogError("演出预制体加载失败，演出ID：{0}，预制体路径：{1}", performanceId, path);
             return fail();
         }
-        const Action<> run{this, [=, this] { RunScenePerformance(performanceId, pattern, param, success, fail); }};
+        const Action<> run{this, [=, this] { if (here == departures) RunScenePerformance(performanceId, pattern, param, success, fail); }};
         const bool wantsDay = row->PerformanceDayNight == DayNightType::Day;
         if (row->PerformanceDayNight == DayNightType::None || wantsDay == DayNightModule->IsDay()) return run();
         Log("设置演出昼夜的黑屏: {0}", performanceId);
@@ -118,6 +119,7 @@ Ref<ScenePerformance> SceneActionModule::GetRunningPerformanceFromQueue(const st
 
 void SceneActionModule::OnPlayerLeft() {
     isTownOpen = false;
+    ++departures;
     runningPerformanceQueue.Clear();
     runningScenePerformance = nullptr;
     unlockNewNPCPerformance = nullptr;
@@ -160,7 +162,8 @@ void SceneActionModule::PlayGroup(const Ref<ScenePerformanceVO>& group, const Ac
             if (!isDark || EffectModule->IsPlayingScreenEffect) return PlayScenePerformance(member, nullptr, good, bad);
             Log("设置演出切换的黑屏: {0}", group->Id);
             Darken();
-            ::BehaviorActionModule::Instance()->WaitDelay(DarkTime, {this, [=, this] {
+            ::BehaviorActionModule::Instance()->WaitDelay(DarkTime, {this, [=, this, here = departures] {
+                if (here != departures) return;
                 auto param = New<ScenePerformanceParam>();
                 param->startWaitTime = param->exitWaitTime = DarkTime;
                 PlayScenePerformance(member, param, good, bad);

@@ -21,13 +21,17 @@
 #include "progress/ObjectStateModule.h"
 #include "progress/OrderModule.h"
 #include "progress/PeriodicRefreshModule.h"
+#include "progress/StatisticsDiskData.h"
 #include "progress/TimeModule.h"
 #include "progress/TutorialModule.h"
 #include "scene/DayNightModule.h"
 #include "scene/EveningPartyModule.h"
+#include "social/FriendModule.h"
+#include "social/SocialModule.h"
 #include "tasks/BattlePassModule.h"
 #include "tasks/LinkedTaskModules.h"
 #include "tasks/TaskModule.h"
+#include "town/map/SceneBuildModule.h"
 #include "ui/UIExtensionModule.h"
 #include "ui/ViewManager.h"
 #include "util/CheckActionList.h"
@@ -41,7 +45,7 @@ void SceneActionModule::Created() {
 void SceneActionModule::MapInited() {
     isTownOpen = true;
     ++visit;
-    CheckStartGame();
+    if (!SceneBuildModule->IsFriendMode()) CheckStartGame();     // days, talks and lessons begin at home
     SceneActionEvent->PostEvent(SceneActionEventName::InitedMap);
 }
 
@@ -87,6 +91,8 @@ Task<> SceneActionModule::StartDay(bool isNewDay) {
     DailyLoginActivityModule->InitWithRefreshFlag(isNewDay);
     FishingActivityModule->InitWithRefreshFlag(isNewDay);
     GuildModule->CheckGuildItemHelp();
+    FriendModule->CheckWateringFarmItems();
+    SocialModule->CheckSelfShipHelp();
     if (!isNewDay) co_return;
     ExecuteDailyRefresh();
     const auto record = PlayerDiskData();
@@ -98,7 +104,7 @@ Task<> SceneActionModule::StartDay(bool isNewDay) {
 }
 /// Whoever leaves the island open overnight finds the new day there, too, and the new week of his pass.
 void SceneActionModule::OnTick() {
-    if (!isTownOpen) return;
+    if (!isTownOpen || SceneBuildModule->IsFriendMode()) return;
     BattlePassModule->CheckPeriods();
     const auto today = PeriodicRefreshModule->RefreshTime().Get(PeriodicID::RefreshDailyLogin);
     if (today && PeriodicRefreshModule->TimeNow() >= today->nextRefreshTime) TurnDay();
@@ -113,8 +119,22 @@ Task<> SceneActionModule::TurnDay() {
 }
 
 bool SceneActionModule::CheckDailyRefresh() const { return PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::RefreshDailyLogin, PeriodicID::RefreshDailyLogin_Module); }
-Task<bool> SceneActionModule::CheckWeeklyRefresh() { co_return (co_await NetModule->GetNetWorkTime()).DayOfWeek() == 1; }
-Task<bool> SceneActionModule::CheckMonthlyRefresh() { co_return (co_await NetModule->GetNetWorkTime()).Day() == 1; }
+/// Also for somebody who wasn't here on its first day. Records from before know of none.
+static bool IsNewPeriod(const char* key, int number, bool isFirstDay) {
+    const auto record = BaseModule::StatisticsDiskData();
+    const int known = record->GetNumber("Refreshed", key);
+    if (known != number) record->SetNumber("Refreshed", key, number);
+    return known ? known != number : isFirstDay;
+}
+Task<bool> SceneActionModule::CheckWeeklyRefresh() {
+    const auto now = co_await NetModule->GetNetWorkTime();
+    const DateTime aMonday(2001, 1, 1);
+    co_return IsNewPeriod("Week", 1 + int(now.Date().DaysSince(aMonday)) / 7, now.DayOfWeek() == 1);
+}
+Task<bool> SceneActionModule::CheckMonthlyRefresh() {
+    const auto now = co_await NetModule->GetNetWorkTime();
+    co_return IsNewPeriod("Month", now.Year() * 12 + now.Month(), now.Day() == 1);
+}
 
 void SceneActionModule::ExecuteDailyRefresh() {
     Log("执行每日刷新逻辑");
@@ -137,6 +157,7 @@ void SceneActionModule::ExecuteWeeklyRefresh() {
 void SceneActionModule::ExecuteMonthlyRefresh() {
     Log("执行每月刷新逻辑");
     PlayerModule->ClearRenameCount();
+    GuildModule->ReSetReNameCount();
 }
 void SceneActionModule::ExecuteDailyRefreshRewards() {
     if (ShopModule->GiveDailyCardReward()) CheckActionList::AddAction(CheckActionKey::OpenList, {this, [](CheckActionEnd end) {

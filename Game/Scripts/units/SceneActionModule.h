@@ -73,6 +73,7 @@ private:
     Ref<Entity> Stage();
     bool isHearingWish = false, isTownOpen = false;
     int visit = 0;                                           // who has left the town meanwhile hears nothing more of it
+    int departures = 0;                                      // to the menu: there no show begins
     Ref<::SceneBuildLink> sceneBuildLink;
     Ref<::UnlockNewNPCPerformance> unlockNewNPCPerformance;
 };

@@ -15,6 +15,7 @@
 #include "scene/EveningPartyModule.h"
 #include "tasks/TaskModule.h"
 #include "units/SceneUnit.h"
+#include "units/UnitModule.h"
 #include "units/ai/AIDirectorTree.h"
 #include "util/ListEx.h"
 
@@ -57,10 +58,12 @@ void SceneUnit::Say(const List<string>& talks, const string& missing) {
     else ShowTalk(NewsOf(talks), Seconds);
 }
 
+bool SceneUnit::WaitsForHello() const {
+    return AnimalModule->CheckIsUnlockAnimal(sceneUnitId) && PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::RefreshDailyAnimalInteraction, sceneUnitId);
+}
 bool SceneUnit::TriggerFirstClickAction() {
-    static const string Daily(PeriodicID::RefreshDailyAnimalInteraction);
-    if (!AnimalModule->CheckIsUnlockAnimal(sceneUnitId) || !PeriodicRefreshModule->CheckReadyToRefresh(Daily, sceneUnitId)) return false;
-    PeriodicRefreshModule->MarkRefreshedItemID(Daily, sceneUnitId);
+    if (!WaitsForHello()) return false;
+    PeriodicRefreshModule->MarkRefreshedItemID(PeriodicID::RefreshDailyAnimalInteraction, sceneUnitId);
     AnimalModule->AddFavorability(sceneUnitId, AnimData::GetAnimalGlobalData()->IncreaseFavorability_FirstInteraction);
     PlayMeetAnim();
     const string hello = "Hello_" + sceneUnitId + "_1";      // the first time in their lives he says who he is
@@ -153,6 +156,6 @@ void SceneUnit::ProhibitInteraction(bool isStopAI) {
     if (!EveningPartyModule->GetIsInRestState()) prohibitInteraction = true;
 }
 void SceneUnit::RecoverInteraction(bool isKeepAIStopped) {
-    if (!isKeepAIStopped) SetStopAI(false);
+    if (!isKeepAIStopped && UnitModule->GetSelectedSceneUnit() != this) SetStopAI(false);        // while the player reads about him he stays
     prohibitInteraction = false;
 }

@@ -3,6 +3,7 @@
 #include "figures/SkeletonAnimation.h"
 #include "sound/AudioModule.h"
 #include "town/links/SceneBuildLinkModule.h"
+#include "units/CreatureEffectSystem.h"
 #include "units/SceneUnit.h"
 #include "units/Umbrella.h"
 
@@ -18,6 +19,14 @@ static Ref<SkeletonData> FigureOf(const SceneUnit& unit) {
         case SceneUnitSpineResourcesType::Sport: return SceneUnitCfg::Instance()->GetSportUnitAni(unit.sceneUnitId);
         default: return SceneUnitCfg::Instance()->GetUnitAni(unit.sceneUnitId);
     }
+}
+
+Ref<CreatureEffectSystem> SceneUnit::Effects() {
+    if (!effects) {
+        effects = New<CreatureEffectSystem>();
+        effects->Init(this);
+    }
+    return effects;
 }
 
 void SceneUnit::ReloadAnimation() {

@@ -138,7 +138,7 @@ void SceneUnit::CheckToWishlistPoint() {
     const auto boards = SceneBuildModule->GetCellObjects(BuildingObjectId::WishBoard);
     const float toBoard = !boards.IsEmpty() && boards[0]->GetFlip() ? -1 : 1;
     SetPosition(BesideOthers(point->entity->Position(), -1.6f * toBoard), false);
-    if (boards.IsEmpty()) return LogError("没有找到心愿栏的建筑物 {0}", sceneUnitId);
+    if (boards.IsEmpty()) return Log("心愿栏收起来了 {0}", sceneUnitId);
     LookToPoint(Position() + Vector3(toBoard, 0, 0));
 }
 void SceneUnit::SetAutoMovePoint() {
@@ -178,7 +178,8 @@ Vector3 SceneUnit::FindRoom() const {
     return start.value_or(here);
 }
 void SceneUnit::MakeRoom() {
-    const bool isFree = Visitor::IsReady() && LivesHere() && !IsMoving() && !prohibitInteraction && CanAutoSetPosition() && !PlayModule->IsPlayCGMode();
+    const bool mayMove = CanAutoSetPosition() || IsAstray();     // whom a task keeps there stays, unless it is inside a house now
+    const bool isFree = Visitor::IsReady() && LivesHere() && !IsMoving() && !prohibitInteraction && mayMove && !PlayModule->IsPlayCGMode();
     if (!isFree || HasRoom(*this, Position())) return;
     SetPosition(FindRoom(), false);
     if (IsAstray()) SetPosition(SceneBuildModule->FindRandomWalkablePoint(20, Position()), false);               // nothing near is free

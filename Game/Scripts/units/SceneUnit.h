@@ -2,7 +2,7 @@
 #include "town/grid/CellObject.h"
 #include "units/BaseSceneUnit.h"
 
-struct BehaviorTree; struct BoxCollider; struct ExternalBehavior; struct PlayUnitAnimationData; struct SceneUnitVO; struct SkeletonAnimation; struct SkeletonData;
+struct BehaviorTree; struct BoxCollider; struct CreatureEffectSystem; struct ExternalBehavior; struct PlayUnitAnimationData; struct SceneUnitVO; struct SkeletonAnimation; struct SkeletonData;
 
 ENUM(SceneUnitSpineResourcesType, Scene, Work, Sport);
 ENUM(FaceDirType, None, Left, Right);
@@ -45,6 +45,7 @@ struct SceneUnit : BaseSceneUnit, IOptionalUnit {
     void SetHeight(float height);
     void SetFade(bool isOut);
     bool IsFade() const { return isFade; }
+    Ref<CreatureEffectSystem> Effects();                         // what happens to his look alone
 
     // Which tree he follows: SceneUnit.Behavior.cpp
     Ref<AIDirectorTree> Director() const { return aiDirectorTree; }
@@ -114,6 +115,7 @@ protected:
     virtual void CheckIsMeet();
     virtual bool LivesHere() const { return bool(aiDirectorTree); }              // others are placed by whoever needs them
 private:
+    Ref<CreatureEffectSystem> effects;
     Vector3 BesideOthers(Vector3 place, float step) const;
     void LoadBehavior(bool isCheckOverride);
     void SetSceneUnitMoveSpeed();

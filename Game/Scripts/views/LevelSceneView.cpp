@@ -46,6 +46,7 @@ void LevelSceneView::ExitBuildingMode() {
     InputControlModule->isFoundationMode = false;
     if (IsQuickPlaceMode()) ExitQuickPlaceMode();
     ExitQuickRecycleMode();
+    InputControlModule->LeaveLandscaping();
     if (InputControlModule->HasUseingGroundObject()) InputControlModule->CancelUseingGround();       // with a brush in the hand nothing is sent
     SceneBuildModule->CheckSave();
     SceneBuildModule->SaveSceneBuildData();
@@ -107,6 +108,7 @@ void LevelSceneView::OpenQuickPlaceMode() {
 void LevelSceneView::ExitQuickPlaceMode() {
     InputControlModule->IsQuickPlaceMode(false);
     InputControlModule->CancelQuickPlaceBuildings();
+    InputControlModule->SetQuickPlaceBuildingId("");         // the next row is chosen anew
     OnQuickPlaceModeStateChanged();
 }
 

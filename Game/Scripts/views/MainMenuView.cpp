@@ -49,22 +49,25 @@ void MainMenuViewControl::OnClickLogOut() {
 }
 void MainMenuViewControl::LogOut() { NetModule->CheckLogOut(); }
 
-void MainMenuViewControl::OnClickDeleteGameData() {
+void MainMenuViewControl::AskToBeginAnew() {
     if (!Visitor::user->IsLoginOnline()) return AlertWindow::Tell(Localized("登录之后才能删除存档。", "UI_MainMenu_DeleteNeedsLogin"));
-    AlertWindow::Show({.content = Localized("是否删除存档？", "UI_MainMenu_IsDeleteData"), .confirmAction = {this, [this] { ConfirmAction(); }}});
+    AlertWindow::Show({.content = Localized("是否删除存档？", "UI_MainMenu_IsDeleteData"), .confirmAction = {nullptr, [] { BeginAnew(); }}});
 }
-Task<> MainMenuViewControl::ConfirmAction() {
-    ShortLoadWindow::Instance()->StartLoading(ShortLoadKey::DeleteGameDataButton, Localized("正在删除存档……", "UI_MainMenu_OnDeleteData"));
-    const bool isDeleted = co_await NetModule->DeleteSave();
+Task<bool> MainMenuViewControl::BeginAnew(Dictionary<string, string> save) {
+    const bool isDeleted = save.IsEmpty();
+    ShortLoadWindow::Instance()->StartLoading(ShortLoadKey::DeleteGameDataButton, isDeleted ? Localized("正在删除存档……", "UI_MainMenu_OnDeleteData") : "正在读取存档……");
+    const bool isDone = co_await NetModule->ReplaceSave(std::move(save));
     ShortLoadWindow::Instance()->EndLoading(ShortLoadKey::DeleteGameDataButton);
-    if (!isDeleted) {
-        if (Visitor::user->IsLoginOnline()) AlertWindow::Tell(Localized("存档还没有从云端删除，请检查网络后再试一次。", "UI_MainMenu_DeleteFailed"));
-        co_return;
+    if (!isDone) {
+        if (Visitor::user->IsLoginOnline()) AlertWindow::Tell(isDeleted ? Localized("存档还没有从云端删除，请检查网络后再试一次。", "UI_MainMenu_DeleteFailed")
+                                                                        : "云端没有收下这份存档，现在的进度都还在。请稍后再试一次。");
+        co_return false;
     }
-    PlayModule->OnDeleteGameData();
+    if (isDeleted) PlayModule->OnDeleteGameData();
     Visitor::Window->CloseAll(true);
     Visitor::Level()->BackToMenu();
-    co_await NetModule->LoadPlayer();                        // a new island
+    co_await NetModule->LoadPlayer();
+    co_return true;
 }
 
 void TitlePicture::OnLocalizeUpdateHandle() { GetComponent<Image>()->sprite = CurrentLanguage() == LanguageId::Chinese ? chinese : others; }

@@ -20,12 +20,15 @@ struct MainMenuViewControl : BaseObject, ModuleControl {
     void OnClickSetting();
     void OnClickAnnouncement();
     void OnClickLogOut();
-    void OnClickDeleteGameData();
+    void OnClickDeleteGameData() { AskToBeginAnew(); }
+    static void AskToBeginAnew();
     void OnClickQuitGame();
+    /// The player's whole save becomes another one, by default a new island: he comes to the menu, and it loads.
+    /// False: all is as it was, and he has heard so.
+    static Task<bool> BeginAnew(Dictionary<string, string> save = {});
     Ref<Entity> loginOutButton;                              // shows while the player is signed in
 private:
     void LogOut();
-    Task<> ConfirmAction();
 };
 
 /// The game's name is a picture in each language.

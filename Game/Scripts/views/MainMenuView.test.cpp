@@ -75,7 +75,7 @@ TEST_F(MainMenu, WhoseGameCantBeReadMayTryAgainOrSignOut) {
 }
 
 TEST_F(MainMenu, ADeletedSaveIsGoneEverywhere) {
-    const HeardLog log{"保存数据失败", "the save is not deleted"};
+    const HeardLog log{"保存数据失败", "the save is not replaced"};
     OwnServices services;
     const auto stored = [&] {
         return services.Order(R"({"order":"read","player":"russet01","table":"GameSaveData","column":"DataFactory_PlayerDiskData"})")["value"].ToText();

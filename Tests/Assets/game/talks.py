@@ -58,7 +58,7 @@ def _first_lines():
     for table in tables.values():
         for column in table.columns:
             for row in table.rows:
-                if ACTION_COLUMN.match(column): yield from keys_of('Dialogue', row[column])
+                if ACTION_COLUMN.match(column): yield from keys_of('Dialogue', row[column]) + keys_of('ShowDialogueCGWindow', row[column])
                 if column == 'TaskClickTalkList': yield from row[column].split(';')
     yield from keys_of('Dialogue', setting('StartGameBehavior'))
     yield from (line for line in LINE if BUBBLE.match(line) or WISH.match(line))

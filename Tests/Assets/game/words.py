@@ -7,7 +7,7 @@ ACTIONS = '''None SetItem MoveToPoint UnitPlayAnimation Dialogue StoryMode Scene
  CompleteAllProduction UnlockAnimal EveningPartyPerformance OpenWindow SetTimeLock ShakeScreen AddSleepScenePerformance ChangeState InteractWithBuilding
  AddBuildingToScene ActionShowTutorial ActionJumpToBuilding ActionOpenTutorialPageWindow ShowAnnouncementWindow ShowDialogueCGWindow'''.split()
 # which value is a key, and of which table
-ACTION_KEYS = dict(SetItem=(2, 'Item'), Dialogue=(1, 'Dialogue'), ScenePerformance=(1, 'ScenePerformance'), EveningPartyPerformance=(1, 'ScenePerformance'),
+ACTION_KEYS = dict(SetItem=(2, 'Item'), Dialogue=(1, 'Dialogue'), ScenePerformance=(1, 'ScenePerformance'), EveningPartyPerformance=(1, 'ScenePerformance'), PlayDynamicComics=(1, 'DynamicComics'), ShowDialogueCGWindow=(1, 'Dialogue'),
                    StartTaskEvent=(1, 'TaskEvent'), SetUnlock=(1, 'objectUnlock'), UnlockAnimal=(1, 'SceneUnit'), ActionShowTutorial=(1, 'TutorialReset'))
 ACTION_COLUMN = re.compile(r'^(BehaviorContent|CompletionBehavior|StartBehavior|LevelUpBehavior|SelectBehavior[A-F])$')
 

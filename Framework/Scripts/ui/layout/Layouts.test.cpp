@@ -3,6 +3,7 @@
 #include "ui/layout/InstanceList.h"
 #include "ui/layout/VokGrid.h"
 #include "ui/layout/VokWrapContent.h"
+#include "ui/widgets/VokNavigation.h"
 #include <gtest/gtest.h>
 #include "frame/AdaptionModule.h"
 #include "frame/Visitor.h"
@@ -111,4 +112,24 @@ TEST(InstanceList, FillsColumnsAndRows) {
         EXPECT_LT(glm::distance(grid->GetCellObject(2, 1)->localPosition, Vector3(2.2f, -1.1f, 0)), 0.001f);
         EXPECT_FALSE(grid->GetCellObject(-1, 0));
     }
+}
+
+TEST(InstanceList, FindsCellsByTheirPlaces) {
+    auto canvas = New<Entity>("canvas");                             // scaled, as those of screens are
+    canvas->localScale = Vector3(2);
+    auto grid = New<Entity>("grid", canvas)->AddComponent<InstanceList>();
+    grid->entity->localPosition = Vector3(0);
+    grid->hCount = 3;
+    grid->vCount = 2;
+    const auto is = [](Vector2 a, Vector2 b) { return glm::distance(a, b) < 0.001f; };
+    EXPECT_TRUE(is(Vector2(grid->GetLocalPosition({5, -2})), {2.2f, 0}));
+    EXPECT_TRUE(is(Vector2(grid->GetLocalPosition({5, -2}, false)), {5.5f, 2.2f}));
+    const struct { Vector2 place; VokPoint2 cell, nearest; } places[] = {{{-0.1f, 0}, {-1, 0}, {0, 0}}, {{4.5f, -2.3f}, {2, 1}, {2, 1}}, {{2, -9}, {0, 4}, {0, 1}}};
+    for (auto& [place, cell, nearest] : places) {
+        EXPECT_EQ(grid->GetIndexByPosition(Vector3(place, 0), false), cell);
+        EXPECT_EQ(grid->GetIndexByPosition(Vector3(place, 0)), nearest);
+    }
+    const auto above = grid->GetPointByDirection({1, 0}, VokDirection::up);
+    EXPECT_EQ(above, VokPoint2(1, -1));
+    EXPECT_TRUE(grid->CheckOutSide(above) && !grid->CheckOutSide(grid->FixIndex(above)));
 }

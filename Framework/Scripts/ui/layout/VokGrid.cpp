@@ -76,8 +76,8 @@ void VokGrid::ResetPosition(const List<Ref<Entity>>& items) {
         }
     }
     if (arrangement != Arrangement::Horizontal) std::swap(maxX, maxY);
-    const Vector2 share(float(int(pivot) % 3) / 2, float(int(pivot) / 3) / 2);        // from the left, from the top
-    const Vector3 shift(-cellWidth * float(maxX) * share.x, cellHeight * float(maxY) * share.y, 0);
+    const Vector2 share = VokMath::GetPivotOffset(pivot);
+    const Vector3 shift(-cellWidth * float(maxX) * share.x, cellHeight * float(maxY) * (1 - share.y), 0);
     for (auto& child : entity->Children()) {
         auto spring = child->GetComponent<SpringPosition>();
         if (spring) spring->Enabled(animateSmoothly);

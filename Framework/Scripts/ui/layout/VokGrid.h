@@ -1,7 +1,6 @@
 #pragma once
-#include "core/Core.h"
+#include "util/VokMath.h"
 
-ENUM(VokPivot, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight);
 ENUM(VokGridArrangement, Horizontal, Vertical, CellSnap);        // in rows; in columns; each to the nearest cell
 ENUM(VokGridSorting, None, Alphabetic, Horizontal, Vertical, Custom);
 

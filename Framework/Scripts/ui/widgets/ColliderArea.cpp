@@ -3,6 +3,7 @@
 DESCRIBE(BaseColliderArea, BaseObject, isValid, filterTag, filterTags);
 DESCRIBE(CollisionArea, BaseColliderArea, (onEnterEvent), (onExitEvent), (onStayEvent));
 DESCRIBE(TriggerArea3D, BaseColliderArea, (enterHandles), (exitHandles), (stayHandles));
+DESCRIBE(TriggerArea, BaseColliderArea, (enterHandles), (exitHandles), (stayHandles));
 
 bool BaseColliderArea::CheckValid(const Ref<Component>& collider) const {
     const string& tag = collider->entity->tag;
@@ -13,8 +14,20 @@ void BaseColliderArea::SetValid(bool valid) {
     entity->SetActive(valid);
 }
 
+bool AnyTriggerArea::Exits(const Ref<Component>& collider) {
+    if (!IsCanExit() || enterObjects.IsEmpty() || !CheckValid(collider)) return false;
+    enterObjects.Remove(collider->entity);
+    return true;
+}
+void AnyTriggerArea::OnDisable() {
+    BaseColliderArea::OnDisable();
+    if (enterObjects.IsEmpty()) return;
+    enterObjects.Clear();
+    OnEmptied();
+}
+
 void TriggerArea3D::OnTriggerEnter(Ref<Collider> other) {
-    if (!IsCanEnter() || !CheckValid(other) || !enterObjects.AddOnce(other->entity)) return;
+    if (!Enters(other)) return;
     OnEnterTrigger(other);
     enterHandles();
 }
@@ -24,14 +37,7 @@ void TriggerArea3D::OnTriggerStay(Ref<Collider> other) {
     stayHandles();
 }
 void TriggerArea3D::OnTriggerExit(Ref<Collider> other) {
-    if (!IsCanExit() || enterObjects.IsEmpty() || !CheckValid(other)) return;
-    enterObjects.Remove(other->entity);
+    if (!Exits(other)) return;
     OnExitTrigger(other);
     exitHandles();
-}
-void TriggerArea3D::OnDisable() {
-    BaseColliderArea::OnDisable();
-    if (enterObjects.IsEmpty()) return;
-    enterObjects.Clear();
-    OnExitTrigger(nullptr);
 }

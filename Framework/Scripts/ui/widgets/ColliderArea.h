@@ -33,18 +33,47 @@ struct CollisionArea : BaseCollisionArea {
 };
 
 /// Knows who is inside it.
-struct TriggerArea3D : BaseColliderArea, TriggerListener {
-    virtual void OnEnterTrigger(Ref<Collider> collider) {}
-    virtual void OnStayTrigger(Ref<Collider> collider) {}
-    virtual void OnExitTrigger(Ref<Collider> collider) {}            // none: the area itself was hidden
+struct AnyTriggerArea : BaseColliderArea {
     virtual bool IsCanEnter() const { return true; }
     virtual bool IsCanExit() const { return true; }
     bool IsTriggerIn() const { return !enterObjects.IsEmpty(); }
+    void OnDisable() override;
+    List<Ref<Entity>> enterObjects;
+protected:
+    bool Enters(const Ref<Component>& collider) { return IsCanEnter() && CheckValid(collider) && enterObjects.AddOnce(collider->entity); }
+    bool Exits(const Ref<Component>& collider);
+    virtual void OnEmptied() = 0;                    // the area itself was hidden
+};
+
+/// By solid colliders.
+struct TriggerArea3D : AnyTriggerArea, TriggerListener {
+    virtual void OnEnterTrigger(Ref<Collider> collider) {}
+    virtual void OnStayTrigger(Ref<Collider> collider) {}
+    virtual void OnExitTrigger(Ref<Collider> collider) {}            // none: the area itself was hidden
     const List<Ref<Entity>>& EnterObjects() const { return enterObjects; }
     void OnTriggerEnter(Ref<Collider> other) override;
     void OnTriggerStay(Ref<Collider> other) override;
     void OnTriggerExit(Ref<Collider> other) override;
-    void OnDisable() override;
     EventList<> enterHandles, exitHandles, stayHandles;
-    List<Ref<Entity>> enterObjects;
+protected:
+    void OnEmptied() override { OnExitTrigger(nullptr); }
+};
+
+/// By flat colliders.
+struct BaseTriggerArea : AnyTriggerArea, ContactListener2D {
+    virtual void OnEnterTrigger() {}
+    virtual void OnStayTrigger(Ref<Collider2D> collider) {}
+    virtual void OnExitTrigger() {}
+    const List<Ref<Entity>>& EnterSceneObjects() const { return enterObjects; }
+    void OnTriggerEnter2D(Ref<Collider2D> other) override { if (Enters(other)) OnEnterTrigger(); }
+    void OnTriggerStay2D(Ref<Collider2D> other) override { if (CheckValid(other)) OnStayTrigger(other); }
+    void OnTriggerExit2D(Ref<Collider2D> other) override { if (Exits(other)) OnExitTrigger(); }
+protected:
+    void OnEmptied() override { OnExitTrigger(); }
+};
+struct TriggerArea : BaseTriggerArea {
+    void OnEnterTrigger() override { enterHandles(); }
+    void OnStayTrigger(Ref<Collider2D>) override { stayHandles(); }
+    void OnExitTrigger() override { exitHandles(); }
+    EventList<> enterHandles, exitHandles, stayHandles;
 };

@@ -89,7 +89,7 @@ void VokDragAndDrop::OnDragEndHandle(Vector2 finger) {
 }
 
 VokDragArea::Bound VokDragArea::GetBound() const {
-    const Vector2 middle = Vector2(entity->Position()) + offset, half = size * 0.5f;
+    const Vector2 scale(entity->WorldScale()), middle = Vector2(entity->Position()) + offset * scale, half = size * scale * 0.5f;       // canvases are scaled
     return {middle.x - half.x, middle.x + half.x, middle.y + half.y, middle.y - half.y};
 }
 void VokDragArea::RestricInRect(Vector3& position) const {

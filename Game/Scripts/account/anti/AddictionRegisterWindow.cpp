@@ -63,7 +63,11 @@ void AddictionRegisterWindow::SetLoading(bool show) {
     canvasGroup->interactable = !show;
 }
 
+/// Services on this computer need none.
+static bool HasNetworkTo(const string& url) { return Device::Network() != Reachability::None || Contains(url, "://127.") || Contains(url, "://localhost"); }
+
 Task<> AddictionRegisterWindow::StartRequestRegister(string cardName, string cardNum, string ai, string userId) {
+    if (!HasNetworkTo(AntiSetting::isRealIdUrl())) co_return AntiMessageBoard::ShowMessage(Localized("无网络连接"));
     SetLoading(true);
     auto request = New<WebRequest>("POST", AntiSetting::isRealIdUrl(), ToJson(CardInfo{cardNum, cardName, AntiSetting::Instance()->projectName, ai, userId}));
     Log("请求实名制地址：{0}", request->url);
@@ -83,8 +87,7 @@ Task<> AddictionRegisterWindow::StartRequestRegister(string cardName, string car
         if (isRight) AntiAddictionSystem::Instance()->Internal_RegisterSuccess(result.idcard);
         else AntiAddictionSystem::Instance()->RestartSystem();
         SetScreenClose();
-    } else if (!reply.IsOk() && Device::Network() == Reachability::None) AntiMessageBoard::ShowMessage(Localized("无网络连接"));
-    else if (result.result.empty()) AntiMessageBoard::ShowMessage(Localized("请求错误，请确定网络状态并重新尝试！", "UI_RealName_NoAnswer"));
+    } else if (result.result.empty()) AntiMessageBoard::ShowMessage(Localized("请求错误，请确定网络状态并重新尝试！", "UI_RealName_NoAnswer"));
     else if (result.result == "3") AntiMessageBoard::ShowMessage(Localized("身份实名认证中，当前无法进入，如多次尝试验证失败，建议24小时后重试", "UI_RealName_Waits"));
     else AntiMessageBoard::ShowMessage(Localized("身份证错误或身份证姓名不匹配！请重新认证！", "UI_RealName_Wrong"));
 }

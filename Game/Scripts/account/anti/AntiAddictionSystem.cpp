@@ -11,6 +11,7 @@
 #include "localization/LocalizationManager.h"
 #include "resources/Preferences.h"
 #include "util/JsonUtil.h"
+#include "util/VokUtils.h"
 
 DESCRIBE(AntiAddictionSystem, Component, StartDelayCheck, CheckTimeLimitState);
 
@@ -45,10 +46,10 @@ void AntiAddictionSystem::PlayedSeconds(int value) { (IsGuest() ? AntiSaveDB::Gu
 int AntiAddictionSystem::AllowPlaySeconds() const {
     return !IsAdult() && timeLimitData && timeLimitData->isLimitAccumulative ? timeLimitData->limitAccumulativeValue : 0;
 }
-bool AntiAddictionSystem::IsInLimitTime() const {
+bool AntiAddictionSystem::IsOutside(const DateTime& time) const {
     if (IsGuest() || !timeLimitData) return false;
-    const int now = int(Now().SecondsOfDay());
-    return now < timeLimitData->startTime.Seconds() || now > timeLimitData->endTime.Seconds();
+    const int seconds = int(time.SecondsOfDay());
+    return seconds < timeLimitData->startTime.Seconds() || seconds > timeLimitData->endTime.Seconds();
 }
 DateTime AntiAddictionSystem::Now() const { return told ? told->now.AddSeconds(Frame::RealTime() - told->time) : DateTime::Now(); }
 bool AntiAddictionSystem::KnowsDay() const {
@@ -58,10 +59,7 @@ bool AntiAddictionSystem::KnowsDay() const {
 
 bool AntiAddictionSystem::IsLandscape() { return Screen::Width() > Screen::Height(); }
 bool AntiAddictionSystem::IsLanguageEnable() { return LocalizationManager::Instance()->CurrentLanguage() == LanguageId::Chinese; }
-bool AntiAddictionSystem::IsFullDisplay() {
-    const float width = float(Screen::Width()), height = float(Screen::Height());
-    return std::max(width, height) / std::min(width, height) > 1.86f;
-}
+bool AntiAddictionSystem::IsFullDisplay() { return VokUtils::IsFullDisplay(); }
 bool AntiAddictionSystem::IsBusy() { return Instance()->HasInit() && !AntiGUIControl::CurrentWindowName().empty(); }
 Ref<Entity> AntiAddictionSystem::AntiUILayer() const { return _antiCanvas ? _antiCanvas->topLayer : nullptr; }
 
@@ -129,6 +127,7 @@ void AntiAddictionSystem::StopLimitTimePeriod() {
     OnTimeUIStateChanged.CallGuarded();
 }
 void AntiAddictionSystem::StartDelayCheck() {
+    if (!isSignedIn) return;                             // he has left again
     auto settings = AntiSetting::Instance();
     if (!settings || !settings->isApplyAuditMode || IsAdult()) DelayCheck();
     else AddictionKindTipsWindow::Open(KindTipsType::underAgeWarning, {this, [this] { DelayCheck(); }});
@@ -167,13 +166,23 @@ Task<> AntiAddictionSystem::DelayCheck() {
     if (AntiSetting::showPrivacy() && !AntiSaveDB::HasAgreePrivacy()) AddictionPrivacyWindow::Open();
 }
 Task<> AntiAddictionSystem::LookAgain() {
-    if (co_await AskDay() && isSignedIn && !IsAdult() && IsRegistered() && TumbroFrameWork::NeedBackToMenu()) CheckTimeLimitState();
+    const bool isTold = co_await AskDay();
+    if (!isSignedIn || IsAdult() || !IsRegistered() || !TumbroFrameWork::NeedBackToMenu()) co_return;
+    if (isTold) CheckTimeLimitState();
+    else if (HasSleptTooLong()) AddictionWarningWindow::Open(WarningType::failHolidayData);
+}
+/// By this device's clock, which also runs while it sleeps. It may only end an evening, never begin one.
+bool AntiAddictionSystem::HasSleptTooLong() const {
+    if (!told) return false;
+    const DateTime now = told->now.AddSeconds(DateTime::UtcNow().SecondsSince(told->device));
+    return now.Date() != told->now.Date() || (IsOutside(now) && timeLimitData->isLimitTimePeriod);
 }
 Task<> AntiAddictionSystem::RequestHoliday() {
     Log("开始请求节假日信息");
     const auto reply = co_await New<WebRequest>("GET", AntiSetting::isHolidayUrl())->Send();
     if (!reply.IsOk()) co_return;
-    _isHoliday = reply.body != "0";
+    const auto day = reply.body.starts_with('{') ? JsonUtil::FromJson<Ref<HolidayData>>(reply.body) : nullptr;
+    _isHoliday = day ? day->result > 0 : reply.body != "0";              // some answer with the bare number
     Log("今天是否是节假日：{0}====={1}", _isHoliday, reply.body);
     CheckTimeEnd();
     CheckShowTime();
@@ -188,6 +197,7 @@ void AntiAddictionSystem::CheckTimeLimit() {
     else AddictionWarningWindow::Open(WarningType::warning);
 }
 void AntiAddictionSystem::CheckTimeLimitState() {
+    if (!isSignedIn) return;                             // a notice sends for it when it is closed
     if (!timeLimitData) { AddictionWarningWindow::Open(WarningType::noData); return; }
     CheckShowTime();
     CheckTimeEnd();
@@ -213,8 +223,12 @@ Task<bool> AntiAddictionSystem::CheckRules() {
     co_return !AreRulesLost();
 }
 Task<bool> AntiAddictionSystem::CheckMayPlay() {
-    if (settingData && !KnowsDay()) co_await AskDay();
+    const bool isDayKnown = !settingData || KnowsDay() || co_await AskDay();
     if (IsAdult()) co_return true;
+    if (!isDayKnown) {
+        AddictionWarningWindow::Open(WarningType::failHolidayData);
+        co_return false;
+    }
     CheckTimeLimitState();
     co_return timeLimitData && RemainSeconds() > 0 && !(timeLimitData->isLimitTimePeriod && IsInLimitTime());
 }

@@ -35,7 +35,7 @@ struct AntiAddictionSystem : Component {
     int AllowPlayMinutes() const { return (AllowPlaySeconds() + 59) / 60; }
     int RemainSeconds() const { return std::max(0, AllowPlaySeconds() - PlayedSeconds()); }
     int RemainMinutes() const { return (RemainSeconds() + 59) / 60; }
-    bool IsInLimitTime() const;                          // outside the hours in which minors may play
+    bool IsInLimitTime() const { return IsOutside(Now()); }              // outside the hours in which minors may play
     DateTime Now() const;                                // where the services are; this device's clock is the player's to set
     bool IsCanShowTimeUI() const { return isSignedIn && IsRegistered() && !IsAdult() && timeLimitData && timeLimitData->isLimitAccumulative; }
     string UserId() const { return _antiData ? _antiData->userId : string(); }
@@ -89,6 +89,8 @@ private:
     Task<> DelayCheck();
     Task<bool> AskDay();                                 // what day and time it is, and today's rule; false: no answer
     Task<> LookAgain();
+    bool HasSleptTooLong() const;
+    bool IsOutside(const DateTime& time) const;
     bool KnowsDay() const;                               // not after midnight, nor when this device has slept or somebody has set its clock
     void CheckTimeLimit();
     void CheckShowTime();

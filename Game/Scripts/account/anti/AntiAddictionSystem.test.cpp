@@ -5,8 +5,10 @@
 #include "account/anti/AntiSaveDB.h"
 #include "account/anti/AntiUtil.h"
 #include "account/service/UserModule.h"
+#include "devtools/workbench/AccountSamples.h"
 #include "frame/Visitor.h"
 #include "resources/Preferences.h"
+#include "ui/Controls.h"
 #include "Tests/HeardLog.h"
 #include <fstream>
 
@@ -50,6 +52,7 @@ struct Minor : testing::Test {
         return answer.Result();
     }
     static void Close() { AntiGUIControl::CloseAllWindows(); }
+    void Fault(const char* order, int count) { services->Order(Format(R"({{"order":"{0}","kind":"rules","count":{1}}})", order, count)); }
 
     string clock = Profile::Path("clock");
     optional<OwnServices> services;
@@ -144,6 +147,37 @@ TEST_F(Minor, ClocksOfDevicesOpenNothing) {
     SignIn("2015-05-01");
     EXPECT_FALSE(system->IsAdult());
     EXPECT_FALSE(MayPlay());
+}
+
+TEST_F(Minor, NoAnswerOpensNothing) {
+    const HeardLog log{"this is no valid JSON"};
+    SignIn("2015-05-01");
+    SetTime(15, 0, 0, 2);                                // his device has slept since the evening, and with it the time that he was told
+    Fault("refuse", 1);
+    Play(16);
+    EXPECT_TRUE(AddictionWarningWindow::IsOpen());
+    Close();
+    for (auto* fault : {"refuse", "garble"}) {
+        Fault(fault, 1);
+        EXPECT_FALSE(MayPlay()) << fault;
+        EXPECT_TRUE(AddictionWarningWindow::IsOpen()) << fault;
+        Close();
+    }
+    SetTime(20, 10, 0, 2);
+    EXPECT_TRUE(MayPlay());
+}
+
+TEST_F(Minor, WhoHasLeftHearsNothingMore) {
+    SignIn("2015-05-01");
+    AntiSaveDB::PlaySeconds(3600);
+    for (bool isClosedBefore : {true, false}) {
+        AddictionWarningWindow::Open(WarningType::underAgeWarning);
+        if (isClosedBefore) Close();
+        system->StopLimitTimePeriod();
+        Close();
+        Frame::Run(1.5f);
+        EXPECT_FALSE(AddictionWarningWindow::IsOpen());
+    }
 }
 
 TEST_F(Minor, AsksAgainForLostRules) {
@@ -262,7 +296,15 @@ TEST(AntiAddiction, NamesAndNumbersAreForgotten) {
     ASSERT_TRUE(OwnServices::WaitUntil([&] { return bool(system->settingData); }));
     system->StartSystem(Visitor::user->UserId());
     AddictionRegisterWindow::Open();
-    AddictionRegisterWindow::Internal_RequestRegister(Name, Number, Number, system->UserId());
+    const auto ask = [&] { AddictionRegisterWindow::Internal_RequestRegister(Name, Number, Number, system->UserId()); };
+    for (auto* fault : {"refuse", "hang"}) {
+        services.Order(Format(R"({{"order":"{0}","kind":"rules"}})", fault));
+        ask();
+        OwnServices::WaitUntil([] { return !Web::IsBusy(); });
+        EXPECT_EQ(system->CurrentAge(), -1) << fault;
+        EXPECT_TRUE(AddictionRegisterWindow::IsOpen()) << fault;
+    }
+    ask();
     ASSERT_TRUE(OwnServices::WaitUntil([&] { return system->CurrentAge() >= 0; }));
     OwnServices::WaitUntil([] { return !Web::IsBusy(); });
     for (auto* secret : {Name, Number}) {
@@ -281,4 +323,25 @@ TEST(AntiUtil, KnowsIdentityNumbers) {
     EXPECT_EQ(AntiUtil::GetSexFromIdCard("11010519491231002X"), "女");
     EXPECT_TRUE(AntiUtil::IsChineseName("赤穗"));
     EXPECT_FALSE(AntiUtil::IsChineseName("赤穗a"));
+}
+
+TEST_F(Minor, ReadsHisRulesInTheGallery) {
+    auto screen = New<Entity>("screen");
+    screen->AddComponent<Canvas>();
+    auto sample = Instantiate(LoadTemplate("UI/Gallery/Young"), screen)->FindComponent<AntiAdictionExample>();
+    const auto told = [&] {
+        sample->payAmountText->Text("abc");
+        sample->ClickPay();                              // nothing at all
+        return Replace(sample->playerInfoText->CurrentText(), "\n\n", "|");
+    };
+    SignIn("2015-05-01");
+    AntiSaveDB::PlaySeconds(720);
+    AntiSaveDB::PayAmount_Month(550);
+    EXPECT_EQ(told(), "防沉迷系统是否初始化：是|当前是否实名制：是|当前是否游客模式：否|当前年龄是11周岁  是否是成年人：否|当前是否是法定节假日：否|当前是否是宵禁时间：否|"
+                      "今日剩余可游玩时间：12分/60分|今日可游玩时间段：20:0:0 / 21:0:0分|单次消费限制：50元|每月消费限制（可消费/总限额）：194.5元 / 200元");
+    sample->LoginB();
+    SignIn("1990-05-01");
+    EXPECT_TRUE(told().ends_with("当前是否是宵禁时间：否|当前实名身份为成年人")) << told();
+    sample->LoginA();
+    EXPECT_EQ(AntiSaveDB::BirthDay(), "") << "each account has a store of its own";
 }

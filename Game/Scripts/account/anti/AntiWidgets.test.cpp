@@ -1,8 +1,11 @@
 #include "account/anti/AntiWidgets.h"
 #include "account/anti/AntiAddictionSystem.h"
 #include "account/anti/PrivacyWindows.h"
+#include "frame/Visitor.h"
 #include "graphics/Screen.h"
 #include "ui/Controls.h"
+#include "ui/ViewManager.h"
+#include "views/MainMenuView.h"
 #include <gtest/gtest.h>
 
 TEST(AntiWidgets, APanelComesBackOntoTheScreen) {
@@ -23,6 +26,16 @@ TEST(AntiWidgets, APanelComesBackOntoTheScreen) {
         EXPECT_NEAR(panel->entity->Position().x, to.x, 0.1f);
         EXPECT_NEAR(panel->entity->Position().y, to.y, 0.1f);
     }
+}
+
+TEST(AntiWidgets, TheHarbourIsDarkBehindANotice) {
+    Visitor::View->ChangeView(MainMenuView::Instance());
+    Frame::Run(0.1f);
+    const auto dark = FindInScene<ShowIfAddictionBusy>()->dark;
+    AntiAddictionSystem::Instance()->InitSystem();       // there are no services: it says so
+    EXPECT_TRUE(dark->IsActive());
+    AntiGUIControl::CloseAllWindows();
+    EXPECT_FALSE(dark->IsActive());
 }
 
 TEST(AntiWidgets, PicturesFollowEachOther) {

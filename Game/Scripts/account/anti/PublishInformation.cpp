@@ -3,15 +3,15 @@
 
 namespace {
 struct PlateNumberData { string plateNumber; };
-struct PublishedData { string copyrightMsg; };           // JSON again
+struct PublishedData : Object { string copyrightMsg; };  // JSON again
 struct PublishedResponse {
     int code = 0;
-    PublishedData data;
+    Ref<PublishedData> data;                             // none in a refusal
     string message;
 };
 }  // namespace
 DESCRIBE(PlateNumberData, void, plateNumber);
-DESCRIBE(PublishedData, void, copyrightMsg);
+DESCRIBE(PublishedData, Object, copyrightMsg);
 DESCRIBE(PublishedResponse, void, code, data, message);
 
 static PerGame<Action<string>> successHandle;
@@ -36,11 +36,8 @@ Task<> PublishInformation::GetRequestData(string json, Action<string> success, A
         co_return failHandle.Get()();
     }
     const auto published = FromJson<PublishedResponse>(reply.body);
-    if (published.code == 741) {
-        LogError("访问错误 741，检查参数是否正确，联系后端下后端程序");
-        co_return failHandle.Get()();
-    }
-    if (published.code != 200) co_return;
-    const auto plate = FromJson<PlateNumberData>(published.data.copyrightMsg);
-    if (!plate.plateNumber.empty()) successHandle.Get()(plate.plateNumber);
+    if (published.code == 741) LogError("访问错误 741，检查参数是否正确，联系后端下后端程序");
+    const auto plate = published.code == 200 && published.data ? FromJson<PlateNumberData>(published.data->copyrightMsg) : PlateNumberData();
+    if (plate.plateNumber.empty()) failHandle.Get()();
+    else successHandle.Get()(plate.plateNumber);
 }

@@ -3,8 +3,8 @@
 #include "account/login/UserLoginWindow.h"
 #include "account/login/UserRegisterWindow.h"
 #include "account/service/RequestManager.h"
-#include "graphics/Screen.h"
 #include "resources/Device.h"
+#include "util/VokUtils.h"
 
 DESCRIBE(WendleGameService::AccountLoginSettings, SettingsAsset, projectName, textFont, fontAssetUI, caretWidth, loginChannel, StartAntiSystem, Register, Login);
 
@@ -33,10 +33,7 @@ bool AccountLoginSystem::StartSystemIfNecessary(const string& projectName, bool 
     if (IsEnable()) Instance()->StartSystem(projectName, isLandscape, isTestMode);
     return IsEnable();
 }
-bool AccountLoginSystem::IsFullDisplay() {
-    const Vector2 size = Screen::Size();
-    return std::max(size.x, size.y) / std::min(size.x, size.y) > 1.86f;
-}
+bool AccountLoginSystem::IsFullDisplay() { return VokUtils::IsFullDisplay(); }
 void AccountLoginSystem::OpenLoginWindow() { UserLoginWindow::Open(true); }
 
 void AccountBridge::StartPlatformLogin() { throw Error("this machine has no program that signs in with another platform"); }

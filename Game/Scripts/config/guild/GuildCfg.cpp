@@ -1,6 +1,7 @@
 #include "config/guild/GuildCfg.h"
 #include "graphics/Sprite.h"
 #include "guild/GuildModule.h"
+#include "localization/LocalizationManager.h"
 #include "util/ListEx.h"
 
 DESCRIBE(GuildAvatarItemVO, Object, ItemID, AvatarName);
@@ -28,6 +29,11 @@ List<Ref<ItemCount>> GuildSeasonRankRewardsVO::GetRewardIdByRank(int rank) const
     return rank <= 3 ? L1RewardItems : rank <= 7 ? L2RewardItems : L3RewardItems;
 }
 Ref<Sprite> GuildSeasonRankRewardsVO::GetSprite() const { return Load<Sprite>("Icon/GuildRankType/" + RankRewardsID); }
+
+string GuildShopVO::WhyClosed() const {
+    const auto guild = ModuleControl::GuildModule->GetCacheInfoData();
+    return UnlockIntegral < 1 || (guild && guild->guildIntegral >= UnlockIntegral) ? string() : Format(Localized("需要{0}荣誉"), UnlockIntegral);
+}
 
 Ref<Sprite> GuildTaskItemVO::GetGuildTaskIcon() const { return Load<Sprite>("Icon/Task/" + NameOf(TaskEventValue->TaskEventType)); }
 GuildTaskItemEventCfg::GuildTaskItemEventCfg()

@@ -1,4 +1,5 @@
 #include "config/items/ItemSourceCfg.h"
+#include "fishing/windows/FishingShopWindow.h"
 #include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"
 #include "items/ItemConversionWindow.h"
@@ -64,6 +65,7 @@ void ItemSourceVO::OnJumpTo() const {
             param->activityId = SourceParameter;
             return ActivityWindow::Instance()->Show(param);
         }
+        case ItemSourceType::FishingShopWindow: return FishingShopWindow::ShowBuy(SourceParameter);
         default: ModuleControl::UIExtensionModule->ShowWindow(GetSourceId());
     }
 }

@@ -36,7 +36,7 @@ string BaseShopItemVO::GetCurrencyItemId() const {
 }
 string BaseShopItemVO::GetCurrencyName() const {
     switch (CurrencyType) {
-        case ShopType::Money: return "￥";
+        case ShopType::Money: return Localized("免费");      // nothing here costs money
         case ShopType::Diamond: return Localized("钻石");
         case ShopType::Shell: return Localized("贝壳");
         case ShopType::FishingMedal: return Localized("奖牌");

@@ -3,6 +3,7 @@
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "graphics/Sprite.h"
 #include "player/PlayerModule.h"
+#include "resources/Template.h"
 #include "town/ground/GroundObjectConfig.h"
 #include "util/DictionaryEx.h"
 
@@ -46,6 +47,16 @@ string BuildingObjectSceneInfoVO::GetRedPointPath() const {
     auto tag = TagData();
     return Format("Building/SceneObject/{0}/{1}{2}/{3}", tag->BuildingType, tag->IsSubTag() ? tag->ParentTag + "/" : "",
                   BuildingTag, BuildingId);
+}
+
+string BuildingObjectSceneInfoVO::Window() const {
+    static const Dictionary<string, string> windows{{BuildingObjectId::Fishing, "FishingMainWindow"}, {BuildingObjectId::FishingPool, "FishingPoolWindow"},
+                                                    {BuildingObjectId::ExpeditionFlag, "AnimalExpeditionWindow"}};
+    return windows.Get(BuildingId, LinkWindow);
+}
+bool BuildingObjectSceneInfoVO::IsComing() const {
+    if (!isComing) isComing = !Window().empty() && !HasWholeTemplate("UI/Window/" + Window());
+    return *isComing;
 }
 
 void BuildingObjectSceneInfoCfg::OnParserEndHandle() {

@@ -44,6 +44,8 @@ struct BuildingObjectSceneInfoVO : Object {
     Ref<Entity> GetSceneObjectRes() const;
     Ref<Sprite> GetFoudationIcon() const { return TagData()->GetUpperTagIcon(); }
     string GetRedPointPath() const;
+    string Window() const;               // that a tap opens; empty: there is more to it
+    bool IsComing() const;               // nobody has made that one yet, so the building isn't offered
 
     string BuildingId, BuildingName, Desc;
     bool HideByNotHas = false;           // from the menu, while the player has none
@@ -69,6 +71,7 @@ struct BuildingObjectSceneInfoVO : Object {
 
 private:
     string Folder() const;
+    mutable optional<bool> isComing;
 };
 
 /// All that can stand on the island, and who belongs to whom there.

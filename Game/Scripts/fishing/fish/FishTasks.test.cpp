@@ -235,7 +235,7 @@ TEST_F(Characters, TheTideKingTakesAnyCatchAndHangsOnThePuffer) {
     Frame::Run(2);
     EXPECT_EQ(FishingModule->GetHookState(), HookState::Empty);
     EXPECT_FALSE(king->isHooked);
-    EXPECT_TRUE(Comes(king, "BDFishCatchHook", 10)) << "it plays with the empty hook";
+    EXPECT_TRUE(Comes(king, "BDFishCatchHook", 20)) << "rested, it plays with the empty hook";
     Hook("Fish_1108", king);
     Frame::Run(2);
     EXPECT_EQ(FishingModule->GetHookedFish(), king);

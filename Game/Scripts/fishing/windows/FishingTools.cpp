@@ -9,16 +9,18 @@
 #include "progress/ObjectStateModule.h"
 #include "progress/TutorialModule.h"
 #include "progress/tutorial/TutorialStateTips.h"
+#include "ui/UIExtensionModule.h"
 
 void FishingTools::OnStart() {
     BaseObject::OnStart();
-    for (auto& button : debugBtns->Children()) button->SetActive(button == resetHookBtn);
+    for (auto& button : debugBtns->Children()) button->SetActive(button == resetHookBtn || button == functionTestBtn);
     if (ObjectStateModule->IsUnlock(UnlockId::GameDebugUI)) ObjectStateModule->SetUnlock(UnlockId::Fishing_Debug, true);
 }
 void FishingTools::OnClickHide() {
     debugBtns->SetActive(!isToHide);
     isToHide = !isToHide;
 }
+void FishingTools::OnClickFunctionTest() { UIExtensionModule->ShowWindow("FishingFunctionTestWindow"); }
 void FishingTools::ResetRod() { FishingSceneController::Instance()->fishingRod->ResetRodHook(); }
 
 void FishingTools::CheckCurrentMedal() { Log("当前钓鱼奖牌数：{0}", BuiltInGameModule->GetCurrentMedal(BuiltInGameId::Fishing)); }

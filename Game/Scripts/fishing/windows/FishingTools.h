@@ -7,6 +7,7 @@ struct FishingTools : BaseObject, ModuleControl {
     void OnStart() override;
     void OnClickHide();                                      // folds the panel away, and out again
     void ResetRod();
+    void OnClickFunctionTest();
     void CheckCurrentMedal();
     void CheckCurrentPoint();
     void ResetMedal();
@@ -21,6 +22,6 @@ struct FishingTools : BaseObject, ModuleControl {
     void CompleteRunningQuest();
     void OnClickResetState();                                // all of it begins anew
 
-    Ref<Entity> debugBtns, resetHookBtn, debugArrow;
+    Ref<Entity> debugBtns, resetHookBtn, functionTestBtn, debugArrow;
     bool isToHide = false;
 };

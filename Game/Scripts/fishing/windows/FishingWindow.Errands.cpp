@@ -7,6 +7,7 @@
 #include "tweens/VokPlayTween.h"
 #include "ui/TipsModule.h"
 #include "ui/WindowManager.h"
+#include "units/PlayModule.h"
 
 void FishingUI::SetUndertakeQuestBtn() {
     const bool isThereOne = FishingModule->IsQuestUnlocked() && !FishingModule->IsQuestAllFinished();
@@ -48,5 +49,5 @@ Routine FishingUI::ShowUndertakeQuest(Ref<ItemCount> reward) {
 }
 void FishingUI::OnChangedUnlock(string unlockId, bool) {
     if (unlockId == FishingModule::FishingQuest) SetUndertakeQuestBtn();
-    debugArrow->SetActive(ObjectStateModule->IsUnlock(UnlockId::Fishing_Debug));
+    debugArrow->SetActive(ObjectStateModule->IsUnlock(UnlockId::Fishing_Debug) && !PlayModule->IsVersionDeploymentPackage());
 }

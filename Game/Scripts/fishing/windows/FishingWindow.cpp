@@ -4,6 +4,7 @@
 #include "fishing/FishingEvents.h"
 #include "fishing/FishingModule.h"
 #include "fishing/fish/FishUnit.h"
+#include "fishing/rod/FishingRod.h"
 #include "fishing/rod/FishingSkillModule.h"
 #include "fishing/sea/FishingSceneController.h"
 #include "fishing/windows/FishingEquipmentWindow.h"
@@ -39,7 +40,7 @@ DESCRIBE(FishingProgressBar, BaseObject, playTween);
 DESCRIBE(FishingPadUI, BaseObject, showButtonPanelTween, more);
 DESCRIBE(UnlockBtnData, void, unlockId, btnGo);
 DESCRIBE(FishingUnlockButtons, BaseObject, unlockBtns);
-DESCRIBE(FishingTools, BaseObject, debugBtns, resetHookBtn, debugArrow, OnClickHide, ResetRod, CheckCurrentMedal, CheckCurrentPoint, ResetMedal, ResetFishingPoint, CheckCurrentItems,
+DESCRIBE(FishingTools, BaseObject, debugBtns, resetHookBtn, functionTestBtn, debugArrow, OnClickHide, OnClickFunctionTest, ResetRod, CheckCurrentMedal, CheckCurrentPoint, ResetMedal, ResetFishingPoint, CheckCurrentItems,
          GetValueStatus, GetStorageFishes, RemoveAllStorageFishes, RemoveRodSlotItems, ResetShip, UseRecoveryItem, CompleteRunningQuest, OnClickResetState);
 DESCRIBE(FishingUI, FishingTools, hud, showChild, clickArea, backToGroundBtn, touchAreas, progressBar, originBarPos, shipBarPos, cgTween, depthGo, depthTween, depthSlider, castIcon, reelIcon,
          tensionPanel, anglerPicture, castLabel, tensionLabel, tensionFish, tensionBar, calmColor, tightColor, snapColor, summonFishPanel, summonFishRemainTime, propEffectedLabel,
@@ -200,7 +201,7 @@ Routine FishingUI::FollowHook() {
     co_await NextFrame();                                    // by now the rod knows which way it went
     const bool isIn = FishingModule->IntoOrOutOfWater();
     if (isIn) depthGo->SetActive(true);
-    else SetInputActive(false);
+    else if (!FishingSceneController::Instance()->fishingRod->IsAtRest()) SetInputActive(false);         // in a long frame it is home already
     depthTween->SetOnFinished({Weak(this), [this] { if (!FishingModule->IntoOrOutOfWater()) depthGo->SetActive(false); }});
     depthTween->Play(isIn);
     if (!isIn) co_return;

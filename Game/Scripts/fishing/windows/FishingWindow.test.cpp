@@ -76,6 +76,23 @@ TEST_F(SeaHud, GivesWayWhileTheHookIsOut) {
     EXPECT_EQ(Says("constantProgressLabel"), "1/20");
 }
 
+/// The hook leaves the water and is home within the same frame.
+TEST_F(SeaHud, IsReadyAgainOnASlowDevice) {
+    constexpr float Long = 0.2f;
+    for (int cast = 0; cast < 4; ++cast) {
+        Press(Key::Space, true);
+        Frame::Step(Long);
+        Press(Key::Space, false);
+        for (int i = 0; i < 60 && !FishingModule->IsStartFishing(); ++i) Frame::Step(Long);
+        for (int i = 0; i < 3; ++i) Frame::Step(Long);
+        Press(Key::Space, true);
+        for (int i = 0; i < 100 && !Rod()->IsAtRest(); ++i) Frame::Step(Long);
+        Press(Key::Space, false);
+        for (int i = 0; i < 5; ++i) Frame::Step(Long);
+        ASSERT_TRUE(IsSeen("clickArea")) << cast;
+    }
+}
+
 /// The opening plays once, and he may leave before its end.
 TEST_F(SeaHud, TeachesWhoLeftDuringTheOpening) { EXPECT_TRUE(TutorialModule->CheckIsInTutorial(TutorialId::Tutorial_Fishing_FirstPlay)); }
 

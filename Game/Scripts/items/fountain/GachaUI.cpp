@@ -62,6 +62,7 @@ void GachaUI::OnEnable() {
     BaseCellViewUI::OnEnable();
     Listen(GachaModule->GachaEvent, GachaEventName::OnClickRoll, {this, &GachaUI::OnRolled});
     Listen(GachaModule->GachaEvent, GachaEventName::OnCGViewChanged, {this, &GachaUI::UpdateIsActive});
+    Listen(GachaModule->GachaEvent, GachaEventName::OnNewDay, {this, [this] { if (IsOpen() && GachaModule->GetSelectBanner()) Refresh(); }});
     Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, &GachaUI::OnPropChanged});
 }
 bool GachaUI::ShowOnTopWindow() const { return isShowOnTop && !Visitor::Window->IsOpened<GachaCGWindow>() && !Visitor::Window->IsOpened<AnimalInfoWindow>(); }

@@ -68,7 +68,7 @@ void BaseShopItemDetailUIControl::ShowPrice() {
     const bool canPay = Sells() || currency.empty() || ItemModule->GetSpendableCount(currency) >= price;
     sliderBuyCountLabel->ChangeText(Format(Localized(Sells() ? "出售{0}个，获得" : "购买数量{0}，需要"), buyCount));
     for (auto& label : {sliderBuyNeedLabel, singleBuyNeedLabel}) {
-        label->ChangeText(currency.empty() && !Sells() ? Format("￥{0}", price) : Text(price));
+        label->ChangeText(currency.empty() && !Sells() ? shopItemVO->GetCurrencyName() : Text(price));
         label->ChangeColor(canPay ? "#2C7640" : "#B5363A");
     }
 }

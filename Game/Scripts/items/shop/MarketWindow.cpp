@@ -118,7 +118,7 @@ void MarketSearchResItemSelectItemUI::OnClick() {
 }
 void MarketSearchResItemSelectItemUI::ConfirmBy(int need) {
     auto data = GetIData<MarketSearchResItemSelectData>();
-    if (ShopModule->IsBoughtSearchProduct() || !ItemModule->HasRoomFor(data->itemId, data->itemCount)) return;
+    if (!ShopModule->IsSearchedProduct() || ShopModule->IsBoughtSearchProduct() || !ItemModule->HasRoomFor(data->itemId, data->itemCount)) return;
     if (!ItemModule->RemoveItem(ItemId::Coin, need, CurrencyConsumptionType::ShopBuyItem)) return;
     ItemModule->AddItem(data->itemId, data->itemCount, CurrencySourceType::ShopPurchaseRMB, {});
     ShopModule->SetBoughtSearchProduct(true);
@@ -128,8 +128,9 @@ void MarketSearchResItemSelectItemUI::ConfirmBy(int need) {
 
 void MarketSearchResUIControl::OnEnable() {
     BaseObject::OnEnable();
-    Listen(ShopModule->ShopEventCenter, ShopEvenName::BoughtSearchProductStateChange, {this, &MarketSearchResUIControl::Open});
+    Listen(ShopModule->ShopEventCenter, ShopEvenName::BoughtSearchProductStateChange, {this, &MarketSearchResUIControl::OnStateChange});
 }
+void MarketSearchResUIControl::OnStateChange() { ShopModule->IsSearchedProduct() ? Open() : ClickBackBtn(); }        // a new day: he may look for something else
 void MarketSearchResUIControl::Open() {
     const auto found = ShopModule->GetSearchProductData();
     searchResItemSelectUI->OpenEach(found ? found->countList : List<int>(), [&](int count, auto& entry) {

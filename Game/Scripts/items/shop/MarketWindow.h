@@ -71,5 +71,7 @@ struct MarketSearchResUIControl : BaseObject, ModuleControl {
     void Open();
     void ClickBackBtn();
     Ref<MarketSearchResItemSelectUI> searchResItemSelectUI;
+private:
+    void OnStateChange();
 };
 struct MarketSearchResWindow : WindowOf<MarketSearchResWindow, MarketSearchResUIControl> {};

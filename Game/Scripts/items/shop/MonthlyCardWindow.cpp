@@ -1,11 +1,9 @@
 #include "items/shop/MonthlyCardWindow.h"
-#include "account/anti/AntiAddictionSystem.h"
 #include "graphics/Sprite.h"
 #include "items/BuffModule.h"
 #include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
 #include "progress/TimeModule.h"
-#include "ui/AlertWindow.h"
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/TipsModule.h"
@@ -72,30 +70,18 @@ void MonthlyCardUIControl::RefreshBuyBtn() {
     nextBuyDateLabel->entity->SetActive(hasBuyed);
     const int days = DaysLeft(monthlyCardId);
     remainDaysLabel->ChangeText(hasBuyed ? DaysText(days) : string());
-    buyButtonLabel->ChangeText(hasBuyed ? Localized("已拥有") : Format("￥{0}", MonthlyCardCfg::Instance()->GetData(monthlyCardId)->Price));
+    buyButtonLabel->ChangeText(hasBuyed ? Localized("已拥有") : Localized("免费"));
     if (const auto date = TimeModule->GetDateTime().AddSeconds(double(ItemModule->GetItemRemainTime(monthlyCardId))); hasBuyed)
-        nextBuyDateLabel->ChangeText(Format(Localized("{0}年{1:00}月{2:00}日后可购买"), date.Year(), date.Month(), date.Day()));
+        nextBuyDateLabel->ChangeText(Format(Localized("{0}年{1:00}月{2:00}日后可再领"), date.Year(), date.Month(), date.Day()));
 }
 
 void MonthlyCardUIControl::ClickBuy() {
-    AlertWindow::Show({.content = Format(Localized("是否花费￥{0}购买{1}？"), MonthlyCardCfg::Instance()->GetData(monthlyCardId)->Price, ItemModule->GetItemName(monthlyCardId)),
-        .buttonType = AlertButtonType::confirmAndCancel, .confirmAction = {this, &MonthlyCardUIControl::Buy}});
-}
-void MonthlyCardUIControl::Buy() {
-    const int fen = MonthlyCardCfg::Instance()->GetData(monthlyCardId)->Price * 100;
-    if (auto limits = AntiAddictionSystem::Instance(); limits && !limits->CheckPayAvailable(fen))
-        return AlertWindow::Tell(Localized("抱歉……充值失败。", "UI_Shop_BuyFailure"));
-    AlertWindow::Show({.content = LocalizationManager::Instance()->CheckLocalizationReplace("成功解锁{itemName}！", "UI_Shop_BuySuccess", "{itemName}", ItemModule->GetItemName(monthlyCardId)),
-        .buttonType = AlertButtonType::confirm, .confirmAction = {this, &MonthlyCardUIControl::Give}});
-}
-void MonthlyCardUIControl::Give() {
     if (ItemModule->HasItem(monthlyCardId)) return;
     const auto card = MonthlyCardCfg::Instance()->GetData(monthlyCardId);
     ItemModule->AddItem(monthlyCardId, 1, CurrencySourceType::MonthlyCardReward, {});
     ItemModule->AddItem(card->BuyReward, CurrencySourceType::MonthlyCardReward);
-    TopMiddleMessage::Show("购买月卡成功！");
+    TopMiddleMessage::Show(LocalizationManager::Instance()->CheckLocalizationReplace("成功获得{itemName}！", "UI_Shop_BuySuccess", "{itemName}", ItemModule->GetItemName(monthlyCardId)));
     RefreshBuyBtn();
-    if (auto limits = AntiAddictionSystem::Instance()) limits->RecordPayAmount(card->Price * 100);
     if (ShopModule->GiveDailyCardReward(true)) monthlyCardDailyRewardSelectUI->FlyAway(*card);           // who only comes in the evening gets all thirty
 }
 

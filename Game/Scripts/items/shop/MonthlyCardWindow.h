@@ -39,9 +39,6 @@ struct MonthlyCardUIControl : ShopView, ModuleControl {
     Ref<LocalizationLabel> description, buyButtonLabel, remainDaysLabel, nextBuyDateLabel;
     Ref<Entity> buyBtn, buyBtnMask;
     bool hasBuyed = false;
-private:
-    void Buy();
-    void Give();
 };
 struct MonthlyCardWindow : WindowOf<MonthlyCardWindow> {};
 

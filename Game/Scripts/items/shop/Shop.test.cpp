@@ -2,6 +2,7 @@
 #include "Tests/HeardLog.h"
 #include "config/items/ItemOrderCfg.h"
 #include "config/items/ItemSourceCfg.h"
+#include "fishing/windows/FishingShopWindow.h"
 #include "frame/Visitor.h"
 #include "items/CurrencyFlowDiskData.h"
 #include "items/ItemConversionWindow.h"
@@ -201,6 +202,11 @@ TEST_F(Shop, IsFoundFromWhatIsMissing) {
     source("S3")->OnJumpTo();
     Frame::Run(0.3f);
     EXPECT_EQ(ShopWindow::Instance()->Control()->shopTagId, ShopTagId::Diamond);
+    LeaveAll();
+    source("S52")->OnJumpTo();
+    Frame::Run(0.3f);
+    const auto fishing = FishingShopWindow::Instance()->Control();
+    EXPECT_EQ(fishing->shopTagIds[fishing->shopTagSelectUI->SelectIndex()], "Bait");
     LeaveAll();
     Have(ItemId::Shell, 10);
     source("S19")->OnJumpTo();

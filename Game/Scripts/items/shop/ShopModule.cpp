@@ -1,6 +1,7 @@
 #include "items/shop/ShopModule.h"
 #include "config/animals/AnimalSportShopCfg.h"
 #include "config/fishing/GearCfg.h"
+#include "config/guild/GuildCfg.h"
 #include "config/items/ItemOrderCfg.h"
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "items/BuffModule.h"
@@ -20,6 +21,7 @@ Ref<BaseShopItemVO> ShopModule::GetShopItemVO(const string& shopItemId, CfgShopT
         case CfgShopType::BuildingMaterial: return BuildingMaterialsExcCfg::Instance()->GetData(shopItemId);
         case CfgShopType::MuseumShop: return MuseumShopCfg::Instance()->GetData(shopItemId);
         case CfgShopType::FishingShop: return FishingShopItemCfg::Instance()->GetData(shopItemId);
+        case CfgShopType::GuildShop: return GuildShopCfg::Instance()->GetData(shopItemId);
         case CfgShopType::AnimalSportShop: return AnimalSportShopCfg::Instance()->GetData(shopItemId);
         default: return ShopItemCfg::Instance()->GetData(shopItemId);
     }

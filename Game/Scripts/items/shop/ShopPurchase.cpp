@@ -23,7 +23,7 @@ void ShopPurchase::Start(const string& shopItemId, CfgShopType type, int count, 
     purchase->onBought = std::move(onBought);
     if (count < 1 || !purchase->IsPossible()) return;
     switch (const auto currency = purchase->Row()->CurrencyType) {
-        case ShopType::Money: return purchase->AskForMoney();
+        case ShopType::Money: return purchase->Deliver();        // nothing here costs money: it is a gift
         case ShopType::Shell: return purchase->AskForShells();
         case ShopType::Diamond: case ShopType::Item: case ShopType::Building: return purchase->Pay();
         default: throw Error("{0} can't be paid with {1} here", shopItemId, currency);
@@ -40,16 +40,6 @@ bool ShopPurchase::IsPossible() const {
     return row->CurrencyType == ShopType::Building || !goods.Any([](auto& item) { return !ModuleControl::ItemModule->HasRoomFor(item->ItemId, item->Count); });
 }
 
-void ShopPurchase::AskForMoney() {
-    const string name = Row()->ShopItemName;
-    AlertWindow::Show({.content = "为保证测试数据，测试版本仅限购买一次。", .buttonType = AlertButtonType::confirm, .confirmAction = {this, [this, name] {
-        AlertWindow::Show({.content = Words("是否购买{itemName}？", "UI_Shop_ShowAddWindow", "{itemName}", name), .buttonType = AlertButtonType::confirmAndCancel, .confirmAction = {this, [this, name] {
-            AlertWindow::Show({.content = Words("成功获得{itemName}！", "UI_Shop_BuySuccess", "{itemName}", name), .buttonType = AlertButtonType::confirm, .confirmAction = {this, [this] {
-                if (IsPossible()) Deliver();
-            }}});
-        }}});
-    }}});
-}
 string ShopPurchase::Question(const BaseShopItemVO& row, int count) {
     return LocalizationManager::Instance()->CheckLocalizationReplace("是否使用{itemName}购买{buyItemName}？", "UI_Shop_BuyConfirm", List<string>{"{itemName}", "{buyItemName}"},
         List<string>{Format(Localized("{0}{1}", "UI_Shop_Amount"), row.GetPrice(count), row.GetCurrencyName()), ItemCfg::Several(row.ShopItemName, count)});
@@ -91,7 +81,8 @@ void ShopPurchase::Deliver() {
         plans = goods.Where([](auto& item) { return ModuleControl::ItemModule->GetItemVO(item->ItemId)->ItemType == ItemType::BuildingBlueprint; });
         BaseShopItemDetailWindow::Instance()->Close();
     }
-    if (plans.IsEmpty()) AlertWindow::Tell(Words("购买{buyItemInfo}成功！", "UI_Shop_OnBuyEndSuccess", "{buyItemInfo}", ""));
+    if (row->CurrencyType == ShopType::Money) AlertWindow::Tell(Words("成功获得{itemName}！", "UI_Shop_BuySuccess", "{itemName}", row->ShopItemName));
+    else if (plans.IsEmpty()) AlertWindow::Tell(Words("购买{buyItemInfo}成功！", "UI_Shop_OnBuyEndSuccess", "{buyItemInfo}", ""));
     else TreasureRewardWindow::ShowRewards(plans);
     onBought();
 }

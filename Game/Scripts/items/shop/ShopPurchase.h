@@ -13,7 +13,6 @@ struct ShopPurchase : Object, ModuleControl {
 private:
     Ref<BaseShopItemVO> Row() const { return ShopModule->GetShopItemVO(shopItemId, type); }
     bool IsPossible() const;                         // the limit, the level, room for all of it; says why not
-    void AskForMoney();
     void AskForShells();
     void Pay();
     void TellMissing() const;

@@ -49,10 +49,10 @@ void ShopItemSelectItemUI::OnLoadData() {
     const auto sign = row->GetCurrencyIcon();
     currencyIcon->entity->SetActive(bool(sign));
     if (sign) currencyIcon->sprite = sign;
-    shopItemNameLabel->ChangeText(sign ? Text(row->CurrencyValue) : row->GetCurrencyName() + Text(row->CurrencyValue));
+    shopItemNameLabel->ChangeText(sign ? Text(row->CurrencyValue) : row->GetCurrencyName() + (row->CurrencyType == ShopType::Money ? string() : Text(row->CurrencyValue)));
 
     const bool isLeft = ShopModule->HasCountToBuy(Id(), GetShopType());
-    const string whyNot = isLeft ? row->WhyClosed() : Localized("已售完");
+    const string whyNot = isLeft ? row->WhyClosed() : Localized(row->CurrencyType == ShopType::Money ? "下周一再来" : "已售完");
     notCanBuy->SetActive(!whyNot.empty());
     notCanBuyLabel->ChangeText(whyNot);
     canBuyCount->ChangeText(row->PurchaseQuantityLimit > 0 ? LimitText(*row) : string());

@@ -1,5 +1,6 @@
 #include "minigames/mine/MiningGameWindow.h"
 #include "graphics/Sprite.h"
+#include "input/Input.h"
 #include "items/ItemModule.h"
 #include "minigames/MiniGameModule.h"
 #include "pools/EngineObjectPool.h"
@@ -12,6 +13,7 @@
 #include "ui/LocalizationLabel.h"
 #include "ui/TipsModule.h"
 #include "ui/TopMiddleMessage.h"
+#include "views/hud/TaskGuideUI.h"
 
 DESCRIBE(MiningGridSetData, Object, miningType, showSprite);
 DESCRIBE(MiningGridUI, PlaySelectItemUI, setData, twoHpGridDig, miningGridState, aroundTipIcon, tipIcon, unDigableMask, digTip, ItemTipShow);
@@ -19,7 +21,7 @@ DESCRIBE(MiningGridItemSelectUI, BaseGameSelectUIAT);
 DESCRIBE(MiningToolItemUI, BaseDragPlaySelectItemUI, unUseable, dragIconTransorm, dragIcon, selectTip);
 DESCRIBE(MiningToolItemSelectUI, BaseGameSelectUIAT);
 DESCRIBE(MiningGameEffectObject, MatchThreeEffectObject);
-DESCRIBE(MiningGameUIControl, BaseObject, miningGridItemSelectUI, miningToolItemSelectUI, lineCount, scrollRect, dragToolParent, effectParent, digEffect, setMiningGridCreateDatas,
+DESCRIBE(MiningGameUIControl, BaseObject, miningGridItemSelectUI, miningToolItemSelectUI, lineCount, scrollRect, dragToolParent, effectParent, digEffect, setMiningGridCreateDatas, guide, homeHand,
          OnClickToolMask, ClickBack);
 
 constexpr float RowHeight = 100;
@@ -136,6 +138,21 @@ void MiningGameUIControl::OnDisable() {
     BaseObject::OnDisable();
     MiniGameModule->IsMining = false;
     AudioModule->SetPanelMusic({});
+}
+void MiningGameUIControl::Update() {
+    constexpr float Rests = 3;
+    if (isMovingDown || Input::MouseIsDown(0) || !Input::Touches().IsEmpty()) {
+        restsSince = Frame::time;
+        guide->HideTaskGuide();
+    } else if (Frame::time >= restsSince + Rests) ShowTheWay();
+}
+void MiningGameUIControl::ShowTheWay() {
+    restsSince = Frame::time;                                // it looks again, for he may have got some tools
+    const auto tool = miningToolItemSelectUI->GetListAT().Find([](auto& one) { return one->Count() > 0; });
+    homeHand->SetActive(!tool);
+    const auto cells = miningGridItemSelectUI->GetListAT();
+    const auto rock = cells.Find([&](auto& cell) { return tool && cell->index >= MiningWall::RowCells && !wall->Range(tool->GetIData()->GetToolType(), cell->index).IsEmpty(); });
+    if (rock && !guide->iconParent->entity->IsActive()) guide->ShowTaskGuide(tool->entity->Position(), rock->entity->Position());
 }
 void MiningGameUIControl::ClickBack() { MiningGameWindow::Instance()->Close(); }
 

@@ -5,7 +5,7 @@
 #include "ui/lists/BaseDragPlaySelectItemUI.h"
 #include "ui/lists/GameSelectUIAT.h"
 
-struct VokPlayTween;
+struct TaskGuideUI; struct VokPlayTween;
 
 struct MiningGridSetData : Object {
     MiningGridType miningType{};
@@ -66,6 +66,7 @@ struct MiningGameEffectObject : MatchThreeEffectObject {};
 struct MiningGameUIControl : BaseObject, ModuleControl {
     void OnEnable() override;
     void OnDisable() override;
+    void Update() override;
     void OnClickToolMask();                                  // no tool
     void ClickBack();
     bool IsMovingDown() const { return isMovingDown; }
@@ -74,6 +75,8 @@ struct MiningGameUIControl : BaseObject, ModuleControl {
     Ref<::MiningToolItemSelectUI> miningToolItemSelectUI;
     Ref<LocalizationLabel> lineCount;
     Ref<Entity> scrollRect, dragToolParent, effectParent, digEffect;
+    Ref<TaskGuideUI> guide;                                  // the hand for somebody who does nothing for a moment
+    Ref<Entity> homeHand;                                    // without tools there is only the way back
     List<Ref<SetMiningGridCreateData>> setMiningGridCreateDatas;
 private:
     void UpdataShowGridItem();
@@ -82,6 +85,7 @@ private:
     void UseTool(int cell);
     void ShowDig(const List<int>& broken);
     Routine MoveDown();
+    void ShowTheWay();
     Ref<Entity> Rows() const { return miningGridItemSelectUI->selectButtonUiContainer.parent; }
     const Ref<MiningWall> wall = New<MiningWall>();
     DigToolType currentToolType = DigToolType::None;
@@ -89,6 +93,7 @@ private:
     Vector2 rowsPlace{0};
     Vector3 wallPlace{0};
     bool isMovingDown = false, isPlaced = false;
+    float restsSince = 0;
 };
 /// The mine: an endless wall to dig through, tool by tool.
 struct MiningGameWindow : WindowOf<MiningGameWindow> {

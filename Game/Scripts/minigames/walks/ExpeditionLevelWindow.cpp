@@ -7,13 +7,14 @@
 #include "minigames/walks/ExpeditionScene.h"
 #include "minigames/walks/ExpeditionStarRewardWindow.h"
 #include "minigames/walks/LevelInfo.h"
+#include "outings/BuiltInGameModule.h"
 #include "outings/Outing.h"
 #include "progress/PeriodicRefreshModule.h"
 #include "scene/EffectModule.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/TopMiddleMessage.h"
 
-DESCRIBE(ExpeditionLevelUIControl, BaseObject, levelInfo, starCount, newStarRewardCount, content, newStarRewardTip, debugBtns,
+DESCRIBE(ExpeditionLevelUIControl, BaseObject, levelInfo, starCount, newStarRewardCount, content, newStarRewardTip, debugBtns, homeHand,
          ClickCloseInfo, ClickStarRewardBtn, ClickCloseWindow, RemoveLevelData, UnlockAllLevel, ReRandomDailyLevel);
 DESCRIBE(ExpeditionMapInput, BaseObject, zoomSpeed);
 
@@ -29,7 +30,10 @@ void ExpeditionLevelUIControl::OnEnable() {
     for (auto& news : {News::UnlockMatchThreeLevel, News::PassedDailyLevel, News::MatchThreeLevelStarChange, News::AddClaimedStarReward})
         Listen(MiniGameModule->MiniGameEventCenter, news, {this, &ExpeditionLevelUIControl::UpdataShow});
     Listen(PeriodicRefreshModule->PeriodicRefreshEvent, PeriodicRefreshEventName::UpdateRefreshTime, {this, [this] { StartRoutine(NewDay()); }});
+    Listen(BuiltInGameModule->BuiltInGameEvent, BuiltInGameEventName::VITChanged, {this, [this](string) { CheckTired(); }});
+    CheckTired();
 }
+void ExpeditionLevelUIControl::CheckTired() { homeHand->SetActive(!BuiltInGameModule->CheckIsCanStartGame(BuiltInGameId::Expedition)); }
 /// Whoever is on yesterday's walk ends it first.
 Routine ExpeditionLevelUIControl::NewDay() {
     while (!content->IsActive()) co_await NextFrame();

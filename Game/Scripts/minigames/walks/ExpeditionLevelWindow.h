@@ -31,7 +31,9 @@ struct ExpeditionLevelUIControl : BaseObject, ModuleControl {
     Ref<LevelInfo> levelInfo;
     Ref<LocalizationLabel> starCount, newStarRewardCount;
     Ref<Entity> content, newStarRewardTip, debugBtns;
+    Ref<Entity> homeHand;                                    // points to the way back when everybody is tired
 private:
+    void CheckTired();
     Routine NewDay();
     void CheckDay();
 };

@@ -16,6 +16,7 @@
 #include "progress/TreasureRewardWindow.h"
 #include "save/SaveDataManager.h"
 #include "sound/AudioModule.h"
+#include "ui/Controls.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/TopMiddleMessage.h"
 #include "ui/UIColorSettings.h"
@@ -31,8 +32,12 @@ void LevelInfo::OnEnable() {
     BaseObject::OnEnable();
     dailyLevelStageSelectUI->OnChangedIndex = {Weak(this), &LevelInfo::UpdataDailyInfo};
     Listen(MiniGameModule->MiniGameEventCenter, MiniGameEventName::AnimalGroupChange, {this, &LevelInfo::ShowInfo});
+    Listen(BuiltInGameModule->BuiltInGameEvent, BuiltInGameEventName::VITChanged, {this, [this](string) { CheckTired(); }});
+    CheckTired();
     ShowHighestScore();                                      // he comes from the board: a lost walk may be a record, too
 }
+/// Who is tired isn't called.
+void LevelInfo::CheckTired() { passedDailyLevelHide->GetComponent<Button>()->interactable = MiniGameModule->IsTestMode() || BuiltInGameModule->CheckIsCanStartGame(BuiltInGameId::Expedition); }
 void LevelInfo::ShowHighestScore() { highestScore->ChangeText(IsDaily() ? MiniGameModule->GetHighestDailyScore() : MiniGameModule->GetHighestScore(MiniGameModule->LevelIdCache)); }
 void LevelInfo::ShowInfo() {
     const auto walk = MiniGameModule->LevelVO();
@@ -76,9 +81,18 @@ void LevelInfo::ShowDemand() {
 
 // ---- who goes along
 
+static List<string> BestFirst(const List<string>& team) {
+    return ModuleControl::AnimalModule->GetUnlockPlayAnimList().SortBy([&](auto& id) {
+        return std::pair(!team.Contains(id), -ModuleControl::AnimalModule->GetAnimalData(id)->GetAttributeValue(AnimalAttributeType::Expedition));
+    });
+}
 void LevelInfo::CheckShowSelectedAnimal() {
     for (auto& id : List(MiniGameModule->GetMatchThreeAnimalList())) if (!AnimalModule->GetAnimalData(id)) MiniGameModule->RemoveMatchThreeAnimal(id);
     const auto& team = MiniGameModule->GetMatchThreeAnimalList();
+    if (auto best = BestFirst({}); team.IsEmpty() && best.Count() >= selectAnimalItemList.Count()) {       // whoever has never chosen finds them ready
+        best.resize(selectAnimalItemList.size());
+        return MiniGameModule->CheckGroupAnimal(best);       // and comes here again
+    }
     for (int i = 0; i < selectAnimalItemList.Count(); i++) selectAnimalItemList[i]->UpdateInfo(i < team.Count() ? AnimalModule->GetAnimalData(team[i]) : nullptr);
 }
 /// The team first, then whoever is best.
@@ -86,9 +100,7 @@ void LevelInfo::ClickSelectAnimals() {
     auto choice = New<AnimalGroupSelectWindowParam>();
     choice->selectCount = selectAnimalItemList.Count();
     choice->groupUnitList = MiniGameModule->GetMatchThreeAnimalList();
-    choice->unitList = AnimalModule->GetUnlockPlayAnimList().SortBy([&](auto& id) {
-        return std::pair(!choice->groupUnitList.Contains(id), -AnimalModule->GetAnimalData(id)->GetAttributeValue(AnimalAttributeType::Expedition));
-    });
+    choice->unitList = BestFirst(choice->groupUnitList);
     choice->attributeShowType = AnimalAttributeType::Expedition;
     choice->gameId = BuiltInGameId::Expedition;
     choice->onSelect = {nullptr, [](List<string> team) { ModuleControl::MiniGameModule->CheckGroupAnimal(team); }};

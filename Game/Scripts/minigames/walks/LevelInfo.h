@@ -27,6 +27,7 @@ private:
     void UpdataDailyInfo(Ref<DailyLevelStageSelectItemUI> stage);
     void ShowDemand();                                       // what changes with the stage
     void ShowHighestScore();
+    void CheckTired();
     void CheckShowSelectedAnimal();
     bool IsDaily() const;
 };

@@ -40,12 +40,12 @@ void SequenceSelectItemUI::OnAddProduceSequenceDataHandle(Ref<AddProduceSequence
 void SequenceSelectItemUI::OnLoadData() {
     PlaySelectItemUI::OnLoadData();
     auto data = Data();
-    isPutDownTrigger = false;
     isEmpty = data->combineId.empty();
+    isPutDownTrigger = isEmpty && InputControlModule->GetCombineSequenceCacheDict().Contains(this);          // something got ready while a recipe is dragged
     unlockShow->SetActive(data->isUnlock);
     lockShow->SetActive(!data->isUnlock);
     isComplete->SetActive(data->isUnlock && IsRipe());
-    if (data->isUnlock) SetCombineShow(data->combineId);
+    if (data->isUnlock) SetCombineShow(isPutDownTrigger ? InputControlModule->GetProduceDrawing() : data->combineId);
     else needDiamondLabel->ChangeText(SLGModule->GetUnlockProductFieldNeedDiamond(index));
     ShowCountdown();
 }

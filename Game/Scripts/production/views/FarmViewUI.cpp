@@ -1,9 +1,9 @@
 #include "production/views/FarmViewUI.h"
-#include "config/items/ItemCfg.h"
 #include "config/tasks/TaskEventCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "graphics/Particles.h"
+#include "graphics/Screen.h"
 #include "graphics/Sprite.h"
 #include "items/ItemModule.h"
 #include "player/PlayerModule.h"
@@ -73,7 +73,7 @@ void FarmGrowthUI::UpdateProgressData() {
     const float left = SLGModule->GetProduceCountdownTime(uid, 0), full = SLGModule->GetProduceCountdownTimeMax(uid, 0);
     timeCountdownUI->SetTimeRemainderTime(left);
     timeCountdownUI->SetJumpTips(JumpStepType::Production, farm->combineId, full);
-    farmNameLabel->ChangeText(ItemCfg::Several(BuildingObject_CombineCfg::RowOf(farm->combineId)->GetProductionName(), 1));
+    farmNameLabel->ChangeText(BuildingObject_CombineCfg::RowOf(farm->combineId)->GetProductionInfos());
     if (progressBarUI) progressBarUI->SetData(ProgressBarData::Of(uid, full, left));
 }
 void FarmGrowthUI::ClickJumpFarm() {
@@ -83,7 +83,9 @@ void FarmGrowthUI::ClickJumpFarm() {
     auto growing = SceneBuildModule->GetCellObjects(field->buildingObjectId).Where([&](auto& other) {
         return other != field && SLGModule->HasFarmItem(other->GetUId()) && !SLGModule->IsFarmItemComplete(other->GetUId());
     });
-    if (auto next = InputControlModule->GetNextCellObject(growing, field->entity->Position())) TumbroSceneInput::Instance()->JumpToBuildingObject(next, false, {}, true);
+    const auto next = InputControlModule->GetNextCellObject(growing, field->entity->Position());
+    const Vector2 place = next ? Vector2(CameraModule->WorldToScreenPoint(next->entity->Position())) : Vector2(-1), screen = Screen::Size();
+    if (Rect{0, 0, screen.x, screen.y}.Contains(place)) TumbroSceneInput::Instance()->JumpToBuildingObject(next, false, {}, true);      // else nobody would see its panel
 }
 
 // ---- sickle and can
@@ -96,8 +98,15 @@ void HarvestDrawSelectItemUI::OnTriggerOut() {
     InputControlModule->SetIsHarvest(true);
 }
 bool FarmWateringSelectUI::OnUpdateIsActive(bool isOpen) {
-    return BaseFarmViewUI::OnUpdateIsActive(isOpen) && SceneBuildModule->IsVisitorFriend() && SLGModule->HasFarmItem(SelectedUId())
-        && !FriendModule->MarkWateringCache.Contains(SelectedUId()) && !InputControlModule->IsWatering();
+    return BaseFarmViewUI::OnUpdateIsActive(isOpen) && FriendModule->IsThirsty(SelectedUId()) && !InputControlModule->IsWatering();
+}
+void FarmWateringSelectUI::OnShow() {
+    BaseFarmViewUI::OnShow();
+    FriendModule->CheckWateringState();
+}
+void FarmWateringSelectUI::OnClose() {
+    BaseFarmViewUI::OnClose();
+    if (!InputControlModule->IsWatering()) FriendModule->CloseWateringState();
 }
 void WateringDrawSelectItemUI::OnTriggerOut() {
     BaseViewDrawSelectItemUI::OnTriggerOut();
@@ -147,6 +156,9 @@ void FarmHarvestUseingUI::OnEnable() {
 }
 void FarmHarvestUseingUI::OnDisable() {
     FarmToolUI::OnDisable();
+    HarvestAll();
+}
+void FarmHarvestUseingUI::HarvestAll() {
     if (harvestQueue.IsEmpty()) return;
     for (auto& [uid, place] : harvestQueue) SLGModule->MarkHarvestFarmItem(uid, place);         // none is forgotten
     harvestQueue.Clear();
@@ -183,5 +195,13 @@ void FarmWateringUseingUI::OnEnable() {
 }
 bool FarmWateringUseingUI::OnUpdateIsActive(bool isOpen) { return FarmToolUI::OnUpdateIsActive(isOpen) && InputControlModule->IsWatering(); }
 void FarmWateringUseingUI::OnMeet(const Ref<CellObject>& field) {
-    if (SLGModule->HasFarmItem(field->GetUId()) && FriendModule->MarkWateringCache.AddOnce(field->GetUId())) InputControlModule->MarkNeedCloseCellView();
+    if (!FriendModule->IsThirsty(field->GetUId())) return;
+    const bool noStrength = FriendModule->DepletionPhysicalStrengthAsync(field->GetUId());
+    InputControlModule->MarkNeedCloseCellView();
+    if (wateringPts && !noStrength && !wateringPts->IsPlaying()) wateringPts->Play();
+}
+void FarmWateringUseingUI::OnClose() {
+    FarmToolUI::OnClose();
+    FriendModule->CloseWateringState();
+    FriendModule->CheckWateringFarmItems();
 }

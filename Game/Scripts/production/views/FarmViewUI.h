@@ -43,6 +43,8 @@ struct FarmHarvestSelectUI : BaseFarmViewUI {
 struct HarvestDrawSelectItemUI : BaseViewDrawSelectItemUI, ModuleControl { void OnTriggerOut() override; };
 struct FarmWateringSelectUI : BaseFarmViewUI {
     bool OnUpdateIsActive(bool isOpen) override;
+    void OnShow() override;
+    void OnClose() override;
     Ref<RectTransform> icon;
 };
 struct WateringDrawSelectItemUI : BaseViewDrawSelectItemUI, ModuleControl { void OnTriggerOut() override; };
@@ -68,6 +70,7 @@ struct FarmHarvestUseingUI : FarmToolUI {
     bool OnUpdateIsActive(bool isOpen) override;
     void Update() override;
     void OnMeet(const Ref<CellObject>& field) override;
+    void HarvestAll();                               // at once, what the sickle has met
 private:
     Routine HarvestOneAFrame();
     bool startHarvest = false;                       // the sweep has passed the chosen field
@@ -77,6 +80,7 @@ private:
 struct FarmWateringUseingUI : FarmToolUI {
     void OnEnable() override;
     bool OnUpdateIsActive(bool isOpen) override;
+    void OnClose() override;
     void OnMeet(const Ref<CellObject>& field) override;
     Ref<ParticleSystem> wateringPts;
 };

@@ -28,6 +28,7 @@ void JumpTimeCountdownUI::OnUpdateShowData() {
 }
 
 void JumpTimeCountdownUI::OnClickJump() {
+    if (remainderTime <= 0) return;                          // done, or paid already
     if (!TimeModule->isJumpTimeTipsShow) return OnJumpCheck();
     auto param = New<JumpTimeWindowParam>();
     param->OnClickJump = {this, [this](float shown) {        // the panel below has not counted on
@@ -43,8 +44,13 @@ void JumpTimeCountdownUI::OnClickJump() {
 
 void JumpTimeCountdownUI::OnJumpCheck() {
     Log("OnJumpCheck");
-    if (remainderTime <= 0) return;                          // done, or paid already
-    if (!SLGModule->UnlimitedJumpTime() && !ItemModule->PayTime(jumpNeedItemCount, {this, &JumpTimeCountdownUI::OnClickJump})) return;
+    if (remainderTime <= 0) return;
+    const double end = TimeModule->GetOrderTime() + remainderTime;
+    const Action<> again{this, [this, end, asked = remainderTime] {          // he has been shopping, and the hidden panel has not counted on
+        if (remainderTime == asked) SetTimeRemainderTime(std::max(end - TimeModule->GetOrderTime(), 0.0));
+        OnClickJump();
+    }};
+    if (!SLGModule->UnlimitedJumpTime() && !ItemModule->PayTime(jumpNeedItemCount, again)) return;
     remainderTime = 0;
     jumpEvent.Execute();
     OnTriggerJumpTime();

@@ -103,6 +103,7 @@ void ProduceDrawSelectItemUI::Produce(const List<string>& combineIds, const List
         return CheckAddProduceSequence(combineIds, slots, uid);
     AlertWindow::Show({.content = "还没有伙伴协助这次生产，去镇公所安排一下吧？", .buttonType = AlertButtonType::confirmAndCancel,
         .confirmAction = {this, [id] {
+            TimeModule->SetAlertTipsShow(Reminder);          // whatever he chooses there, next time he wants to work
             InputControlModule->JumpToBuildingObject(BuildingObjectId::TownHall);
             InputControlModule->AddLastBuildingObjectId(id);
         }},

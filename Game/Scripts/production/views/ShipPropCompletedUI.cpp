@@ -8,6 +8,8 @@
 #include "production/ShipData.h"
 #include "scene/CameraModule.h"
 #include "scene/EveningPartyModule.h"
+#include "social/SocialModule.h"
+#include "social/chat/ChatModule.h"
 #include "town/build/BuildEvents.h"
 #include "town/build/CellViewSystem.h"
 #include "town/grid/CellObject.h"
@@ -18,7 +20,7 @@
 #include "ui/LocalizationLabel.h"
 #include "ui/TopMiddleMessage.h"
 
-DESCRIBE(ShipPropCompletedItemUI, BaseObject, icon, productBg);
+DESCRIBE(ShipPropCompletedItemUI, BaseObject, icon, productBg, helpingTips, friendHelpInfo);
 DESCRIBE(ShipPropCompletedContainer, BaseContainer);
 DESCRIBE(ShipPropCompletedUI, BaseBubbleUI, shipPropCompletedContainer);
 DESCRIBE(SceneShipsProduceTip, BaseBubbleUI, ship);
@@ -40,6 +42,12 @@ void ShipPropCompletedItemUI::SetData(const Ref<ShipPropTipsData>& data) {
     const auto item = data->putIn ? ship->needItems[data->propIndex]->itemCount : ship->GetProductItems()[data->propIndex];
     icon->sprite = ItemCfg::Instance()->GetData(item->ItemId)->GetIcon();
     productBg->SetActive(!data->putIn);
+    const auto help = ship->GetPropHelpState(data->propIndex);
+    const bool isBrought = data->putIn && help == ShipPropHelpType::ExistHelp;
+    icon->entity->SetActive(!isBrought);
+    friendHelpInfo->entity->SetActive(isBrought);
+    if (isBrought) friendHelpInfo->SetData(ship->GetHelpUserId(data->propIndex));
+    helpingTips->SetActive(data->putIn && help == ShipPropHelpType::NeedHelp);
 }
 void ShipPropCompletedItemUI::Follow(float scale) {
     entity->Position(shipData->Place());
@@ -56,6 +64,7 @@ void ShipPropCompletedUI::OnEnable() {
     Listen(news, SLGEventName::Ship_HarvestCompleted, changed);
     Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](string) { if (IsOpen()) UpdateShowInfo(); }});
     Listen(PlayerModule->PlayerEvent, PlayerEventName::CompleteBuilding, {this, [this](string) { UpdateShowInfoOrActive(); }});
+    Listen(ChatModule->ChatEvent, ChatEventName::HelpMessageStateChanged, {SocialModule.Get(), &::SocialModule::CheckShipHelp});
 }
 bool ShipPropCompletedUI::OnUpdateIsActive(bool isActive) { return BaseBubbleUI::OnUpdateIsActive(isActive) && (IsWharfReady() || EveningPartyModule->GetIsInRestState()); }
 bool ShipPropCompletedUI::IsCanRecycle(const Ref<SceneShips>& ship, int propIndex) const {
@@ -66,11 +75,12 @@ void ShipPropCompletedUI::UpdateShowInfo() {
     if (!IsOpen()) return;
     List<Ref<ShipPropTipsData>> slots;
     auto harbour = SceneBuildLinkModule->shipsLinkObject;
-    if (harbour && IsWharfReady() && !SceneBuildModule->isFriendMode) for (auto& ship : harbour->GetShips()) {
+    if (harbour && IsWharfReady()) for (auto& ship : harbour->GetShips()) {
         auto data = SLGModule->GetShipDataByIndex(ship->Index());
         for (int i = 0; data && i < data->needItems.Count(); ++i) {
             const auto& slot = data->needItems[i];
-            const bool canLoad = !slot->isPuted && (data->GetPropHelpState(i) == ShipPropHelpType::ExistHelp || ItemModule->GetItemCount(slot->itemCount->ItemId) >= slot->itemCount->Count);
+            const bool isBrought = data->GetPropHelpState(i) == ShipPropHelpType::ExistHelp, isOwned = ItemModule->GetItemCount(slot->itemCount->ItemId) >= slot->itemCount->Count;
+            const bool canLoad = !slot->isPuted && (SceneBuildModule->IsFriendMode() ? isOwned && SocialModule->HasRequestHelpItem(ship->Index(), i) : isOwned || isBrought);
             if (canLoad || IsCanRecycle(ship, i)) slots.Add(ShipPropTipsData::Of(ship, i, canLoad));
         }
     }

@@ -5,17 +5,23 @@
 #include "config/progress/PlayerInfoCfg.h"
 #include "config/tasks/TaskEventCfg.h"
 #include "flow/BehaviorActionModule.h"
+#include "guild/GuildModule.h"
 #include "items/ItemModule.h"
 #include "items/RequiredItemWindow.h"
 #include "online/LCUserData.h"
 #include "online/NetModule.h"
+#include "online/TellSilence.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
 #include "production/ShipData.h"
 #include "production/views/JumpTimeCountdownUI.h"
+#include "progress/GameStatisticsModule.h"
 #include "progress/TimeModule.h"
 #include "scene/CameraModule.h"
 #include "scene/EveningPartyModule.h"
+#include "social/HelpItems.h"
+#include "social/SocialModule.h"
+#include "tasks/TaskModule.h"
 #include "town/build/CellViewSystem.h"
 #include "town/build/InputControlModule.h"
 #include "town/build/ui/ProgressBarUI.h"
@@ -28,8 +34,8 @@
 #include "ui/TopMiddleMessage.h"
 
 DESCRIBE(FriendHelpInfo, BaseObject, userIcon, userNameLabel, Click);
-DESCRIBE(ShipRewardsTipUI, BaseObject, canGetExpLabel, canGetCoinLabel, fillPropBtn, getPropBtn, ClickFillProp, ClickGetProp);
-DESCRIBE(ShipPropTipsItemUI, BaseObject, icon, bgColor, showChild, numberLabel, friendHelpInfo, OnClick);
+DESCRIBE(ShipRewardsTipUI, BaseObject, canGetExpLabel, canGetCoinLabel, fillPropBtn, helpFilePropBtn, getPropBtn, helpPropBtn, ClickFillProp, ClickHelpFillProp, ClickGetProp, ClickItemHelp);
+DESCRIBE(ShipPropTipsItemUI, BaseObject, icon, bgColor, showChild, helpingTips, numberLabel, friendHelpInfo, OnClick);
 DESCRIBE(ShipPropTipsContainer, BaseContainer);
 DESCRIBE(ShipTimeUI, BaseObject, child, timeCountdownUI, progressBarUI, OnClickJumpTimeEnd);
 DESCRIBE(ShipTimeUIContainer, BaseContainer);
@@ -90,7 +96,11 @@ void ShipPropTipsItemUI::OnEnable() {
     Listen(SLGModule->SLGEventCenter, SLGEventName::Ship_EndTrade, {this, &ShipPropTipsItemUI::OnShipChanged});
     Listen(InputControlModule->InputControlEvent, InputControlEventName::OnPointDown, {this, &ShipPropTipsItemUI::OnPointDown});
 }
-void ShipPropTipsItemUI::OnShipChanged(Ref<ShipDataChangedEvent> changed) { if (shipData && changed->shipIndex == shipData->shipIndex) UpdateChildState(); }
+void ShipPropTipsItemUI::OnShipChanged(Ref<ShipDataChangedEvent> changed) {
+    if (!shipData || changed->shipIndex != shipData->shipIndex) return;
+    if (SceneBuildModule->isFriendMode) SetData(shipData);       // the host may want something else by now
+    else UpdateChildState();
+}
 void ShipPropTipsItemUI::OnPointDown(Vector2) { if (!InputControlModule->IsOnUI()) HideTips(); }
 void ShipPropTipsItemUI::HideTips() { if (notPropItem) notPropItem->entity->SetActive(false); }
 
@@ -100,17 +110,18 @@ void ShipPropTipsItemUI::SetData(const Ref<ShipPropTipsData>& data) {
     if (!slot) return showChild->SetActive(false);
     itemId = slot->itemCount->ItemId;
     const auto worth = ItemOrderCfg::Instance()->GetData(itemId);
-    canAddExp = worth->OrderExp * slot->itemCount->Count;
-    canAddCoin = worth->OrderCoin * slot->itemCount->Count;
+    canAddExp = ItemModule->WithBuff(ItemId::Exp, worth->OrderExp * slot->itemCount->Count);
+    canAddCoin = ItemModule->WithBuff(ItemId::Coin, worth->OrderCoin * slot->itemCount->Count);
     icon->sprite = ItemCfg::Instance()->GetData(itemId)->GetIcon();
     UpdateChildState();
 }
 
 bool ShipPropTipsItemUI::IsShowChild() const {
     auto slot = Slot();
-    return slot && !slot->isPuted && Ship()->GetPropHelpState(shipData->propIndex) != HelpType::ExistHelp && !SceneBuildModule->isFriendMode;
+    return slot && !slot->isPuted && Ship()->GetPropHelpState(shipData->propIndex) != HelpType::ExistHelp
+        && (!SceneBuildModule->isFriendMode || SocialModule->HasRequestHelpItem(shipData->shipIndex, shipData->propIndex));
 }
-bool ShipPropTipsItemUI::IsCanFillProp() const { return IsShowChild() && ItemModule->GetItemCount(itemId) >= Slot()->itemCount->Count; }
+bool ShipPropTipsItemUI::IsCanFillProp() const { return !SceneBuildModule->isFriendMode && IsShowChild() && ItemModule->GetItemCount(itemId) >= Slot()->itemCount->Count; }
 
 void ShipPropTipsItemUI::UpdateChildState() {
     auto slot = Slot();
@@ -122,6 +133,7 @@ void ShipPropTipsItemUI::UpdateChildState() {
         friendHelpInfo->SetData(Ship()->GetHelpUserId(shipData->propIndex));
         friendHelpInfo->OnClickAction = {Weak(this), &ShipPropTipsItemUI::OnClickFriendHelp};
     }
+    helpingTips->SetActive(Ship()->GetPropHelpState(shipData->propIndex) == HelpType::NeedHelp);
     const int needed = slot->itemCount->Count, owned = ItemModule->GetItemCount(itemId);
     bgColor->SetActive(owned >= needed);
     numberLabel->ChangeText(owned >= needed ? Format("{0}", needed) : Format("<color=red>{0}/{1}</color>", owned, needed));
@@ -130,26 +142,38 @@ void ShipPropTipsItemUI::UpdateChildState() {
 void ShipPropTipsItemUI::OnClick() {
     UpdateChildState();
     if (!IsShowChild()) return;
-    const bool canFill = IsCanFillProp();
+    const bool isVisit = SceneBuildModule->isFriendMode, canFill = IsCanFillProp();
+    const bool canAsk = !isVisit && !canFill && Ship()->GetPropHelpState(shipData->propIndex) == HelpType::None
+        && PlayerModule->GetBuildingObjectCount(BuildingObjectId::Guild) > 0 && GuildModule->IsJoinGuild();
     notPropItem->canGetExpLabel->ChangeText(Format("+{0}", canAddExp));
     notPropItem->canGetCoinLabel->ChangeText(Format("+{0}", canAddCoin));
     notPropItem->fillPropBtn->SetActive(canFill);
-    notPropItem->getPropBtn->SetActive(!canFill);
+    notPropItem->helpFilePropBtn->SetActive(isVisit);
+    notPropItem->getPropBtn->SetActive(!isVisit && !canFill);
+    notPropItem->helpPropBtn->SetActive(canAsk);
     notPropItem->OnClickFillProp = {Weak(this), &ShipPropTipsItemUI::OnClickFillProp};
+    notPropItem->OnClickHelpFillProp = {Weak(this), &ShipPropTipsItemUI::OnClickHelpFillProp};
+    notPropItem->OnClickItemHelp = {Weak(this), &ShipPropTipsItemUI::OnClickItemHelp};
     notPropItem->OnClickGetProp = {Weak(this), &ShipPropTipsItemUI::OnClickGetProp};
     notPropItem->entity->Position(entity->Position());
     notPropItem->entity->SetActive(true);
 }
 void ShipPropTipsItemUI::OnClickFillProp() {
     HideTips();
-    if (IsCanFillProp() && SLGModule->ShipFillProp(shipData->shipIndex, shipData->propIndex)) AddReward();
+    if (!IsCanFillProp() || !SLGModule->ShipFillProp(shipData->shipIndex, shipData->propIndex)) return;
+    EndCall();
+    AddReward(canAddExp, canAddCoin);
 }
-void ShipPropTipsItemUI::AddReward() {
+/// Nobody needs to bring it any more.
+void ShipPropTipsItemUI::EndCall() {
+    if (Ship()->GetPropHelpState(shipData->propIndex) != HelpType::None) SocialModule->MarkShipItemHelpeComplete(shipData->shipIndex, shipData->propIndex);
+}
+void ShipPropTipsItemUI::AddReward(int exp, int coins) {
     const float scale = CameraModule->UpdateIconScaleFromIconTips();
-    PlayerModule->AddExp(canAddExp);
-    TipsModule->ShowGetItemTips(ItemId::Exp, canAddExp, entity->Position(), Vector3(0), true, scale);
-    ItemModule->AddItem(ItemId::Coin, canAddCoin, CurrencySourceType::TradeReward, "");
-    TipsModule->ShowGetItemTips(ItemId::Coin, canAddCoin, entity->Position(), Vector3(0), true, scale);
+    PlayerModule->AddExp(exp);
+    TipsModule->ShowGetItemTips(ItemId::Exp, exp, entity->Position(), Vector3(0), true, scale);
+    ItemModule->AddItem(ItemId::Coin, coins, CurrencySourceType::TradeReward, "");
+    TipsModule->ShowGetItemTips(ItemId::Coin, coins, entity->Position(), Vector3(0), true, scale);
 }
 void ShipPropTipsItemUI::OnClickGetProp() {
     HideTips();
@@ -161,10 +185,43 @@ void ShipPropTipsItemUI::OnClickGetProp() {
     offer->triggerBuyAllOrOnlyOne = {this, &ShipPropTipsItemUI::OnClickFillProp};
     ItemModule->ShowRequiredItemWindow(offer);
 }
+// ---- with the guild
+
+void ShipPropTipsItemUI::OnClickItemHelp() { if (busy.IsDone()) busy = TellSilence(AskGuild()); }
+Task<> ShipPropTipsItemUI::AskGuild() {
+    const auto slot = Slot();
+    if (!slot) co_return;
+    auto call = New<HelpItems_Ship>();
+    call->itemId = itemId;
+    call->itemCount = slot->itemCount->Count;
+    call->userUId = PlayerModule->GetWendleGameUserId();
+    call->shipIndex = shipData->shipIndex;
+    call->propIndex = shipData->propIndex;
+    co_await SocialModule->PublishHelpItems_Ship(call);
+    GameStatisticsModule->AddNumber(GameStatisticsKey::Socializing_UseShipHelp, 1);
+    TaskModule->TriggerTaskEvent(TaskEventType::Socializing_UseShipHelp, {1});
+    if (IsDestroyed()) co_return;
+    HideTips();
+    UpdateChildState();
+}
+
+/// On a friend's island: what he loads there pays him as at home.
+void ShipPropTipsItemUI::OnClickHelpFillProp() { if (busy.IsDone()) busy = TellSilence(HelpFill()); }
+Task<> ShipPropTipsItemUI::HelpFill() {
+    const int exp = canAddExp, coins = canAddCoin;
+    if (!co_await SocialModule->HelpFillProp(shipData)) co_return;
+    TopMiddleMessage::Show(Localized("感谢你的帮助！", "UI_ShipTips_HelpSuccess"));
+    AddReward(exp, coins);
+    if (IsDestroyed()) co_return;
+    HideTips();
+    UpdateChildState();
+}
+
 /// It is his good, so it costs nothing and pays nothing.
 void ShipPropTipsItemUI::OnClickFriendHelp(Ref<FriendHelpInfo> badge) {
     auto ship = Ship();
     if (!ship || ship->GetPropHelpState(shipData->propIndex) != HelpType::ExistHelp || !SLGModule->ShipFillProp(shipData->shipIndex, shipData->propIndex, true)) return;
+    EndCall();
     ship->MarkUsedHelp(shipData->propIndex);
     UpdateChildState();
     TopMiddleMessage::Show(Format(Localized("获得了{0}的帮助！"), badge->PlayerName()));
@@ -330,7 +387,10 @@ void ShipPropTipsUI::LateUpdate() {
 }
 
 void ShipPropTipsUI::OnClickFillAllProp() {
-    for (auto& tip : List(shipPropTipsContainer.Objects())) if (tip->IsCanFillProp()) tip->OnClickFillProp();
+    const auto ships = SLGModule->GetShipsToLoad();
+    auto tips = List(shipPropTipsContainer.Objects());
+    tips.SortBy([&](auto& tip) { return ships.IndexOf(tip->shipData->shipIndex); });
+    for (auto& tip : tips) if (tip->IsCanFillProp()) tip->OnClickFillProp();
     UpdateFillAllPropBtns();
 }
 void ShipPropTipsUI::OnClickHarvestProp() {

@@ -32,10 +32,12 @@ private:
 /// What a good brings, and what can be done about it. One for all slots.
 struct ShipRewardsTipUI : BaseObject {
     void ClickFillProp() { OnClickFillProp(); }
+    void ClickHelpFillProp() { OnClickHelpFillProp(); }
     void ClickGetProp() { OnClickGetProp(); }
+    void ClickItemHelp() { OnClickItemHelp(); }
     Ref<LocalizationLabel> canGetExpLabel, canGetCoinLabel;
-    Ref<Entity> fillPropBtn, getPropBtn;
-    Action<> OnClickFillProp, OnClickGetProp;
+    Ref<Entity> fillPropBtn, helpFilePropBtn, getPropBtn, helpPropBtn;       // load it: at home, on a friend's ship; get it, ask the guild for it
+    Action<> OnClickFillProp, OnClickHelpFillProp, OnClickGetProp, OnClickItemHelp;
 };
 
 /// What a slot wants.
@@ -47,10 +49,13 @@ struct ShipPropTipsItemUI : BaseObject, ModuleControl {
     void HideTips();
     bool IsCanFillProp() const;
     void OnClickFillProp();
+    void OnClickHelpFillProp();
     void OnClickGetProp();
+    void OnClickItemHelp();
 
     Ref<Image> icon;
     Ref<Entity> bgColor, showChild;                  // on when it can go aboard; all but the friend
+    Ref<Entity> helpingTips;                         // the guild was asked for it
     Ref<LocalizationLabel> numberLabel;
     Ref<FriendHelpInfo> friendHelpInfo;
     Ref<ShipRewardsTipUI> notPropItem;
@@ -60,12 +65,16 @@ private:
     Ref<ShipData> Ship() const;
     Ref<ShipDataCellItem> Slot() const;
     bool IsShowChild() const;
-    void AddReward();
+    void AddReward(int exp, int coins);
+    void EndCall();
     void OnClickFriendHelp(Ref<FriendHelpInfo> badge);
+    Task<> HelpFill();
+    Task<> AskGuild();
     void OnPropChanged(string itemId) { if (itemId == this->itemId) UpdateChildState(); }
     void OnShipChanged(Ref<ShipDataChangedEvent> changed);
     void OnPointDown(Vector2 point);
     int canAddExp = 0, canAddCoin = 0;
+    Task<> busy;                                     // with the services
 };
 struct ShipPropTipsContainer : InstanceContainer<ShipPropTipsItemUI, Ref<ShipPropTipsData>> {
     using InstanceContainer::OnSetData;

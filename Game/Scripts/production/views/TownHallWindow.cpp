@@ -142,7 +142,8 @@ void TownHallUI::Open() {
 
 // ---- what they add
 
-void TownHallBuildingInfoUI::Open(Ref<TownHallBuildingInfoWindowParam> param) {
+void TownHallBuildingInfoUI::Open(Ref<TownHallBuildingInfoWindowParam> shown) {
+    param = shown;
     const auto info = InfoOf(param->buildingId);
     title->ChangeText(info->BuildingName);
     buildingIcon->sprite = info->GetIcon();

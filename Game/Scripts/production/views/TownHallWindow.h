@@ -67,13 +67,18 @@ struct TownHallAnimalInfoSelectUI : GameSelectUIAT<TownHallAnimalInfoSelectItemU
 
 struct TownHallBuildingInfoWindowParam : Object, IUIParam { string buildingId; };
 struct TownHallBuildingInfoUI : BaseObject, ModuleControl {
-    void Open(Ref<TownHallBuildingInfoWindowParam> param);
+    void Open(Ref<TownHallBuildingInfoWindowParam> shown);
     Ref<LocalizationLabel> title, addStack;
     Ref<Image> buildingIcon;
     Ref<TownHallAnimalInfoSelectUI> animalInfoSelectUI;
     Ref<Entity> notObjectShow;
+    Ref<TownHallBuildingInfoWindowParam> param;
 };
 /// How much faster a workshop is, and thanks to whom.
 struct TownHallBuildingInfoWindow : WindowOf<TownHallBuildingInfoWindow, TownHallBuildingInfoUI, TownHallBuildingInfoWindowParam> {
     bool NeedsParam() const override { return true; }
+    void OnUnHide() override {                       // back from a helper's page: he may have grown
+        WindowOf::OnUnHide();
+        Control()->Open(Control()->param);
+    }
 };

@@ -1,6 +1,7 @@
 #include "progress/tutorial/SubTutorial.h"
 #include "config/progress/TutorialCfg.h"
 #include "config/units/SceneUnitCfg.h"
+#include "graphics/Screen.h"
 #include "progress/TutorialModule.h"
 #include "ui/Controls.h"
 #include "units/IDObject.h"
@@ -39,7 +40,7 @@ void SubTutorial::OnEnable() {
     UpdatePageWindow();
 }
 /// The hint goes with its target.
-void SubTutorial::LateUpdate() { UpdateHolder(); }
+void SubTutorial::LateUpdate() { ResetArrowPos(); }
 void SubTutorial::UpdateHolder() {
     const auto target = GetUIPointTransform();
     if (!target || !anchorTransform || ignoreAnchor) return;
@@ -63,7 +64,7 @@ void SubTutorial::Init(const Ref<RectTransform>& target, bool showAnchorImmediat
     OnInit();
 }
 
-/// The hand stands at the edge of its target and points inward.
+/// The hand stands at the edge of its target and points inward: from below if there is no room above.
 void SubTutorial::ResetArrowPos() {
     if (!arrow) return;
     arrow->SetActive(showArrow);
@@ -73,8 +74,11 @@ void SubTutorial::ResetArrowPos() {
         return;
     }
     UpdateHolder();
+    constexpr float Hand = 200;
     const Vector2 half = target->Size() * 0.5f;
-    switch (tutorialArrowType) {
+    const Rect onScreen = target->WorldRect();
+    const bool isHigh = onScreen.Max().y + Hand * onScreen.height / target->Size().y > Screen::Size().y;
+    switch (tutorialArrowType == TutorialArrowType::Top && isHigh ? TutorialArrowType::Bottom : tutorialArrowType) {
         case TutorialArrowType::Top: arrow->localPosition = {0, half.y, 0}; arrow->localRotation = {0, 0, 0}; break;
         case TutorialArrowType::Bottom: arrow->localPosition = {0, -half.y, 0}; arrow->localRotation = {0, 0, 180}; break;
         case TutorialArrowType::Left: arrow->localPosition = {-half.x, 0, 0}; arrow->localRotation = {0, 0, 90}; break;

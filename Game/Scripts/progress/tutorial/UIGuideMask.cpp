@@ -2,6 +2,7 @@
 #include "graphics/Screen.h"
 #include "input/Input.h"
 #include "production/SLGModule.h"
+#include "progress/TutorialModule.h"
 #include "scene/CameraModule.h"
 #include "town/build/JumpTo.h"
 #include "town/grid/CellObject.h"
@@ -10,7 +11,7 @@
 #include "units/IDObject.h"
 #include "units/UnitModule.h"
 
-DESCRIBE(UIGuideMask, Graphic, finishType, (skipBtn));
+DESCRIBE(UIGuideMask, Graphic, finishType, (rim), (skipBtn));
 DESCRIBE(TutorialSceneToUIMask, BaseObject, pointId, buildingId);
 
 // ---- the veil
@@ -44,7 +45,8 @@ void UIGuideMask::Draw(DrawList& list, const Brush& brush) {
     const Rect all = LocalRect();
     Rect hole{all.x, all.y, 0, 0};
     if (outValue.width > 0) {
-        const Vector3 low = entity->ToLocal({outValue.x, outValue.y, 0}), high = entity->ToLocal({outValue.x + outValue.width, outValue.y + outValue.height, 0});
+        constexpr float Soft = 32;
+        const Vector3 low = entity->ToLocal({outValue.x, outValue.y, 0}) - Soft, high = entity->ToLocal({outValue.x + outValue.width, outValue.y + outValue.height, 0}) + Soft;
         const float left = std::clamp(low.x, all.x, all.x + all.width), right = std::clamp(high.x, all.x, all.x + all.width);
         const float bottom = std::clamp(low.y, all.y, all.y + all.height), top = std::clamp(high.y, all.y, all.y + all.height);
         hole = {left, bottom, right - left, top - bottom};
@@ -53,6 +55,7 @@ void UIGuideMask::Draw(DrawList& list, const Brush& brush) {
     for (const Rect& part : {Rect{all.x, top, all.width, all.y + all.height - top}, Rect{all.x, all.y, all.width, hole.y - all.y},
                              Rect{all.x, hole.y, hole.x - all.x, hole.height}, Rect{right, hole.y, all.x + all.width - right, hole.height}})
         if (part.width > 0 && part.height > 0) list.Add(brush, part);
+    if (rim) list.Add(brush, rim, hole);
 }
 bool UIGuideMask::IsRaycastLocationValid(Vector2 screenPoint, Ref<Camera>) {
     return finishType != GuideFinishType::Anywhere && !(outValue.width > 0 && outValue.Contains(screenPoint));
@@ -67,6 +70,9 @@ void UIGuideMask::Update() {
         if (skipBtn && RectTool::Contains(skipBtn->rect, event.position)) continue;
         return onClickCb();
     }
+}
+bool UIGuideMask::Dims(Vector2 screenPoint) {
+    return ModuleControl::TutorialModule->IsTeaching() && FindAllInScene<UIGuideMask>().Any([&](auto& mask) { return !mask->outValue.Contains(screenPoint); });
 }
 bool UIGuideMask::Covers(Vector2 screenPoint) {
     return FindAllInScene<UIGuideMask>().Any([&](auto& mask) { return mask->IsRaycastLocationValid(screenPoint, nullptr); });

@@ -4,7 +4,7 @@
 
 struct CellObject;
 
-/// A veil over the screen with a hole around what the lesson is about. Touches pass through the hole, and where any touch will do, everywhere.
+/// A veil over the screen with a soft hole around what the lesson is about. Touches pass through the hole, and where any touch will do, everywhere.
 struct UIGuideMask : Graphic, RaycastFilter {
     void SetOutTarget(const Ref<RectTransform>& target, const Ref<Button>& button);      // none: no hole
     void SetClickFinishType(GuideFinishType type) { finishType = type; }
@@ -18,10 +18,13 @@ struct UIGuideMask : Graphic, RaycastFilter {
 
     /// The veil of a lesson that catches a touch there; for whoever looks for places that can be touched.
     static bool Covers(Vector2 screenPoint);
+    /// The light of a lesson falls elsewhere.
+    static bool Dims(Vector2 screenPoint);
 
     Weak<RectTransform> outTarget;
     GuideFinishType finishType = GuideFinishType::Anywhere;
     Action<> onClickCb;                                      // a touch has ended the step
+    Ref<Sprite> rim;                                         // of the hole
     Ref<Entity> skipBtn;                                     // a touch on it is none
 private:
     void OnClickTarget() { onClickCb(); }

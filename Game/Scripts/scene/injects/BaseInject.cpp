@@ -149,10 +149,14 @@ void PrefabInject_Spine::OnShootHandle() {
         else if (!loop) skeleton->state->onComplete = {Weak(this), [this, entry](Ref<TrackEntry> ended) { if (ended == entry) End(); }};
     }});
 }
+static float AWhile() {
+    const Whim whim;
+    return Random(1.5f, 3.0f);
+}
 Routine PrefabInject_Spine::PlayForAWhile() {
     constexpr float FadeTime = 0.3f;
     SceneBuildLinkModule->SetLinkObjectFade(entity, FadeTime, 0, 1, skeleton);
-    co_await Seconds(Random(1.5f, 3.0f));
+    co_await Seconds(AWhile());
     SceneBuildLinkModule->SetLinkObjectFade(entity, FadeTime, 1, 0, skeleton);
     co_await Seconds(FadeTime);
     End();

@@ -2,22 +2,23 @@
 #include "account/service/NetDataModule.h"
 #include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"
+#include "guild/help/ChatItemHelpUI.h"
 #include "localization/LocalizationManager.h"
 #include "online/LCUserData.h"
 #include "online/NetModule.h"
 #include "player/PlayerModule.h"
 #include "player/ProfileWidgets.h"
+#include "player/profile/PlayerInfoWindow.h"
 #include "social/SocialModule.h"
 #include "social/chat/ChatModule.h"
 #include "social/chat/ChatWindow.h"
 #include "tweens/ShortcutExtensions.h"
-#include "ui/ComingWindows.h"
 #include "ui/Layout.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/UIServices.h"
 
 DESCRIBE(ChatMessageSelectItemUI, PlaySelectItemUI, avatarHeadUI, nameText, messageTimeText, chatObj, messageUI, chatItemHelpUI, chatItemHelpUI_Ship, chatInfoObj,
-         infoMessageTimeText, sendByLabel, infoMessageA, sendToLabel, infoMessageB, selfFlip, headFlip, nameFlip, timeFlip, messageFlip, messageBgFlip, chatInfo,
+         infoMessageTimeText, sendByLabel, infoMessageA, sendToLabel, infoMessageB, selfFlip, headFlip, nameFlip, timeFlip, messageFlip, messageBgFlip, helpFlip, chatInfo,
          ownLook, updateLayoutRectTrans, ClickHead);
 DESCRIBE(ChatMessageSelectUI, BaseGameSelectUIAT);
 
@@ -74,7 +75,10 @@ Task<> ChatMessageSelectItemUI::UpdateShowData() {
     chatItemHelpUI->SetActive(type == LCMessageType::ItemHelp);
     chatItemHelpUI_Ship->SetActive(type == LCMessageType::ItemHelp_Ship);
     if (type == LCMessageType::OperationNotify) co_await FormatOperationNotifyText(ConfigUtil::ParserToKeyData<ChatInfoMessage>(message->Value()));
-    else SetData(message->content.starts_with("UI_Guild_") ? Localized(message->content) : message->content);           // a guild's first greeting
+    else if (type == LCMessageType::ItemHelp || type == LCMessageType::ItemHelp_Ship) {
+        const auto card = (type == LCMessageType::ItemHelp ? chatItemHelpUI : chatItemHelpUI_Ship)->GetComponent<ChatItemHelpUI>();
+        if (!co_await card->Load(message->Value()) && IData->message == message) co_return Hide();
+    } else SetData(message->content.starts_with("UI_Guild_") ? Localized(message->content) : message->content);           // a guild's first greeting
     if (IData->message != message) co_return;
 
     avatarHeadUI->SetHeadImage(user ? user->PlayerAvatarId() : "", message->senderId, user, "");
@@ -104,15 +108,11 @@ Task<> ChatMessageSelectItemUI::CheckFlip(string senderId) {
     const auto own = co_await NetModule->GetPlayerLC();
     if (IData->message->senderId != senderId) co_return;
     const bool isOwn = own && senderId == own->WendleGameSystemId();
-    for (auto& part : {selfFlip, headFlip, nameFlip, timeFlip, messageFlip, messageBgFlip, chatInfo}) part->localScale = {isOwn ? -1 : 1, 1, 1};
+    for (auto& part : {selfFlip, headFlip, nameFlip, timeFlip, messageFlip, messageBgFlip, helpFlip, chatInfo}) part->localScale = {isOwn ? -1 : 1, 1, 1};
     ownLook->SetActive(isOwn);
 }
 
-void ChatMessageSelectItemUI::ClickHead() {
-    auto param = New<PlayerInfoUIParam>();
-    param->wendleGameSystemId = avatarHeadUI->isPlayerHead ? PlayerModule->GetWendleGameUserId() : IData->message->senderId;
-    PlayerInfoWindow::Instance()->Show(param);
-}
+void ChatMessageSelectItemUI::ClickHead() { PlayerInfoWindow::ShowCard(avatarHeadUI->isPlayerHead ? PlayerModule->GetWendleGameUserId() : IData->message->senderId); }
 
 // ---- out of sight
 

@@ -26,7 +26,7 @@ struct ChatMessageSelectItemUI : PlaySelectItemUIAT<ChatMessageSelectData>, Modu
     Ref<Entity> chatObj, messageUI, chatItemHelpUI, chatItemHelpUI_Ship;     // a line, or a request for help
     Ref<Entity> chatInfoObj;                                                 // a notice: who, did what, to whom, and how
     Ref<LocalizationLabel> infoMessageTimeText, sendByLabel, infoMessageA, sendToLabel, infoMessageB;
-    Ref<Entity> selfFlip, headFlip, nameFlip, timeFlip, messageFlip, messageBgFlip, chatInfo;
+    Ref<Entity> selfFlip, headFlip, nameFlip, timeFlip, messageFlip, messageBgFlip, helpFlip, chatInfo;
     Ref<Entity> ownLook;                                                     // of the player's own bubble
     List<Ref<::RectTransform>> updateLayoutRectTrans;
 private:

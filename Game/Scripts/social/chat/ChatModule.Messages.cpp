@@ -46,14 +46,14 @@ static Ref<VokLCIMMessage> MakeMessage(const string& text, int messageType) {
 Task<bool> ChatModule::SendMessageText(string text, int messageType, HeadChannelType chatType, string isFriendId) {
     const bool isTyped = messageType == LCMessageType::Text;
     if (isTyped && !CheckLine(text)) co_return false;
-    const auto overlay = ShortLoadWindow::Instance();
-    overlay->StartLoading(ShortLoadKey::SendMessageText, "发送中……");
     const auto sending = SendTo(MakeMessage(text, messageType), chatType, isFriendId);
-    // While the services are away the player may go on: the message goes as soon as they are back
-    const float patience = Frame::unscaledTime + 2;
-    co_await Until([=] { return sending.IsDone() || Frame::unscaledTime > patience; });
-    overlay->EndLoading(ShortLoadKey::SendMessageText);
-    if (!sending.IsDone() && isTyped) TopMiddleMessage::Show("暂时连不上，一连上就替你发出去。");
+    if (isTyped) {
+        // While the services are away the player may go on: the message goes as soon as they are back
+        const ShortLoadJob waiting(ShortLoadKey::SendMessageText, "发送中……");
+        const float patience = Frame::unscaledTime + 2;
+        co_await Until([=] { return sending.IsDone() || Frame::unscaledTime > patience; });
+        if (!sending.IsDone()) TopMiddleMessage::Show("暂时连不上，一连上就替你发出去。");
+    }
     try { co_return co_await sending; }
     catch (const WendleGameService::NoAnswer& silence) { LogWarning("{0}", silence.what()); }
     catch (const std::exception& error) { LogException(error); }

@@ -7,6 +7,7 @@
 #include "social/FriendModule.h"
 #include "social/chat/ChatDiskData.h"
 #include "social/chat/FriendChatSelectWindow.h"
+#include "town/map/SceneBuildModule.h"
 #include "ui/TopMiddleMessage.h"
 
 DESCRIBE(ChatDiskData, BaseTaskDiskData, readMessageCursorId, readMessageCount, friendChatSaveDatas, channelMesageCpuntSaveDatas, chatFilteMessageList);
@@ -93,7 +94,10 @@ Task<> ChatModule::CheckIslandChatChannel() {
 }
 Task<> ChatModule::CheckFriendIslandChatChannel(string friendUserId) {
     friendIslandConversation = nullptr;
-    friendIslandConversation = co_await OpenChannel(CombineIslandChatID(friendUserId));
+    const auto island = co_await OpenChannel(CombineIslandChatID(friendUserId));
+    const bool isThere = SceneBuildModule->IsFriendMode() && SceneBuildModule->GetWendleGameUserId() == friendUserId;
+    if (isThere) friendIslandConversation = island;
+    else co_await island->RemoveMembers(co_await NetModule->GetUserSystemId());          // he has gone on meanwhile
 }
 Task<> ChatModule::ExitIslandChatChannel() {
     if (!islandConversation) co_return;
@@ -101,9 +105,8 @@ Task<> ChatModule::ExitIslandChatChannel() {
     islandConversation = nullptr;
 }
 Task<> ChatModule::ExitFriendIslandChatChannel() {
-    if (!friendIslandConversation) co_return;
-    co_await friendIslandConversation->RemoveMembers(co_await NetModule->GetUserSystemId());
-    friendIslandConversation = nullptr;
+    const auto island = std::exchange(friendIslandConversation, nullptr);    // first: what he says from now on is said at home
+    if (island) co_await island->RemoveMembers(co_await NetModule->GetUserSystemId());
 }
 Task<> ChatModule::DeleteIslandChannel() {
     if (!islandConversation) co_return;

@@ -4,10 +4,12 @@
 #include "frame/Visitor.h"
 #include "guild/GuildMainWindow.h"
 #include "guild/GuildModule.h"
+#include "guild/help/GuildItemHelpWindow.h"
 #include "localization/LocalizationManager.h"
 #include "online/LCUserData.h"
 #include "online/NetModule.h"
 #include "online/VokLCIMConversation.h"
+#include "player/profile/PlayerInfoWindow.h"
 #include "progress/TimeModule.h"
 #include "social/FriendModule.h"
 #include "social/chat/ChatHeadItem.h"
@@ -16,7 +18,6 @@
 #include "social/chat/FriendChatSelectWindow.h"
 #include "town/map/SceneBuildModule.h"
 #include "tweens/ShortcutExtensions.h"
-#include "ui/ComingWindows.h"
 #include "ui/Controls.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/ShortLoadWindow.h"
@@ -24,7 +25,7 @@
 #include "ui/WindowManager.h"
 
 DESCRIBE(FriendChatView, BaseObject);
-DESCRIBE(ChatControl, BaseObject, titleInfo, SendButtonLabel, inputField, scrollbar, guildInfoClick, friendInfoClick, chatMessageSelectUI, chatHeadSelectUI, friendChatView,
+DESCRIBE(ChatControl, BaseObject, titleInfo, SendButtonLabel, inputField, scrollbar, guildInfoClick, friendInfoClick, emptyTip, board, chatMessageSelectUI, chatHeadSelectUI, friendChatView,
          OnClickSendInfo, OnClickGuildInfo, OnClickGuildHelp, OnClickFriendInfo, OnClickOpenAddChatFriend);
 
 constexpr int MessagesAtOnce = 10, SecondsBetweenLines = 5;
@@ -122,6 +123,7 @@ void ChatControl::OnSelectIndex(Ref<ChatHeadSelectItemUI> item) {
     currentFriendId = head->channelType == HeadChannelType::Friend ? head->friendId : "";
     guildInfoClick->SetActive(head->channelType == HeadChannelType::Guild);
     friendInfoClick->SetActive(head->channelType == HeadChannelType::Friend);
+    board->SetActive(head->channelType == HeadChannelType::Guild);
     friendChatView->ReloadFriendChatLog(currentFriendId);
     scrollbarNew = true;
     ReLoadData();
@@ -143,6 +145,7 @@ Task<> ChatControl::ReLoadData() {
         } catch (const std::exception& error) { LogException(error, "重新加载聊天数据失败"); }
     }
     if (isMissing) TopMiddleMessage::Show("暂时看不到大家说了什么，连上后会自动出现。");
+    emptyTip->SetActive(!isMissing && cannelMessagesCache.IsEmpty());
     overlay->EndLoading(ShortLoadKey::ChatList);
     isReLoading = false;
 }
@@ -189,6 +192,7 @@ void ChatControl::OnMessage(const Ref<VokLCIMConversation>& conversation, const 
     if (!entry->message) return LogError("尚未识别此消息类型: {0}", Class::Of(*message).name);
     entry->isNew = position < 0;
     ++loadingMessages;
+    emptyTip->SetActive(false);
     if (position < 0) chatMessageSelectUI->Add(entry);
     else chatMessageSelectUI->Insert(0, entry);
 }
@@ -255,10 +259,6 @@ void ChatControl::OnClickGuildInfo() {
     GuildMainWindow::Instance()->Show();
 }
 void ChatControl::OnClickGuildHelp() { GuildItemHelpWindow::Instance()->Show(); }
-void ChatControl::OnClickFriendInfo() {
-    auto param = New<PlayerInfoUIParam>();
-    param->wendleGameSystemId = lcFriendDataCache ? lcFriendDataCache->WendleGameSystemId() : currentFriendId;
-    PlayerInfoWindow::Instance()->Show(param);
-}
+void ChatControl::OnClickFriendInfo() { PlayerInfoWindow::ShowCard(lcFriendDataCache ? lcFriendDataCache->WendleGameSystemId() : currentFriendId); }
 void ChatControl::OnClickOpenAddChatFriend() { FriendChatSelectWindow::Instance()->Show(); }
 void ChatControl::OnKickedOutGuild() { Visitor::Window->CloseAll(true); }

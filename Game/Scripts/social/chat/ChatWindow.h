@@ -36,7 +36,7 @@ struct ChatControl : BaseObject, ModuleControl {
     Ref<LocalizationLabel> titleInfo, SendButtonLabel;
     Ref<InputField> inputField;
     Ref<ScrollBar> scrollbar;                            // 0: the newest, 1: the oldest message
-    Ref<Entity> guildInfoClick, friendInfoClick;
+    Ref<Entity> guildInfoClick, friendInfoClick, emptyTip, board;
     Ref<ChatMessageSelectUI> chatMessageSelectUI;
     Ref<ChatHeadSelectUI> chatHeadSelectUI;
     Ref<FriendChatView> friendChatView;

@@ -160,8 +160,8 @@ Task<> EmailModule::SendEmailToUsers(List<string> userIds, string title, string 
     if (!co_await row->TrySave()) throw NoAnswer("the letter {0} could not be sent", title);
     if (checkNew) VokIMSystem::Intance()->SendEmailEvent(userIds);
 }
-void EmailModule::SendEmailToSelf(const string& title, const string& info, const List<Ref<ItemCount>>& items) {
-    SendEmailToUser(PlayerModule->GetWendleGameUserId(), title, info, items, true, DaysOfOwnLetters);
+Task<> EmailModule::SendEmailToSelf(string title, string info, List<Ref<ItemCount>> items) {
+    return SendEmailToUser(PlayerModule->GetWendleGameUserId(), title, info, items, true, DaysOfOwnLetters);
 }
 
 // ---- letters that come for a code

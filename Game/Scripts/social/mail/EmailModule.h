@@ -32,7 +32,7 @@ struct EmailModule : BaseModule {
     Task<> SendEmailToUser(string userId, string title, string info, List<Ref<ItemCount>> items, bool checkNew, int effectDayCount) {
         return SendEmailToUsers({userId}, title, info, items, checkNew, effectDayCount);
     }
-    void SendEmailToSelf(const string& title, const string& info, const List<Ref<ItemCount>>& items);
+    Task<> SendEmailToSelf(string title, string info, List<Ref<ItemCount>> items);
     Task<bool> CheckRedeemCode(string redeemCode);       // true: a letter comes for it. He hears how it went
 
     // Announcements

@@ -127,6 +127,15 @@ Task<> EmailUIControl::InitShow() {
     CheckCanGetAll();
 }
 
+/// The services write a sentence, or a list: a sentence and what stands in the places of its {0}, {1} ..
+static string WordsOf(const string& info) {
+    List<string> words{info};
+    if (StartsWith(info, "[\"")) Guard([&] { words = FromJson<List<string>>(info); });
+    string text = Localized(words[0]);
+    for (int i = 1; i < words.Count(); ++i) text = Replace(text, "{" + Text(i - 1) + "}", Localized(words[i]));
+    return text;
+}
+
 void EmailUIControl::OnChangedIndex(Ref<EmailSelectItemUI> item) {
     if (!item) return;
     const auto entry = item->GetIData();
@@ -135,7 +144,7 @@ void EmailUIControl::OnChangedIndex(Ref<EmailSelectItemUI> item) {
     titleLabel->ChangeText(Localized(letter->title));
     senderLabel->ChangeText(Localized("发信人：") + Localized(letter->sender));
     receiveTime->ChangeText(letter->updatedTime.ToText("yyyy-MM-dd"));
-    contentLabel->ChangeText(Localized(letter->info));
+    contentLabel->ChangeText(WordsOf(letter->info));
     EmailModule->CheckReadEmail(id);
     if (!entry->HasItrem()) EmailModule->CheckGetEmailItem(id);              // there is nothing to take
     item->CheckTipShow();

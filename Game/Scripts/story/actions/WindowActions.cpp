@@ -105,6 +105,7 @@ void ActionPlayDynamicComics::OnTriggerAct() {
 
 void ActionShowDialogueCGWindow::OnRead() { for (int i = 0; i < ValueCount(); ++i) dialogueIds.Add(GetString(i)); }
 void ActionShowDialogueCGWindow::OnTriggerAct() {
+    if (IsTooEarly({this, &ActionShowDialogueCGWindow::OnTriggerAct})) return;
     if (dialogueIds.IsEmpty()) return Fail(*this, "ActionDialogue error: dialogueId is null");
     auto param = New<DialogueCGWindowParam>();
     param->Ids = dialogueIds;

@@ -6,6 +6,7 @@
 #include "frame/Visitor.h"
 #include "graphics/Screen.h"
 #include "input/Input.h"
+#include "production/WishModule.h"
 #include "progress/ObjectStateModule.h"
 #include "scene/CameraModule.h"
 #include "scene/EveningPartyModule.h"
@@ -15,8 +16,10 @@
 #include "story/dialogue/PlayTextUI.h"
 #include "town/build/BuildEvents.h"
 #include "town/build/CellViewSystem.h"
+#include "town/links/InteractiveUnits.h"
 #include "town/links/SceneBuildLinkModule.h"
 #include "town/links/SceneUnitLinkWorkSkAnim.h"
+#include "town/map/SceneBuildModule.h"
 #include "tweens/VokPlayTween.h"
 #include "ui/WindowManager.h"
 #include "ui/lists/GameSelectUI.h"
@@ -32,17 +35,28 @@ constexpr float AnswersRest = 0.5f;                  // so that who taps on quic
 constexpr float BeforeLook = 0.4f;                   // who skips at once stays where he is
 constexpr float HeightOverAll = 5;                   // of the marker when all speak
 
+static optional<Vector3> HeadOf(const Ref<SkeletonComponent>& figure) {
+    auto head = figure && figure->skeleton ? figure->skeleton->FindBone(SpineBoneName::HeadEffect) : nullptr;
+    return head ? optional(figure->PlaceOf(*head)) : std::nullopt;
+}
+/// A story may have sent him onto what he wished for.
+static optional<Vector3> HeadAtPlay(const string& unitId) {
+    auto building = ModuleControl::WishModule->IsInInteractMode ? ModuleControl::SceneBuildModule->GetCellObject(ModuleControl::WishModule->playedInStory) : nullptr;
+    auto friends = building ? ModuleControl::SceneBuildLinkModule->GetSceneBuildLinkObject<InteractiveUnits>(building) : nullptr;
+    const int place = friends && friends->CheckIsPlaying() ? friends->GetInteractiveSceneUnits().IndexOf(unitId) : -1;
+    auto player = place >= 0 && place < friends->sceneUnits.Count() ? friends->sceneUnits[place] : nullptr;
+    return player && !player->childAnimations.IsEmpty() ? HeadOf(player->childAnimations[0]) : std::nullopt;
+}
 /// Where a friend's head is: he may stroll about, or sit in his shop, which shows him then.
 static optional<Vector3> HeadOf(const string& unitId) {
+    if (auto head = HeadAtPlay(unitId)) return head;
     auto unit = ModuleControl::UnitModule->GetSceneUnit(unitId);
     if (unit && unit->IsActiveAndEnabled()) return unit->GetTalkPoint();
     auto shop = unitId.empty() ? nullptr : ModuleControl::SceneBuildLinkModule->GetNPCLinkBuilding(unitId);
     for (auto& team : shop ? ModuleControl::SceneBuildLinkModule->GetCellObjectLinkWorkUnits(shop) : List<Ref<SceneUnitLinkWorkSkAnim>>()) {
         const int place = team->isActiveWork ? team->UnitIds().IndexOf(unitId) : -1;
         if (place < 0 || place >= team->workAnimations.Count()) continue;
-        auto figure = team->workAnimations[place]->Controller()->SkeletonComponent();
-        auto head = figure && figure->skeleton ? figure->skeleton->FindBone(SpineBoneName::HeadEffect) : nullptr;
-        if (head) return figure->PlaceOf(*head);
+        if (auto head = HeadOf(team->workAnimations[place]->Controller()->SkeletonComponent())) return head;
     }
     return unit ? optional(unit->GetTalkPoint()) : std::nullopt;
 }
@@ -176,7 +190,7 @@ void BaseTextSceneModule::SetToDefaultPoint() {
 void BaseTextSceneModule::PlayLinkAnimation(const Ref<SceneUnit>& unit, const Ref<DialogueData>& dialogue) {
     const auto row = DialogueCfg::Instance()->GetData(dialogue->dialogueId);
     if (row->LinkAnimation.empty() || !unit->AnimSystem() || !unit->HasAnimation(row->LinkAnimation)) return;
-    needWaitLinkAnimation = row->WaitBehaviorComplete;
+    needWaitLinkAnimation = row->WaitBehaviorComplete && unit->IsActiveAndEnabled();           // in his shop he would never end it
     unit->PlayAnimation(row->LinkAnimation, {Weak(this), [this, dialogue] {
         if (dialogueData != dialogue || !std::exchange(needWaitLinkAnimation, false)) return;
         if (!textUI->IsPlaying()) PlayEnd();
@@ -317,7 +331,7 @@ void BaseTextSceneModule::Update() {
         if (Input::WentDown(Key::Return) || Input::WentDown(Key::Space)) OnButtonDownHandle(ButtonType::confirm);
         OnAxisMoveHandle(Input::WentDown(Key::Left), Input::WentDown(Key::Right), Input::WentDown(Key::Up), Input::WentDown(Key::Down));
     }
-    if (!ObjectStateModule->IsUnlock(UnlockId::GameDebugUI)) return;
+    if (ObjectStateModule->GetState(StateId::GameDebugUI) != 1) return;
     isJump = Input::IsDown(Key::LeftControl);
     if (Input::WentDown(Key::LeftControl)) StartDialogue();
     if (!isJump) return textUI->SpeedDown();

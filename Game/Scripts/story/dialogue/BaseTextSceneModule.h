@@ -47,6 +47,7 @@ struct BaseTextSceneModule : BaseUIControlObject, ModuleControl {
 protected:
     Ref<DialogueData> dialogueData;                  // the line on show; once it is typed, the next one
     Ref<DialogueData> lineOnShow;                    // until the player goes on
+    string followedUnitId;                           // who speaks: he may walk on, or into his shop
     bool isJump = false;                             // developers race through it
 private:
     void ShowText();
@@ -72,7 +73,6 @@ private:
     List<string> eveningPartyTalkedAnimals, eveningPartyAnimals, dialogueSceneUnitIds;
     bool needWaitBehaviorContent = false, needWaitLinkAnimation = false, needUpdateToSetPoint = false;
     Vector3 UpdateToSetPoint{0};
-    string followedUnitId;                           // who speaks: he may walk on, or into his shop
     optional<float> lookTime;
     optional<Vector3> lookedAt;                      // where the player was before he was shown who speaks
 };

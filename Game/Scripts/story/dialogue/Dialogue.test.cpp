@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
+#include "audio/AudioSource.h"
 #include "config/story/DialogueCfg.h"
 #include "frame/Visitor.h"
 #include "progress/ObjectStateModule.h"
+#include "settings/SettingsModule.h"
 #include "story/CGVideoWindow.h"
 #include "story/DialogueData.h"
 #include "story/DynamicComicsWindow.h"
@@ -12,6 +14,7 @@
 #include "story/dialogue/DialogueWindow.h"
 #include "story/dialogue/PlayTextUI.h"
 #include "ui/Controls.h"
+#include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/WindowManager.h"
 #include "ui/lists/GameSelectUI.h"
@@ -140,6 +143,21 @@ TEST_F(Talks, AnAnswerLeadsOn) {
     EXPECT_EQ(ended, "AB");
 }
 
+TEST_F(Talks, AllSpeakAsTheIslandAndAThoughtHasItsClouds) {
+    auto thought = Line("二"), all = Line("一", thought);
+    all->SceneUnitId = DialogueObjectId::All;
+    thought->dialogueType = DialogueType::Mind;
+    Talk(all, "A");
+    const auto panel = Cast<DialogueUIV2>(Panel());
+    const auto head = panel->headUI[0];
+    EXPECT_EQ(head->textUI->CurrentText(), "全员");
+    EXPECT_EQ(head->imageUI->sprite, DialogueObjectCfg::Instance()->GetHeadImage(DialogueObjectId::All));
+    EXPECT_TRUE(panel->talkBG->IsActive() && panel->tip->IsActive());
+    Read();
+    EXPECT_TRUE(panel->mindBG->IsActive() && panel->thought->IsActive());
+    EXPECT_FALSE(panel->talkBG->IsActive() || panel->tip->IsActive());
+}
+
 TEST_F(Talks, NamesHaveTheirColours) {
     auto colors = DialogueNameColorSO::Instance();
     auto& first = colors->DialogueNameColorMap[0];
@@ -194,4 +212,22 @@ TEST_F(Talks, AMissingFilmOrComicHoldsUpNobody) {
     DynamicComicsWindow::Instance()->dynamicComicsUI->OnClickSkip();
     EXPECT_EQ(ended, "..");
     EXPECT_FALSE(DynamicComicsWindow::Instance()->IsOpen());
+}
+
+TEST_F(Talks, AFilmLeavesTheVolumesAsThePlayerHasThem) {
+    auto& settings = ModuleControl::SettingsModule;
+    const Action<> end{nullptr, [this] { ended += "."; }};
+    const struct { bool isAllMute, isBgmMute; float volume; } cases[] = {{false, false, 1}, {false, true, 0.8f}, {true, false, 0}};
+    for (auto& [isAllMute, isBgmMute, volume] : cases) {
+        settings->SetAllVolumeMuteState(isAllMute);
+        settings->SetBgmMuteState(isBgmMute);
+        CGVideoWindow::Show(end, "WayHome");
+        EXPECT_FLOAT_EQ(CGVideoWindow::Instance()->CGVideoUIControl->audioSource->volume, volume);
+        EXPECT_TRUE(settings->GetBgmMuteState() && settings->GetEffectMuteState());
+        Frame::Run(13);
+        EXPECT_FALSE(CGVideoWindow::Instance()->IsOpen());
+        EXPECT_EQ(settings->GetBgmMuteState(), isBgmMute);
+        EXPECT_FALSE(settings->GetEffectMuteState());
+    }
+    EXPECT_EQ(ended, "...");
 }

@@ -12,7 +12,7 @@
 #include "ui/lists/GameSelectUI.h"
 
 DESCRIBE(DialogueUI, BaseTextSceneModule, headUI);
-DESCRIBE(DialogueUIV2, DialogueUI, rotateTransform, pointTransform, talkBG, mindBG, (skip));
+DESCRIBE(DialogueUIV2, DialogueUI, rotateTransform, pointTransform, talkBG, mindBG, tip, thought, (skip));
 DESCRIBE(DialogueHeadUI, TextUI, showName, (showPlay), (nameBgImg));
 DESCRIBE(DialogueNameColorMap, Object, sceneUnitId, nameTextColor, nameBgColor);
 DESCRIBE(DialogueNameColorSO, BaseScriptableObject, defaultBgColor, defaultTextColor, DialogueNameColorMap);
@@ -23,17 +23,19 @@ void DialogueUI::OnShowIng(const Ref<DialogueData>& dialogue, const Action<>& cl
     BaseTextSceneModule::OnShowIng(dialogue, closed);
     if (!textUI->IsPlaying()) for (auto& head : headUI) head->ShowNull();
 }
-void DialogueUI::OnStartShowTextHandle() { SelectHead(0, Dialogue() ? Dialogue()->SceneUnitId : string()); }
+void DialogueUI::OnStartShowTextHandle() {
+    const string named = Dialogue() ? Dialogue()->SceneUnitId : string();
+    SelectHead(0, named.empty() ? followedUnitId : named);           // by the fire any guest may say a line
+}
 
 void DialogueUI::SelectHead(int index, const string& unitId) {
     for (int i = 0; i < headUI.Count(); ++i) {
         auto& head = headUI[i];
         head->SetActive(i == index);
-        if (unitId == DialogueObjectId::All) head->SetText(Localized("全员"), {});
-        else if (i == index) {
-            head->SetHeadData(unitId);
-            head->SetText(unitId.empty() ? string() : SceneUnitCfg::Instance()->GetData(unitId)->SceneUnitName, unitId);
-        }
+        const bool isAll = unitId == DialogueObjectId::All;
+        if (i == index || isAll) head->SetHeadData(unitId);              // the island stands for all
+        if (isAll) head->SetText(Localized("全员"), {});
+        else if (i == index) head->SetText(unitId.empty() ? string() : SceneUnitCfg::Instance()->GetData(unitId)->SceneUnitName, unitId);
     }
     OnSelectHead(index, unitId);
 }
@@ -85,7 +87,10 @@ void DialogueUIV2::OnStartShowTextHandle() {
 void DialogueUIV2::ShowKind() {
     if (!Dialogue()) return;
     talkBG->SetActive(Dialogue()->dialogueType == DialogueType::Talk);
-    mindBG->SetActive(Dialogue()->dialogueType == DialogueType::Mind);
+    const bool isThought = Dialogue()->dialogueType == DialogueType::Mind;
+    mindBG->SetActive(isThought);
+    thought->SetActive(isThought);
+    tip->SetActive(!isThought);
 }
 void DialogueUIV2::OnSelectHead(int, const string& unitId) { rotateTransform->SetActive(unitId != DialogueObjectId::All); }
 
@@ -106,7 +111,7 @@ void DialogueUIV2::SetToDefaultPoint() {
 }
 /// Who speaks may stand at the rim or beyond it: his words stay in view, above the answers.
 void DialogueUIV2::KeepOnScreen(float aside) {
-    static constexpr float Margin = 24;
+    static constexpr float Margin = 24, Portrait = 90;            // it rises above the bubble, below the bars of a story
     const Vector2 half = RectTransform::Of(entity)->Size() / 2.0f, bubble = pointTransform->Size();
     auto& place = setPointToTarget->localPosition;
     place.x = glm::clamp(place.x, Margin - half.x, half.x - Margin);
@@ -115,7 +120,8 @@ void DialogueUIV2::KeepOnScreen(float aside) {
     float floor = -half.y;
     if (selectDataUI->IsOpen()) floor = topOf(RectTransform::Of(selectDataUI->entity));
     else if (skip && middle + bubble.x / 2 > skip->entity->localPosition.x + skip->Rect().x) floor = topOf(skip);
-    place.y = glm::clamp(place.y, floor, half.y);
+    const float ceiling = pointTransform->Pivot().y > 0 ? half.y : half.y - Portrait - bubble.y - pointTransform->AnchoredPosition().y;
+    place.y = glm::clamp(place.y, floor, std::max(floor, ceiling));
     pointTransform->AnchoredPosition({aside + middle - x, pointTransform->AnchoredPosition().y});
 }
 

@@ -26,6 +26,7 @@ struct DialogueUIV2 : DialogueUI {
     Ref<Entity> rotateTransform;                     // the bubble's tip
     Ref<RectTransform> pointTransform;               // the bubble
     Ref<Entity> talkBG, mindBG;
+    Ref<Entity> tip, thought;                        // what leads to the speaker: a point, or small clouds
     Ref<RectTransform> skip;                         // the button beside it: words keep off
 private:
     void ShowKind();

@@ -9,7 +9,9 @@
 #include "flow/BehaviorActionModule.h"
 #include "graphics/Material.h"
 #include "scene/EveningPartyModule.h"
+#include "story/DialogueData.h"
 #include "story/dialogue/DialogueWindow.h"
+#include "story/shows/ScenePerformance.h"
 #include "town/grid/CellObject.h"
 #include "units/SceneActionModule.h"
 #include "units/UnitModule.h"
@@ -80,7 +82,7 @@ List<string> ActionSetEveningPartyNPC::Performers(int seats) const {
     if (EveningPartyModule->HasWaitingPerformance()) {
         const string id = EveningPartyModule->GetCurrentPerformanceId();
         for (auto& line : DialogueCfg::Instance()->ConfigList())
-            if (line->DialogueId.starts_with(id) && !line->SceneUnitId.empty()) performers.AddOnce(line->SceneUnitId);
+            if (line->DialogueId.starts_with(id) && !line->SceneUnitId.empty() && line->SceneUnitId != DialogueObjectId::All) performers.AddOnce(line->SceneUnitId);
         if (performers.IsEmpty()) Log("没有找到对应的对话");
         return performers.Range(0, std::min(performers.Count(), seats));
     }
@@ -98,6 +100,7 @@ void ActionSetEveningPartyNPC::OnActionStart() {
     }
     EveningPartyModule->EveningPartyAnimals = performers;
     for (int i = 0; i < performers.Count(); ++i) TakeSeat(performers[i], seats[i]->point, fire);
+    if (auto show = Holder()->GetComponent<ScenePerformance>()) show->HideBuildings();
     if (cmAnchor) cmAnchor->Position(fire->entity->Position());
     TaskSuccess();
 }

@@ -3,6 +3,7 @@
 #include "config/story/ScenePerformanceCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "flow/BehaviorActionModule.h"
+#include "production/WishModule.h"
 #include "town/build/InputControlModule.h"
 #include "town/grid/CellObject.h"
 #include "town/links/SceneBuildLinkModule.h"
@@ -61,6 +62,7 @@ void ScenePerformance::Skip() {
 }
 void ScenePerformance::OnTreeEnd(Ref<::BehaviorTree>) {
     isOver = true;
+    if (WishModule->IsInInteractMode) WishModule->BD_QuitInteract({});          // it broke off while friends played at a building
     behaviorTree->onBehaviorEnd -= {this, &ScenePerformance::OnTreeEnd};
     const float wait = scenePerformanceParam ? scenePerformanceParam->exitWaitTime : 0;
     if (wait > 0) ::BehaviorActionModule::Instance()->WaitDelay(wait, {Weak(this), &ScenePerformance::End});
@@ -70,7 +72,7 @@ void ScenePerformance::End() {
     if (PlayModule->InStoryMode() && !wasInStoryMode) PlayModule->SetStoryMode(false, false, false);           // its tree broke off in the middle
     SceneActionModule->OnScenePerformanceEnd(this);
     TriggerSuccess();
-    SceneActionModule->runningScenePerformance = nullptr;
+    if (SceneActionModule->runningScenePerformance == this) SceneActionModule->runningScenePerformance = nullptr;          // the next one may have begun
 }
 void ScenePerformance::TriggerSuccess() {
     if (!onPlayEnd) return;
@@ -114,17 +116,14 @@ void ScenePerformance::CheckHideList(Vector3 position) { AddCovering(hideBuildin
 void ScenePerformance::HideBuildings() {
     hideBuildingList.Clear();
     CheckHideList(entity->Position());
-    for (auto& actor : checkSceneUnits) if (actor) CheckHideList(actor->Position());
+    for (auto& actor : entity->FindComponents<SceneUnit>(true)) CheckHideList(actor->Position());
     const auto row = RowOfTemplate();
     hideBuildingList.RemoveWhere([&](auto& building) {
         return row->NotHideAllBuilding || row->NotHideCheck.Contains(building->buildingObjectId) || building->ConfigData()->NotUseSceneMask
             || (scenePerformanceParam && scenePerformanceParam->notHideBuilding.Contains(building->buildingObjectId));
     });
     Log("hideBuildingList: {0}", Join(hideBuildingList.Select([](auto& building) { return building->Name(); }), ","));
-    for (auto& building : hideBuildingList) {
-        building->SetHide(true);
-        hideingBuildingList.AddOnce(building);
-    }
+    for (auto& building : hideBuildingList) if (hideingBuildingList.AddOnce(building) || !building->IsHidden()) building->SetHide(true);
 }
 void ScenePerformance::ShowBuildings() { for (auto& building : hideingBuildingList) if (building) building->SetHide(false); }
 

@@ -14,6 +14,7 @@ struct ScenePerformance : BaseObject, ModuleControl {
     void Run(const Action<>& playEnd);
     void TriggerSuccess();                           // its end is told, once; the tree may do so before it ends
     void Skip();                                     // whatever it is about
+    void HideBuildings();                            // that stand before its actors; once more when others come
     void RunThis();                                  // for developers: as the table has it
 
     Ref<::BehaviorTree> behaviorTree;
@@ -28,7 +29,6 @@ private:
     void End();
     void OnSetStoryMode();
     void PlaceResidents();
-    void HideBuildings();
     void ShowBuildings();
     void CheckHideList(Vector3 position);
     Ref<ScenePerformanceVO> RowOfTemplate() const;

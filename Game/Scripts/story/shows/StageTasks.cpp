@@ -255,6 +255,7 @@ Ref<ExternalBehavior> BDRunExternalBehaviorTree::Resolve() const {
 void BDRunExternalBehaviorTree::OnActionStart() {
     external = Resolve();
     if (external) external->isInitialized = true;
+    else LogError("找不到行为树: {0}", externaBehaviorUrl.Get());
     runExternalBehavior = external ? BehaviorTreeUtils::instance()->RunExternalBehavior(external, {Weak(this), [this](Ref<BehaviorTree>) { TaskSuccess(); }}) : nullptr;
     if (!runExternalBehavior) return TaskFailure();
     PassVariables();

@@ -27,15 +27,15 @@ struct BDInitWishlistSceneUnit : BaseBDInitSceneUnit {
 
 /// He tells what he wishes for; later, how glad he is. Over when all is read.
 struct BDPlayWishlistBeginsDialogue : BDAction, ModuleControl {
-    void OnActionStart() override { Tell(WishModule->GetWishDialogueBegins(), WishModule->GetWishWaitSceneUnitId()); }
+    void OnActionStart() override { Tell(WishModule->GetWishDialogueBegins(), WishModule->GetWishWaitSceneUnitId(), false); }
 protected:
-    void Tell(const string& dialogueId, const string& unitId);
+    void Tell(const string& dialogueId, const string& unitId, bool isAlwaysHe);          // else whom the line names
 };
 /// The show is about him; at the board somebody else may wait already.
 struct BDPlayWishlistEndsDialogue : BDPlayWishlistBeginsDialogue {
     void OnActionStart() override {
         const string unitId = Owner()->GetVariable<string>("SceneUnitId");
-        Tell(WishModule->GetWishDialogueEnds(unitId), unitId);
+        Tell(WishModule->GetWishDialogueEnds(unitId), unitId, true);
     }
 };
 /// What he says while he waits at the board: once, however often he comes back to it.
@@ -69,12 +69,12 @@ string BDInitSceneUnit::SceneUnitId() const {
     return index >= 0 && index < ids.Count() ? ids[index] : string();
 }
 
-void BDPlayWishlistBeginsDialogue::Tell(const string& dialogueId, const string& unitId) {
+void BDPlayWishlistBeginsDialogue::Tell(const string& dialogueId, const string& unitId, bool isAlwaysHe) {
     if (!DialogueCfg::Instance()->HasData(dialogueId)) {
         LogError("ActionDialogue error: dialogueId = {0}", dialogueId);
         return TaskFailure();
     }
     auto data = OpenDialogueData::Of(dialogueId, {this, &BDPlayWishlistBeginsDialogue::TaskSuccess});
-    if (data->dialogueData->SceneUnitId.empty()) data->dialogueData->SceneUnitId = unitId;
+    if (isAlwaysHe || data->dialogueData->SceneUnitId.empty()) data->dialogueData->SceneUnitId = unitId;
     DialogueWindow::Show(data);
 }

@@ -17,7 +17,6 @@
 #include "tasks/TaskDiskData.h"
 #include "tasks/TaskModule.h"
 #include "town/build/InputControlModule.h"
-#include "town/build/ui/BuildingOffer.h"
 #include "town/map/SceneBuildModule.h"
 #include "units/SceneUnit.h"
 #include "units/UnitModule.h"
@@ -101,7 +100,10 @@ void EventCompletionParameter_Rename::OnJumpToTarget() {
     JumpTo(BuildingObjectId::Signboard);
 }
 void EventCompletionParameter_CleanObstacle::OnJumpToTarget() {
-    if (auto next = SceneBuildModule->GetNextCleanObstacle()) InputControlModule->JumpToBuildingObject(next);
+    auto ruin = SceneBuildModule->GetNextCleanObstacle();
+    const auto reachable = SceneBuildModule->GetUnlockObstacles();
+    if (!ruin && !reachable.IsEmpty()) ruin = reachable[0];          // nobody has told him of ruins yet, or somebody works at each
+    if (ruin) InputControlModule->JumpToBuildingObject(ruin);
     else LogError("未找到下一个可清理的地块");
 }
 NextStep EventCompletionParameter_CleanObstacle::OnNextStep() { return NextStep::Clear(); }
@@ -110,6 +112,7 @@ void EventCompletionParameter_StoreLevelUp::OnJumpToTarget() {
     InputControlModule->JumpToBuildingObject(buildingId, {SLGModule.Get(), &::SLGModule::ShowStoreLevelUp});
 }
 void EventCompletionParameter_Upgrade::OnJumpToTarget() { UpgradeTaskWindow::Instance()->Show(); }
+NextStep EventCompletionParameter_Upgrade::OnNextStep() { return NextStep::Meanwhile(); }
 
 // ---- fields and workshops
 
@@ -262,15 +265,8 @@ void EventCompletionParameter_ClickUnit::OnJumpToTarget() {
 
 int EventCompletLevelUp::GetCheckValue() { return PlayerModule->GetLevel(); }
 int EventCompletLivabilityUP::GetCheckValue() { return PlayerModule->GetLivability(); }
-/// To the building that adds most, of those that the player can pay.
-void EventCompletLivabilityUP::OnJumpToTarget() {
-    Ref<BuildingObject_DataVO> best;
-    for (auto& row : BuildingObject_DataCfg::Instance()->ConfigList()) {
-        if (row->Livability <= (best ? best->Livability : 0) || row->NeedItem > ItemModule->GetCoin() || !row->CompleteNeedItem.IsEmpty()) continue;
-        if (const auto offer = BuildingOffer::Of(row->BuildingId); offer.MayGetMore() && !offer.isUpgrade) best = row;
-    }
-    if (best && ObjectStateModule->IsUnlock(UnlockId::BuildButton)) InputControlModule->OpenBuildingUIList(best->BuildingId);
-}
+void EventCompletLivabilityUP::OnJumpToTarget() { OnNextStep().Go(); }
+NextStep EventCompletLivabilityUP::OnNextStep() { return NextStep::Beautify(); }
 
 /// The wishes that are open, and those of them that are fulfilled.
 static int CountWishes(const Ref<BaseTaskEventModule>& module, bool withRunning) {

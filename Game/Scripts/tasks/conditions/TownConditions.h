@@ -88,6 +88,7 @@ struct EventCompletionParameter_Upgrade : TimesCondition {
     void OnRead() override { ReadPhase(1); }
     void OnJumpToTarget() override;
     bool OnIsCanJump() override { return true; }
+    NextStep OnNextStep() override;
     Ref<Sprite> OnGetIcon() override;
     int OrderCount = 99999;
 };
@@ -218,6 +219,7 @@ struct EventCompletLivabilityUP : BaseEventCompletionParameter {
     int GetCheckMaxValue() override { return Livability; }
     void OnJumpToTarget() override;
     bool OnIsCanJump() override { return true; }
+    NextStep OnNextStep() override;
     int Livability = 0;
 };
 /// All wishes of the neighbours together. It stands in the list while one is open and never ends itself.

@@ -12,6 +12,7 @@
 #include "production/SLGModule.h"
 #include "production/WishModule.h"
 #include "progress/ObjectStateModule.h"
+#include "scene/DayNightModule.h"
 #include "scene/EveningPartyModule.h"
 #include "sound/AudioModule.h"
 #include "town/build/CleanObstacleWindow.h"
@@ -126,7 +127,7 @@ bool CellViewSystem::ShouldShowView(const Ref<CellObject>& object, ViewType view
 bool CellViewSystem::CheckObstacleCanShow(const Ref<CellObject>& object, bool& shouldJump) {
     const string uid = object->GetUId();
     shouldJump = false;
-    if (!BuildingObject_CleanObstacleCfg::Instance()->HasData(uid)) return false;
+    if (!BuildingObject_CleanObstacleCfg::Instance()->HasData(uid) || PlayerModule->IsRemovingObstacle(uid)) return false;
     auto row = BuildingObject_CleanObstacleCfg::Instance()->GetData(uid);
     if (row->AreaIndex != 1) Tell("该区域暂未开放，敬请期待！");
     else if (PlayerModule->GetLevel() < row->CleanNeedLevel) Tell(Format(Localized("该地块需要小岛达到{0}级"), row->CleanNeedLevel));
@@ -145,7 +146,6 @@ void CellViewSystem::ShowBuildingView(const Ref<CellObject>& object, ViewType vi
         case ViewType::Store: return Open("StoreWindow");
         case ViewType::Order: return Open("OrderWindow");
         case ViewType::Stadium: return Open("AnimalSportsWindow");
-        case ViewType::ExpeditionFlag: return Open("AnimalExpeditionWindow");
         case ViewType::Institute: return Open("BuffInstituteWindow");
         case ViewType::Campfire_Main: return Open("RestAndPartyWindow");
         case ViewType::Guild:
@@ -157,7 +157,7 @@ void CellViewSystem::ShowBuildingView(const Ref<CellObject>& object, ViewType vi
             if (::EveningPartyModule::IsUnlocked(UnlockId::RestToDay) || ::EveningPartyModule::IsUnlocked(UnlockId::EveningPartyWindow)) Open("ShelterWindow");
             return;
         case ViewType::Fishing:
-            if (CheckFishingUnlock(buildingUId)) Open("FishingMainWindow");
+            if (CheckFishingUnlock(buildingUId)) Open(object->ConfigData()->Window().c_str());
             return;
         case ViewType::WishBoard:
             if (!WishModule->HasWishSceneUnit()) return Open("LivabilityTaskWindow");
@@ -165,7 +165,12 @@ void CellViewSystem::ShowBuildingView(const Ref<CellObject>& object, ViewType vi
         case ViewType::Campfire:
             if (!EveningPartyModule->GetIsInRestState()) Open("EveningPartyWindow");
             return;
-        case ViewType::CustomWindow: return Open(object->ConfigData()->LinkWindow.c_str());
+        case ViewType::ExpeditionFlag: case ViewType::CustomWindow:
+            if (object->buildingObjectId == BuildingObjectId::Lamp && DayNightModule->IsDay()) {
+                hasView = true;
+                return Tell(Localized("天黑了再来点灯。", "UI_Lamp_Wait"));
+            }
+            return Open(object->ConfigData()->Window().c_str());
         case ViewType::Signboard:
             InputControlModule->ShowRenameInput();
             hasView = true;

@@ -1,16 +1,25 @@
 #include "config/settings/GlobalSettingCfg.h"
+#include "core/Whim.h"
 #include "localization/LocalizationManager.h"
 #include "online/LCUserData.h"
 #include "online/NetModule.h"
+#include "online/TellSilence.h"
 #include "player/PlayerModule.h"
 #include "player/StringValidator.h"
 #include "town/build/InputControlModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/InputTextWindow.h"
+#include "ui/LocalizationId.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/TopMiddleMessage.h"
+#include "util/ListEx.h"
 
 static constexpr int SignatureLength = 30;
+
+static string AnyIslandName() {
+    Whim whim;
+    return Localized(ListEx::GetRandom(List<string>{"麦浪岛", "贝壳湾", "晚风岛", "海盐湾", "灯火岛", "云朵湾"}));
+}
 
 int InputControlModule::GetMonthlyRemainRenameCount() const { return monthlyMaxRenameCount - PlayerModule->GetReNamedCount(); }
 
@@ -20,6 +29,7 @@ void InputControlModule::ShowRenameInput(const Action<>& taskSuccess, const Ref<
     auto question = New<InputTextParam>();
     question->inputType = InputTextWindowType::Rename;
     question->content = name == usual || name == Localized(usual) ? string() : name;
+    question->suggestion = AnyIslandName();
     question->tipContent = "点击输入小岛名称";
     question->downTip = "请输入1-6个中文字符以内的汉字或英文字母";
     question->checkContentOnInput = true;
@@ -73,4 +83,19 @@ Task<> InputControlModule::OnSetSignature(string signature, Ref<LCUserData> user
         LogError("设置签名失败 => {0}", problem.what());
         throw;
     }
+}
+
+static Task<> Report(string playerId, string reason) {
+    co_await ModuleControl::NetModule->ReportPlayer(playerId, reason);
+    AlertWindow::Tell(Localized("举报成功！感谢您的为小岛环境做出贡献！我们会尽快核实！", LocalizationId::UI_OtherPlayer_ReportSuccess));
+}
+void InputControlModule::ShowReportInput(const string& playerId) {
+    auto question = New<InputTextParam>();
+    question->inputType = InputTextWindowType::Report;
+    question->confirmAction = {this, [this, playerId](string reason) {
+        if (!reason.empty()) return void(TellSilence(Report(playerId, reason)));
+        AlertWindow::Show({.content = Localized("请输入举报原因！", LocalizationId::UI_OtherPlayer_ReportNull), .buttonType = AlertButtonType::confirm,
+                           .confirmAction = {this, [this, playerId] { ShowReportInput(playerId); }}});
+    }};
+    InputTextWindow::Instance()->Show(question);
 }

@@ -153,7 +153,7 @@ static Ref<CellObject> Linked(const string& buildingId) {
     const string link = BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->LinkBuildingId;
     if (link.empty()) return nullptr;
     const auto placed = ModuleControl::SceneBuildModule->GetCellObjects(link);
-    if (placed.IsEmpty()) LogError("没有找到链接建筑物:{0} 请检查配置表:{1}", link, buildingId);
+    if (placed.IsEmpty()) LogWarning("没有找到链接建筑物:{0} 请检查配置表:{1}", link, buildingId);
     return placed.IsEmpty() ? nullptr : placed[0];
 }
 

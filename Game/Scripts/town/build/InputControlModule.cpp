@@ -36,6 +36,10 @@ void InputControlModule::IsLandscapingPlacementMode(bool value) {
     } else if (IsLandscapingPlacementMode()) inputMode = InputControlMode::None;
     InputControlEvent->PostEvent(InputControlEventName::LandscapingPlacementModeChanged);
 }
+void InputControlModule::LeaveLandscaping() {
+    if (IsLandscapingSelectionMode()) IsLandscapingSelectionMode(false);
+    if (IsLandscapingPlacementMode()) IsLandscapingPlacementMode(false);
+}
 void InputControlModule::ResetInputState() {
     inputMode = InputControlMode::None;
     SetEditingFromBuildingList(false);
@@ -52,6 +56,7 @@ void InputControlModule::EmptyHand() {
     CheckCancelUseing();
     CancelQuickPlaceBuildings();
     CancelQuickRecycleBuildings();
+    LeaveLandscaping();
     if (HasUseingGroundObject()) CancelUseingGround();
     if (HasPickUpCellObject()) CancelPickUpBuilding();
 }

@@ -63,6 +63,7 @@ struct InputControlModule : BaseModule, TownEditing {
     bool IsLandscapingPlacementMode() const { return inputMode == InputControlMode::LandscapingPlacement; }
     void IsLandscapingPlacementMode(bool value);
     bool IsLandscaping() const { return IsLandscapingSelectionMode() || IsLandscapingPlacementMode(); }
+    void LeaveLandscaping();                                 // he has gone elsewhere: no window of designs opens again
     void ResetInputState();
     void EmptyHand();                                        // as if the player had thought better of it
     void OnPlayerLeft() override;
@@ -197,6 +198,7 @@ struct InputControlModule : BaseModule, TownEditing {
     void ShowRenameInput(const Action<>& taskSuccess = {}, const Ref<LCUserData>& userData = nullptr, bool hideCancel = false);
     void OnSetRenameInfo(const Action<>& taskSuccess, const string& playerName, const Ref<LCUserData>& userData);
     void ShowSignatureInput(const Ref<LCUserData>& userData, const Action<>& taskSuccess = {});
+    void ShowReportInput(const string& playerId);                            // what he has done
     Task<> OnSetSignature(string signature, Ref<LCUserData> userData, Action<> taskSuccess);
 
     // Painting the ground: InputControlModule.Ground.cpp

@@ -63,7 +63,7 @@ void LandscapingInfoUI::UpdateUI() {
     screenshotImage->sprite = picture;
     screenshotImage->entity->SetActive(bool(picture));
     landscapingNameText->ChangeText(design->landscapingName);
-    uidText->ChangeText(Localized("布景编号: ") + design->landscapingUId);
+    uidText->ChangeText(Localized("布景编号: ") + design->landscapingUId.substr(0, 8));
     const bool isMine = param->viewType == LandscapingViewType::MyLandscaping, isRemote = IsRemoteTemporaryData();
     shareStatusDropdown->entity->SetActive(isMine);
     shareStatusDropdown->SetWithoutNotice(design->isPublicShare ? 0 : 1);

@@ -45,7 +45,10 @@ void BaseLandscapingModeHandler::RemoveEventListeners() {
         news->RemoveListener(name, {this, &BaseLandscapingModeHandler::OnModeChanged});
     Cleanup();
 }
-void BaseLandscapingModeHandler::OnModeChanged() { moveBuildingUI->UpdateIsActive(); }
+void BaseLandscapingModeHandler::OnModeChanged() {
+    if (!ShouldActivateUI()) Cleanup();
+    moveBuildingUI->UpdateIsActive();
+}
 
 void BaseLandscapingModeHandler::OnPointDown(Vector2 screenPoint) {
     if (!ShouldActivateUI()) return;

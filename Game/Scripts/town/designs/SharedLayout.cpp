@@ -55,3 +55,13 @@ Ref<BuildingSaveData> SharedLayout::CopyWhatFits(const BuildingSaveData& layout)
         if (Point2D cell; copy->groundCornerRotate.Count() < cells && Point2D::TryParse(text, cell) && IsThere(cell)) copy->SetGroundCornerRotate(cell, turns & 3);
     return copy;
 }
+
+Ref<BuildingSaveData> SharedLayout::CopyIsland(const BuildingSaveData& layout) {
+    auto copy = CopyWhatFits(layout);
+    for (auto& [uid, record] : layout.staticCellObjectSaveDatas) {
+        if (!record || uid.size() > LongestUId || !IsThere(record->point)) continue;
+        copy->SetStaticCellObjectSaveData(uid, New<StaticCellObjectSaveData>(*record));
+        if (copy->staticCellObjectSaveDatas.Count() >= MostObjects) break;
+    }
+    return copy;
+}

@@ -170,7 +170,7 @@ void CellObject::RevertShader() {
 void CellObject::CheckLongTimeNoLogin() {
     auto row = ConfigData();
     if (row->BuildingType() != ::BuildingType::SceneObject || row->BuildingObjectType != BuildingObjectType::Building) return;
-    if (!PlayerModule->IsLongTimeNoLogin() && !PlayerModule->IsNeedRenovate(GetUId())) return;
+    if (SceneBuildModule->IsFriendMode() || (!PlayerModule->IsLongTimeNoLogin() && !PlayerModule->IsNeedRenovate(GetUId()))) return;
     PlayerModule->SetNeedRenovate(GetUId(), true);
     if (auto dust = Load<Entity>("Scene/LongTimeUnLoagInEff")) LongTimeLoadObj = Instantiate(dust, entity);
     else LongTimeLoadObj = New<Entity>("LongTimeUnLoagInEff", entity);

@@ -54,6 +54,7 @@ void GridSystem::OnAwake() {
         map->cellLayout->OnAdd += {this, &GridSystem::OnAddCellObject};
         map->cellLayout->OnRemove += {this, &GridSystem::OnRemoveCellObject};
     }
+    SceneBuildModule->SceneBuildEvent->AddListener(SceneBuildEventName::ChangeBlueprint, {this, &GridSystem::OnChangeBlueprint});
     ::BehaviorActionModule::Instance()->WaitForEndOfFrame({Weak(this), &GridSystem::BuildMap});
 }
 
@@ -69,7 +70,7 @@ void GridSystem::BuildMap() {
 
 void GridSystem::OnEnable() {
     BaseObject::OnEnable();
-    if (Visitor::IsReady()) Listen(SceneBuildModule->SceneBuildEvent, SceneBuildEventName::ChangeBlueprint, {this, &GridSystem::OnChangeBlueprint});
+    if (isInitingCellObject) LoadingTheDefaultMAP();         // he was away before all stood
 }
 
 void GridSystem::OnDisable() {
@@ -84,6 +85,7 @@ void GridSystem::OnDisable() {
 void GridSystem::OnDestroy() {
     BaseObject::OnDestroy();
     if (!Visitor::IsReady()) return;
+    SceneBuildModule->SceneBuildEvent->RemoveListener(SceneBuildEventName::ChangeBlueprint, {this, &GridSystem::OnChangeBlueprint});
     SceneBuildLinkModule->Clear();
     for (auto& object : List(SceneBuildModule->GetStaticCellObjects())) SceneBuildModule->RemoveSceneCellObject(object);
     for (auto& map : decorateMaps) if (map) {
@@ -106,13 +108,16 @@ void GridSystem::OnInitEnd() {
 
 void GridSystem::LoadingTheDefaultMAP() {
     mapBuild.Stop();                                         // never two builds in one grid
+    if (auto ground = GroundObjectMap::Instance()) ground->StopBuilding();
     cellObjectLinkCache.Clear();
     mapBuild = StartRoutine(InitMap());
 }
 
 void GridSystem::OnChangeBlueprint() {
     Log("切换蓝图方案");
-    LoadingTheDefaultMAP();
+    LoadingMapModule->ChangeIsland();
+    isInitingCellObject = true;                              // what stands is another island from now on: never to be saved
+    if (IsActiveAndEnabled()) LoadingTheDefaultMAP();
     if (LevelSceneView::Instance()->IsBuildingMode()) LevelSceneView::Instance()->ExitBuildingMode();
 }
 
@@ -133,7 +138,7 @@ Routine GridSystem::InitMap() {
     isInitingCellObject = false;
     SceneBuildLinkModule->InitingCellObjectEnd();
     if (auto ground = GroundObjectMap::Instance()) ground->OnChangeBlueprint();
-    SocialModule->CheckJumpToHelp();
+    SocialModule->CheckNeedJumpToFriendHelp();
     Log("加载建筑完成，建筑数量：{0}", GetCellLayout(::BuildingType::SceneObject)->GetCellObjects().Count());
 }
 
@@ -168,6 +173,7 @@ bool GridSystem::BuildSaved(const string& uid, const DynamicCellObjectSaveData& 
 }
 
 void GridSystem::BuildAdditionalCellObjects() {
+    if (SceneBuildModule->IsFriendMode()) return;
     for (auto& row : BuildingObject_AdditionalDefaultCfg::Instance()->ConfigList()) {
         const bool isThere = row->CheckNotBuilding.Any([](auto& id) { return !ModuleControl::SceneBuildModule->GetCellObjects(id).IsEmpty(); })
             || row->CheckNotBuilding.Any([&](auto& id) { return id != row->BuildingObjectId && ModuleControl::PlayerModule->GetBuildingObjectCount(id) > 0; });

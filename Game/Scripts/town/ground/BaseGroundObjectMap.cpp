@@ -30,7 +30,9 @@ string BaseGroundObjectMap::GetShowGroundId(Point2D point) const {
 
 void BaseGroundObjectMap::OnEnable() {
     BaseObject::OnEnable();
-    if (std::exchange(wasCutOff, false)) StartRoutine(BuildSecondaryPoints());
+    if (!std::exchange(wasCutOff, false) || LoadingMapModule->IsInitingCellObject()) return;               // the grid will call
+    if (isPaved) StartRoutine(BuildSecondaryPoints());
+    else InitGroundMap();
 }
 void BaseGroundObjectMap::OnDisable() {
     BaseObject::OnDisable();
@@ -69,6 +71,7 @@ static bool IsPause(int index, float step) { return std::fmod(float(index), step
 
 Routine BaseGroundObjectMap::BuildGround(List<Ref<GroundObjectSaveData>> records) {
     isBuilding = true;
+    isPaved = false;
     ClearAllBlendGroundDataCache();
     secondaryPoints.Clear();
     GroundChunkManager::Instance()->ClearAllChunks();
@@ -101,6 +104,7 @@ Routine BaseGroundObjectMap::BuildGround(List<Ref<GroundObjectSaveData>> records
 
     const Vector3 center = GetPointByScreen({float(Screen::Width() / 2), float(Screen::Height() / 2)});
     secondaryPoints.SortBy([=](auto& cell) { return glm::distance(Vector2(float(cell.x), float(cell.y)), Vector2(center)); });
+    isPaved = true;
     Guard([] { ModuleControl::SceneActionModule->MapInited(); });
     StartRoutine(BuildSecondaryPoints());
     co_await NextFrame();

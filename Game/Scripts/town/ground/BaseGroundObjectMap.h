@@ -11,6 +11,7 @@ struct BaseGroundObjectMap : BaseObject, ModuleControl {
     void OnDisable() override;
     void InitGroundMap();
     void InitGroundMap(const List<Ref<GroundObjectSaveData>>& records);
+    void StopBuilding() { if (isBuilding) StopAllRoutines(); }               // another island comes: it counts as being built until that one is
     bool IsBuilding() const { return isBuilding; }
     bool IsIndexed() const { return isIndexed; }             // all cells are known, though not all are shown yet
 
@@ -85,6 +86,6 @@ private:
     std::unordered_set<Point2D> defaultGroundPointsCache, obstacleGroundPointsCache;
     Dictionary<Point2D, int> groundPointLinkAreaIndex;
     List<Point2D> secondaryPoints;
-    bool isBuilding = false, isIndexed = false;
+    bool isBuilding = false, isIndexed = false, isPaved = false;             // what the player sees comes first, then it is paved
     bool wasCutOff = false;                                  // the town was hidden before all of it was shown
 };

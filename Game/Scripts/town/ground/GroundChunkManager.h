@@ -16,10 +16,10 @@ struct GroundChunkManager : Object {
     void NotifyGroundObjectUpdateBatch(const List<GroundUpdate>& updates);
     bool IsChunkPointsInitialized(Point2D cell);             // it is shown already
     void ClearAllChunks();
+    void AddKinds(GroundMap& made);                          // the grounds of the island, for a picture of it
 
 private:
     Ref<GroundMap> Picture();
-    void AddKinds(GroundMap& made);
     unsigned SeenOf(const List<string>& groundIds) const;
     Weak<GroundMap> picture;
     Dictionary<Point2D, Weak<GroundObject>> pieces;

@@ -1,5 +1,6 @@
 #include "town/links/NoBuildLinkSceneUnit.h"
 #include "frame/Visitor.h"
+#include "progress/LoadingMapModule.h"
 #include "town/build/BuildEvents.h"
 #include "town/build/CellViewSystem.h"
 #include "town/grid/CellLayout.h"
@@ -53,6 +54,7 @@ void NoBuildLinkSceneUnit::InitPos(const Ref<SceneUnit>& unit) {
 
 /// An island gets its ruins after its friends: whoever stands inside one goes where there is room.
 void NoBuildLinkSceneUnit::LeaveRuins() {
+    UpdateState();
     const auto layout = SceneBuildModule->GetCellLayout(BuildingType::SceneObject);
     for (auto& unit : List(sceneUnit)) {
         if (!unit) continue;
@@ -61,9 +63,9 @@ void NoBuildLinkSceneUnit::LeaveRuins() {
     }
 }
 
-/// They make way for stories, and while the player builds. A task keeps its friends on the scene as long as that can be.
+/// They make way for stories, while the island comes, and while the player builds. A task keeps its friends on the scene as long as that can be.
 void NoBuildLinkSceneUnit::UpdateState() {
-    const bool isElsewhere = PlayModule->IsPlayCGMode() || SceneBuildModule->IsFriendMode();
+    const bool isElsewhere = PlayModule->IsPlayCGMode() || SceneBuildModule->IsFriendMode() || LoadingMapModule->IsInitingCellObject();
     const bool isBuilding = BuildingNow::IsBuildingMode();
     auto view = BuildingNow::GetCellViewSystem();
     const bool isShown = !isElsewhere && !isBuilding && !BuildingNow::HasPickUpCellObject() && !(view && view->IsCellViewType(BuildingViewType::Fountain));

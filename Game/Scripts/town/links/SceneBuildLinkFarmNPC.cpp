@@ -69,7 +69,10 @@ void SceneBuildLinkFarmNPC::OnUpdateState() {
     const auto farm = WorkingCellObject();
     const auto npc = FarmNpc();
     if (!farm || !npc) return;
-    if (IsHidden(farm)) return sceneUnits->SetActive(false);
+    if (IsHidden(farm)) {
+        propAniObject->SetActive(false);                     // he begins anew when he is back
+        return sceneUnits->SetActive(false);
+    }
     const bool hasWork = IsWorkingFarm(farm);
     if (hasWork != isWorking) {
         isWorking = hasWork;

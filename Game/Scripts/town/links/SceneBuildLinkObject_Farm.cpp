@@ -40,6 +40,10 @@ void SceneBuildLinkObject_Farm::OnStart() {
     tweenScale->Enabled(false);
     ::BehaviorActionModule::Instance()->WaitDelay((std::sin(entity->Position().x) + 1) * 0.2f, {Weak(this), &SceneBuildLinkObject_Farm::StartTween});
 }
+void SceneBuildLinkObject_Farm::OnInit() {
+    if (auto water = entity->FindComponent<FarmWaterState>()) water->Init(ownerCellObject);
+    OnUpdateState();
+}
 void SceneBuildLinkObject_Farm::StartTween() { tweenScale->Enabled(true); }
 
 void SceneBuildLinkObject_Farm::OnEnable() {
@@ -91,9 +95,7 @@ void FarmWaterState::OnCheckWateredState() {
     OnCheckWateringState();
 }
 void FarmWaterState::OnCheckWateringState() {
-    if (!SceneBuildModule->IsVisitorFriend() || !ownerCellObject) return;
-    const string uid = ownerCellObject->GetUId();
-    tween->SetActive(SLGModule->HasFarmItem(uid) && !FriendModule->MarkWateringCache.Contains(uid));
+    if (ownerCellObject) tween->SetActive(FriendModule->IsThirsty(ownerCellObject->GetUId()));
 }
 void FarmWaterState::OnCloseWateringState() { tween->SetActive(false); }
 void FarmWaterState::OnHarvest(Ref<FarmItemChangedData> farm) {

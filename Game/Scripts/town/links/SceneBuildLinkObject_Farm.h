@@ -8,7 +8,7 @@ struct TweenScale;
 struct SceneBuildLinkObject_Farm : BaseSceneBuildLinkObject {
     void OnStart() override;
     void OnEnable() override;
-    void OnInit() override { OnUpdateState(); }
+    void OnInit() override;
     void OnUpdateState() override;
     void StartTween();
 
@@ -33,6 +33,7 @@ private:
 /// Tells visitors that a field wants water, and its owner who gave it.
 struct FarmWaterState : BaseSceneBuildLinkObject {
     void OnEnable() override;
+    void OnInit() override { OnCheckWateredState(); }
     void OnCheckWateringState();
     void OnCloseWateringState();
     void OnCheckWateredState();

@@ -1,7 +1,10 @@
 #include "town/links/SceneBuildLinkObject_Farm.h"
-#include <gtest/gtest.h>
+#include "Tests/Town.h"
 #include "tasks/TaskModule.h"
 #include "town/grid/CellObject.h"
+#include "town/links/SceneBuildLinkFarmNPC.h"
+#include "town/links/SceneBuildLinkModule.h"
+#include "units/PlayModule.h"
 
 TEST(FarmCrop, MovesTheArrowOfTheFirstLesson) {
     auto& tasks = ModuleControl::TaskModule;
@@ -16,4 +19,14 @@ TEST(FarmCrop, MovesTheArrowOfTheFirstLesson) {
     tasks->StartTaskEvent("EGuide_Farm_1", false, false);
     crop->OnUpdateState();
     EXPECT_EQ(moves, 1);
+}
+
+TEST(FarmHelper, LeavesNoBasketBehindWhenHeMakesWay) {
+    Town::Load();
+    const auto helper = ModuleControl::SceneBuildLinkModule->farmNPCLinkObject;
+    ASSERT_TRUE(helper);
+    helper->WorkPropShow();
+    EXPECT_TRUE(helper->propAniObject->IsActive());
+    ModuleControl::PlayModule->SetStoryMode(true);
+    EXPECT_FALSE(helper->propAniObject->IsActive());
 }

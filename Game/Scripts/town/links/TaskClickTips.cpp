@@ -2,12 +2,12 @@
 #include "config/tasks/TaskEventCfg.h"
 #include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"
-#include "graphics/Screen.h"
 #include "input/Input.h"
 #include "outings/Outing.h"
 #include "physics/Physics.h"
 #include "player/PlayerModule.h"
 #include "progress/TutorialModule.h"
+#include "progress/tutorial/UIGuideMask.h"
 #include "scene/CameraModule.h"
 #include "story/dialogue/DialogueWindow.h"
 #include "tasks/NextStep.h"
@@ -16,7 +16,6 @@
 #include "town/build/InputControlModule.h"
 #include "town/grid/CellObject.h"
 #include "town/links/SceneBuildLinkModule.h"
-#include "town/links/SceneBuildLinkObject_Farm.h"
 #include "town/map/SceneBuildModule.h"
 #include "ui/WindowManager.h"
 #include "units/PlayModule.h"
@@ -92,9 +91,24 @@ void SceneBuildClickTips::OnEnable() {
 void SceneBuildClickTips::OnPickUpBuilding() { if (currentClickTip) currentClickTip->SetActive(!InputControlModule->HasPickUpCellObject()); }
 void SceneBuildClickTips::OnPickDownBuilding(Ref<CellObject> building) { ResetTipPos(building, taskEventIdCache); }
 
+bool SceneBuildClickTips::CheckIsActive() const {
+    const auto isDimmed = [](auto& tip) { return tip && UIGuideMask::Dims(Vector2(CameraModule->WorldToScreenPoint(tip->entity->Position()))); };
+    return BaseTaskClickTips::CheckIsActive() && !(TutorialModule->IsTeaching() && _buildingClickTips.Values().Any(isDimmed));
+}
+void SceneBuildClickTips::Update() {
+    BaseTaskClickTips::Update();
+    if (isTempClose == CheckIsActive()) UpdateIsActive();
+    const auto chosen = InputControlModule->GetSelectingCellObject();
+    if (!chosen || chosen->buildingObjectId == BuildingObjectId::Farm) return;           // there it moves on to the next field
+    for (auto& [task, tip] : Dictionary(_buildingClickTips)) if (tip && tip->isAutoHide && tip->GetLinkBuilding() == chosen) {
+        foundTasks.AddOnce(task);
+        UpdateClickTips(task);
+    }
+}
 void SceneBuildClickTips::UpdateClickTips(string taskEventId) {
     auto tip = _buildingClickTips.Get(taskEventId);
-    if (TaskModule->HasRuningTaskEvent(taskEventId) && !TaskModule->IsCanCompleteTaskEvent(taskEventId)) {
+    if (!TaskModule->HasRuningTaskEvent(taskEventId)) foundTasks.Remove(taskEventId);            // it may come again
+    if (TaskModule->HasRuningTaskEvent(taskEventId) && !TaskModule->IsCanCompleteTaskEvent(taskEventId) && !foundTasks.Contains(taskEventId)) {
         if (!tip) SetTipPos(taskEventId, BuildingOf(taskEventId));
         return;
     }
@@ -107,7 +121,8 @@ void SceneBuildClickTips::UpdateClickTips(string taskEventId) {
 }
 
 void SceneBuildClickTips::SetTipPos(const string& taskEventId, const string& buildingId) {
-    const auto building = SceneBuildModule->GetCellObject(buildingId);
+    auto building = SceneBuildModule->GetCellObject(buildingId);
+    if (auto field = buildingId == BuildingObjectId::Farm ? NextStep::EmptyField() : nullptr) building = field;
     if (!building) return;
     const auto top = TopOf(*building);
     if (!top) return LogError("{0}没有找到碰撞体, 任务ID: {1}, 建筑ID: {2}", building->Name(), taskEventId, buildingId);
@@ -130,7 +145,7 @@ void SceneBuildClickTips::ResetTipPos(const Ref<CellObject>& building, const str
 void SceneBuildClickTips::ChangeTipsPointFarm() {
     for (auto& [taskEventId, tip] : _buildingClickTips) {
         if (!tip || BuildingOf(taskEventId) != BuildingObjectId::Farm) continue;
-        auto empty = SceneBuildModule->GetCellObjects(BuildingObjectId::Farm).Find([](auto& farm) { return !ModuleControl::SceneBuildLinkModule->GetSceneBuildLinkObject<SceneBuildLinkObject_Farm>(farm); });
+        auto empty = NextStep::EmptyField();
         if (auto top = empty ? TopOf(*empty) : std::nullopt) tip->entity->Position(*top);
     }
 }
@@ -185,14 +200,18 @@ void SceneUnitClickTips::SetHasTips(const string& taskEventId, bool isShown, con
 constexpr float RestsBefore = 2, LooksEach = 0.5f;           // seconds
 
 bool NextStepTips::IsBusy() const {
-    return !NextStep::IsForNewcomer() || !CheckIsActive() || InputControlModule->HasCellView() || TutorialModule->IsTeaching() || LevelSceneView::Instance()->IsOpenPadMode();
+    return !CheckIsActive() || InputControlModule->HasCellView() || TutorialModule->IsTeaching() || LevelSceneView::Instance()->IsOpenPadMode();
 }
 void NextStepTips::Update() {
     BaseTaskClickTips::Update();
     const bool isBusy = IsBusy();
     if (isBusy || Input::MouseIsDown(0) || !Input::Touches().IsEmpty()) restsSince = Frame::time;
-    if (isBusy) return PointNowhere();
-    if (Frame::time < std::max(restsSince + RestsBefore, looksAgain)) return;
+    if (isBusy) {
+        const auto there = arrow ? arrow->GetComponent<ClickTipsUI>()->GetLinkBuilding() : nullptr;
+        if (there && there == InputControlModule->GetSelectingCellObject()) NextStep::HasFollowed();
+        return PointNowhere();
+    }
+    if (Frame::time < std::max(restsSince + RestsBefore + NextStep::Patience(), looksAgain)) return;
     looksAgain = Frame::time + LooksEach;
     LookAround();
 }
@@ -215,19 +234,18 @@ void NextStepTips::LookAround() {
 }
 bool NextStepTips::PointTo(const NextStep& step, const string& taskId) {
     const auto& place = step.place;
-    if (!place) return false;
-    const Vector3 top = TopOf(*place).value_or(place->entity->Position());
-    const Vector2 point(CameraModule->WorldToScreenPoint(top)), screen = Screen::Size();
-    const bool isInSight = point.x > screen.x * 0.05f && point.x < screen.x * 0.95f && point.y > screen.y * 0.15f && point.y < screen.y * 0.85f;
+    if (!place && !step.unit) return false;
+    const Vector3 top = place ? TopOf(*place).value_or(place->entity->Position()) : step.unit->GetTalkPoint();
     const bool hasBubble = step.hasBubble && !PlayModule->InStandbyMode;                        // they fade with all else
-    if (!isInSight || (!hasBubble && UIRaycast::IsOver(point))) return false;                    // the cards of the tasks lie over a part of the town
-    if (hasBubble || (!taskId.empty() && place->buildingObjectId == BuildingOf(taskId))) {      // something calls there already
+    if (!NextStep::IsInSight(top, hasBubble)) return false;
+    if (hasBubble || (!taskId.empty() && place && place->buildingObjectId == BuildingOf(taskId))) {      // something calls there already
         TakeArrow();
         return true;
     }
     if (!arrow) arrow = Get();
     arrow->Position(top);
     auto tip = arrow->GetComponent<ClickTipsUI>();
+    tip->LinkUnit(step.unit);                                // none: it stays at the place
     if (auto before = tip->GetLinkBuilding(); before != place) {
         InputControlModule->RemoveLinkBuildingClickTips(before);
         InputControlModule->AddLinkBuildingClickTips(place, tip);
@@ -244,6 +262,7 @@ void NextStepTips::TakeArrow() {
     auto tip = arrow->GetComponent<ClickTipsUI>();
     InputControlModule->RemoveLinkBuildingClickTips(tip->GetLinkBuilding());
     tip->LinkBuilding(nullptr);
+    tip->LinkUnit(nullptr);
     Release(arrow);
     arrow = nullptr;
 }

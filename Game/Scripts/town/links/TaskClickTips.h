@@ -21,10 +21,12 @@ private:
     void OnAddBuilding(Ref<CellObject> building);
 };
 
-/// Over the building that a task is about.
+/// Over the building that a task is about, until the player has found it.
 struct SceneBuildClickTips : BaseTaskClickTips {
     void OnEnable() override;
+    void Update() override;
     void UpdateClickTips(string taskEventId) override;
+    bool CheckIsActive() const override;                             // a lesson that tells of something else comes first
     void OnUpdateAllClickTips() override { ChangeTipsPointFarm(); }
     void ChangeTipsPointFarm();                                      // on to the next field where nothing grows
 private:
@@ -33,6 +35,7 @@ private:
     void OnPickUpBuilding();
     void OnPickDownBuilding(Ref<CellObject> building);
     string taskEventIdCache;
+    List<string> foundTasks;
     Ref<Entity> currentClickTip;                                     // the last one
 };
 
@@ -47,7 +50,7 @@ private:
     Dictionary<string, string> needShowUnitTips;                     // who is still missing, and the task
 };
 
-/// For a newcomer who does nothing for a moment: where his tasks go on. An arrow in the town or, if there is no such place in sight, a hand at the task's card.
+/// For somebody who does nothing for a moment: where his tasks go on. An arrow in the town or, if there is no such place in sight, a hand at the task's card.
 struct NextStepTips : BaseTaskClickTips {
     void Update() override;
 private:

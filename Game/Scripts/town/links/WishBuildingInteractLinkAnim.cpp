@@ -2,6 +2,7 @@
 #include "behaviour/BehaviorTree.h"
 #include "figures/Animator.h"
 #include "figures/SkeletonAnimation.h"
+#include "production/WishModule.h"
 #include "town/build/BuildEvents.h"
 #include "town/grid/CellObject.h"
 #include "town/links/SceneBuildLinkModule.h"
@@ -9,7 +10,7 @@
 DESCRIBE(WishBuildingInteractLinkAnim, SceneUnitLinkObject);
 
 namespace {
-/// One round after the other while the player looks at the building. The last one is played to its end.
+/// One round after the other while the player looks at the building, or a story shows it. The last one is played to its end.
 struct BDPlayRounds : BehaviorAction, ModuleControl {
     void OnStart() override { roundEnd = Frame::time + Seconds(); }
     TaskStatus OnUpdate() override {
@@ -24,6 +25,7 @@ private:
         return motion && motion->states && !motion->states->states.empty() ? motion->states->states[0].seconds : 5;
     }
     bool IsWatched() const {
+        if (WishModule->IsInInteractMode) return true;       // a story shows it
         const auto link = Holder()->GetComponent<BaseSceneBuildLinkObject>();
         const auto selected = BuildingNow::GetSelectingCellObject_UI();
         return selected && link && link->ownerCellObject == selected;

@@ -82,7 +82,7 @@ void SceneBuildModule::ClearRemovingObstacles() {
 }
 void SceneBuildModule::RebuildRemovingObstaclesCache() {
     removingObstacles.Clear();
-    for (auto& uid : PlayerModule->GetStartCleanObstacleTimeList())
+    if (!isFriendMode) for (auto& uid : PlayerModule->GetStartCleanObstacleTimeList())
         if (auto ruin = PlayerModule->IsCleanObstacleTimeEnd(uid) ? nullptr : Ruin(uid)) removingObstacles.AddOnce(ruin);
     Log("[SceneBuildModule] 重建清理障碍物缓存完成，共 {0} 个正在清理的障碍物", removingObstacles.Count());
 }

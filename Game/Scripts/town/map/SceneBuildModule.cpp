@@ -4,18 +4,24 @@
 #include "config/town/BuildingObjectCfg.h"
 #include "frame/Visitor.h"
 #include "online/LCUserData.h"
+#include "online/NetModule.h"
 #include "player/PlayerDiskData.h"
+#include "production/SLGModule.h"
+#include "production/views/FarmViewUI.h"
 #include "progress/LoadingMapModule.h"
 #include "progress/ObjectStateModule.h"
 #include "save/DataFactory.h"
 #include "social/FriendModule.h"
 #include "town/build/BuildEvents.h"
+#include "town/build/CellViewSystem.h"
+#include "town/build/InputControlModule.h"
 #include "town/grid/CellObjectSaveData.h"
 #include "town/grid/GridSystem.h"
 #include "town/ground/GroundObjectMap.h"
 #include "town/map/BuildingDiskData.h"
 #include "town/map/Footprints.h"
 #include "town/map/PlayerBuildingDiskData.h"
+#include "views/LevelSceneView.h"
 
 SUPPLY(SceneBuildModule);
 
@@ -57,7 +63,7 @@ void SceneBuildModule::SetGroundSaveData(const List<Ref<GroundObjectSaveData>>& 
 }
 Ref<BuildingSaveData> SceneBuildModule::GetBuildingBlueprintData(int index) const { return BuildingDiskData()->GetBuildingSaveData(index); }
 Ref<BuildingSaveData> SceneBuildModule::CopyBuildingSaveData(int index) const { return GetBuildingBlueprintData(index)->Copy(); }
-int SceneBuildModule::GetGroundCornerRotate(Point2D point) const { return BuildingDiskData()->GetGroundCornerRotate(point); }
+int SceneBuildModule::GetGroundCornerRotate(Point2D point) const { return GetBuildingSaveData()->GetGroundCornerRotate(point); }
 void SceneBuildModule::SetGroundCornerRotate(Point2D point, int rotation) { BuildingDiskData()->SetGroundCornerRotate(point, rotation); }
 void SceneBuildModule::SaveSceneBuildData() { if (!isFriendMode) BuildingDiskData()->SetDirty(); }
 
@@ -105,6 +111,17 @@ void SceneBuildModule::LoadMapByFriendMode(const Ref<BuildingSaveData>& record, 
     isFriendMode = true;
     isFriend = friendly;
     SceneBuildEvent->PostEvent(SceneBuildEventName::ChangeBlueprint);
+}
+void SceneBuildModule::PutTownAway() {
+    if (auto sickle = FindInScene<FarmHarvestUseingUI>()) sickle->HarvestAll();
+    SLGModule->CheckHarvestFarmItemsAsync();
+    InputControlModule->EmptyHand();
+    if (auto views = InputControlModule->GetCellViewSystem(); views && views->HasCellView()) views->Close();
+    if (InputControlModule->IsBuildingMode()) LevelSceneView::Instance()->ExitBuildingMode();
+    if (isFriendMode || !GridSystem()) return;
+    CheckSave();
+    SaveSceneBuildData();
+    NetModule->UploadPlayerSaveData(true);
 }
 void SceneBuildModule::ReLoadMapByPlayer() {
     isFriendMode = false;

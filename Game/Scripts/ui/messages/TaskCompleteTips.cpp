@@ -5,6 +5,7 @@
 #include "tweens/VokPlayTween.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/TipsModule.h"
+#include "ui/TopMiddleMessage.h"
 #include "util/CheckActionList.h"
 
 DESCRIBE(TaskCompleteTips, BaseMessage, interval, playStayTime, playGetItemTime, taskName, itemCountContainerUI, showChild);
@@ -32,6 +33,8 @@ void TaskCompleteTips::OnCompleteTaskEvent(const string& id) {
 }
 void TaskCompleteTips::OnShowMessage(Ref<TaskCompleteTipsData> data) {
     message = data;
+    if (auto notices = TopMiddleMessage::This()) notices->LeaveRoom(true);
+    TopMiddleMessage::KeepOffEdge(showChild->TweenTarget(), lowered);
     taskName->ChangeText(data->taskName);
     itemCountContainerUI.SetDatas(data->itemCounts);
     for (auto& reward : itemCountContainerUI.Objects()) reward->entity->SetActive(true);
@@ -52,6 +55,9 @@ Routine TaskCompleteTips::RewardsFly() {
         place->SetActive(false);
     }
     co_await Seconds(Step * float(std::max(itemCountContainerUI.Count() - 1, 0)));
-    showChild->SetOnFinished({Weak(this), [this] { showChild->TweenTarget()->SetActive(false); }});
+    showChild->SetOnFinished({Weak(this), [this] {
+        showChild->TweenTarget()->SetActive(false);
+        if (auto notices = TopMiddleMessage::This()) notices->LeaveRoom(false);
+    }});
     showChild->PlayReverse();
 }

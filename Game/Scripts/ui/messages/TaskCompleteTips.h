@@ -23,6 +23,7 @@ struct TaskCompleteTips : BaseMessageOf<Ref<TaskCompleteTipsData>>, ModuleContro
     Ref<TaskCompleteTipsData> message;
 private:
     Routine RewardsFly();
+    float lowered = 0;
 };
 struct UIMes_TaskCompleteTips : BaseMessageLink<UIMes_TaskCompleteTips, TaskCompleteTips>, ModuleControl {
     int CheckIndex() const override { return 0; }

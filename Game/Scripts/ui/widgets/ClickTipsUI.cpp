@@ -19,6 +19,9 @@ void BaseClickTips::OnDestroy() {
 
 void ClickTipsUI::LinkUnit(const Ref<SceneUnit>& unit) {
     linkSceneUnit = unit;
-    targetTransform = unit->GetTalkTransform();
+    targetTransform = unit ? unit->GetTalkTransform() : nullptr;
 }
-void ClickTipsUI::Update() { if (targetTransform) entity->Position(targetTransform->Position()); }
+void ClickTipsUI::Update() {
+    static const Vector3 OverHisEars(0, 2.3f, 0);            // a roof may be touched, a face may not
+    if (targetTransform) entity->Position(targetTransform->Position() + (linkSceneUnit.Lock() ? OverHisEars : Vector3(0)));
+}

@@ -80,6 +80,15 @@ TEST_F(Director, WhoWasHiddenGoesOnWithHisLife) {
     }
 }
 
+TEST_F(Director, WhomThePlayerReadsAboutStays) {
+    unit->ProhibitInteraction(true);                             // he greets somebody
+    UnitModule->SelectSceneUnit(unit);
+    unit->RecoverInteraction(false);
+    EXPECT_EQ(Follows(), "");
+    UnitModule->ClearSelectedSceneUnit();
+    EXPECT_EQ(Follows(), "own");
+}
+
 TEST_F(Director, RemembersWords) {
     director->SetMark("mood", "merry");
     EXPECT_EQ(director->GetMark("mood"), "merry");

@@ -8,6 +8,7 @@
 #include "online/NetModule.h"
 #include "player/LivabilityWindow.h"
 #include "player/PlayerModule.h"
+#include "player/profile/PlayerInfoWindow.h"
 #include "progress/OrderWindow.h"
 #include "progress/UpgradeTaskWindow.h"
 #include "races/AnimalSportsWindow.h"
@@ -20,7 +21,6 @@
 #include "tasks/todo/TodoListWindow.h"
 #include "town/build/JumpTo.h"
 #include "town/links/BaseSceneBuildLinkObject.h"
-#include "ui/ComingWindows.h"
 #include "ui/Graphic.h"
 #include "ui/UIExtensionModule.h"
 #include "views/LevelSceneView.h"
@@ -88,11 +88,8 @@ void PadViewMenu::ClosePadMode() { LevelSceneView::Instance()->ClosePadMode(); }
 void PadViewMenu::ClickEmailBtn() { EmailWindow::Instance()->Show(); }
 
 Task<> LeftTopInfoUI::ShowPlayerInfo() {
-    try {
-        auto param = New<PlayerInfoUIParam>();
-        param->wendleGameSystemId = co_await ModuleControl::NetModule->GetUserSystemId();
-        PlayerInfoWindow::Instance()->Show(param);
-    } catch (const std::exception& problem) { LogError("打开个人信息失败: {0}", problem.what()); }
+    try { PlayerInfoWindow::ShowCard(co_await ModuleControl::NetModule->GetUserSystemId()); }
+    catch (const std::exception& problem) { LogError("打开个人信息失败: {0}", problem.what()); }
 }
 void LeftTopInfoUI::OnClickLivability() { LivabilityWindow::Instance()->Show(); }
 void LeftTopInfoUI::OnClickNextLevelReward() { UpgradeTaskWindow::Instance()->Show(); }

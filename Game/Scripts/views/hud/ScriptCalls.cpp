@@ -3,19 +3,25 @@
 #include "graphics/Screen.h"
 #include "graphics/Sprite.h"
 #include "items/RequiredItemWindow.h"
+#include "outings/Outing.h"
 #include "production/views/CombineSceneTips.h"
+#include "progress/OrderWindow.h"
 #include "progress/tutorial/SubTutorial.h"
 #include "scene/CameraModule.h"
 #include "script/Eyes.h"
 #include "script/ScriptCall.h"
+#include "story/dialogue/BaseTextSceneModule.h"
 #include "town/build/ConstructionSite.h"
 #include "town/grid/CellObject.h"
 #include "ui/AlertWindow.h"
 #include "ui/BubbleTips.h"
 #include "ui/Controls.h"
+#include "ui/LocalizationLabel.h"
 #include "ui/RectTransform.h"
+#include "ui/TopMiddleMessage.h"
 #include "ui/WindowManager.h"
 #include "ui/widgets/ClickTipsUI.h"
+#include "units/SceneUnit.h"
 #include "views/hud/TaskEventListUI.h"
 #include "views/hud/TaskGuideUI.h"
 
@@ -25,33 +31,55 @@ static Way ToButton(const std::function<bool(const Ref<Button>&)>& test) {
     return {};
 }
 static bool Shows(const Ref<Button>& button, string_view skin) {
-    return button->entity->FindComponents<Image>().Any([&](auto& image) {        // some fill up, and have it one below
-        return image->sprite && image->sprite->path == skin && (image->entity == button->entity || image->entity->Parent() == button->entity);
+    return button->entity->FindComponents<Image>().Any([&](auto& image) {        // some fill up until they can be pressed again, and have it one below
+        return image->sprite && image->sprite->path == skin && image->fill >= 1 && (image->entity == button->entity || image->entity->Parent() == button->entity);
     });
 }
 static Way ToPlace(const Vector3& place) {
-    const Vector2 point(ModuleControl::CameraModule->WorldToScreenPoint(place));
-    return Rect{0, 0, Screen::Size().x, Screen::Size().y}.Contains(point) && !UIRaycast::First(point).object ? Way{point} : Way{};
+    const Vector2 point(ModuleControl::CameraModule->WorldToScreenPoint(place)), rim = Screen::Size() * 0.03f;
+    return Rect{rim.x, rim.y, Screen::Size().x - 2 * rim.x, Screen::Size().y - 2 * rim.y}.Contains(point) && !UIRaycast::First(point).object ? Way{point} : Way{};
 }
 
-// He presses all talks away, and greets a new neighbour with a tap
-static const ScriptCall talk(1, [] {
+// Whoever has called him was wrong if all he gets there is a refusal
+static const ScriptCall closedDoor(0, []() -> Way {
+    const auto notices = TopMiddleMessage::This();
+    if (notices) for (auto& notice : notices->parent->FindComponents<TextUI>()) for (auto* refusal : {"这里还在布置", "暂未开放", "请先清除相邻障碍物"})
+        if (Contains(notice->textUI->CurrentText(), refusal)) throw Error("he was called to a closed door: {0}", notice->textUI->CurrentText());
+    return {};
+});
+
+// He presses all talks away, gives the first answer to what is asked, and greets a new neighbour with a tap
+static const ScriptCall talk(1, []() -> Way {
     const auto way = ToButton([](const Ref<Button>& button) { return button->Name() == "skipTalk" || button->Name() == "greetNeighbour"; });
-    return way.IsEmpty() ? ToButton([](const Ref<Button>& button) { return button->Name() == "DialogueUI"; }) : way;         // in a show: line by line
+    if (!way.IsEmpty()) return way;
+    return ToButton([](const Ref<Button>& button) {                                                                         // in a show: line by line
+        const auto show = button->entity->FindComponentAbove<BaseTextSceneModule>(true);
+        return show && (!show->selectDataUI->entity->IsActiveInScene() ? button->Name() == "DialogueUI" : button->entity->IsBelow(show->selectDataUI->entity.pointer));
+    });
 });
 
 // The hand of a lesson, and the hand that draws something from here to there
 static const ScriptCall lesson(2, []() -> Way {
     for (auto& step : Eyes::FindAll<SubTutorial>()) if (auto target = step->entity->IsActiveInScene() ? step->GetUIPointTransform() : nullptr) {
         const auto corners = target->WorldCorners();
-        return {Vector2((corners[0] + corners[2]) * 0.5f)};
+        const Vector2 middle((corners[0] + corners[2]) * 0.5f);
+        if (Rect{0, 0, Screen::Size().x, Screen::Size().y}.Contains(middle)) return {middle};
     }
     return {};
 });
 static const ScriptCall guide(3, []() -> Way {
-    auto hand = FindInScene<TaskGuideUI>();
-    if (!hand || !hand->iconParent->entity->IsActiveInScene()) return {};
-    return {Vector2(hand->tweenPosition->from), Vector2(hand->tweenPosition->to)};
+    for (auto& hand : FindAllInScene<TaskGuideUI>()) if (hand->iconParent->entity->IsActiveInScene()) return {Vector2(hand->tweenPosition->from), Vector2(hand->tweenPosition->to)};
+    return {};
+});
+
+// Elsewhere he plays for a while, then he takes the way back to his town
+static const ScriptCall homesick(3, []() -> Way {
+    constexpr float Enough = 120;
+    static float leftAt = 0;
+    if (!Outing::IsAway() && !Visitor::Window->TopWindow()) leftAt = Frame::unscaledTime;
+    return Frame::unscaledTime < leftAt + Enough ? Way{} : ToButton([](const Ref<Button>& button) {
+        return Shows(button, "skin/close") || button->entity->FindComponents<Image>().Any([](auto& image) { return image->sprite && image->sprite->path == "icons/back"; });
+    });
 });
 
 // The great buttons
@@ -63,6 +91,8 @@ static const ScriptCall hand(6, [] { return ToButton([](const Ref<Button>& butto
     return button->entity->FindComponents<Image>().Any([](auto& image) { return image->sprite && image->sprite->path == "icons/hand" && image->entity->IsActiveInScene(); });
 }); });
 static const ScriptCall gift(7, []() -> Way {
+    if (OrderWindow::Instance()->IsOpen())
+        for (auto& present : OrderWindow::Instance()->Control()->everydayRewardSelectUI->GetListAT()) if (present->CanCollect()) if (auto point = Eyes::PointOn(present->entity)) return {*point};
     for (auto& site : FindAllInScene<ConstructionSite>())
         if (site->boxShow && site->boxShow->IsActiveInScene() && site->cellObject) if (auto way = ToPlace(site->cellObject->entity->Position()); !way.IsEmpty()) return way;
     return {};
@@ -78,7 +108,8 @@ static const ScriptCall bubble(8, []() -> Way {
 static const ScriptCall arrow(9, []() -> Way {
     for (auto& tip : FindAllInScene<ClickTipsUI>()) if (tip->entity->IsActiveInScene()) {
         const auto building = tip->GetLinkBuilding();
-        const Vector3 top = tip->entity->Position(), foot = building ? building->entity->Position() : top;
+        const auto unit = tip->linkSceneUnit.Lock();
+        const Vector3 top = tip->entity->Position(), foot = building ? building->entity->Position() : unit ? unit->Position() + Vector3(0, 1, 0) : top;
         for (float share : {0.0f, 0.5f, 0.8f}) if (auto way = ToPlace(Lerp(foot, top, share)); !way.IsEmpty()) return way;
     }
     return {};

@@ -1,5 +1,6 @@
 #include "views/hud/TaskEventListUI.h"
 #include "config/tasks/TaskEventCfg.h"
+#include "config/town/BuildingObjectCfg.h"
 #include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"
 #include "localization/LocalizationManager.h"
@@ -10,7 +11,7 @@
 #include "sound/AudioModule.h"
 #include "tasks/NextStep.h"
 #include "tasks/TaskModule.h"
-#include "town/build/JumpTo.h"
+#include "tasks/conditions/TownConditions.h"
 #include "ui/Controls.h"
 #include "ui/RedPointItem.h"
 #include "ui/widgets/PointDownOutArea.h"
@@ -101,11 +102,16 @@ void TaskEventListUI::OnEnable() {
     BehaviorActionModule::Instance()->NextFrame({Weak(this), &TaskEventListUI::UpdateTaskList});
 }
 
+/// What he shall build isn't there yet: the task waits for it.
+static bool IsComing(const Ref<TaskEventVO>& task) {
+    const auto wish = task->TaskEventValue ? As<EventCompletionParameter_Build>(task->TaskEventValue->EventCompletionParameter) : nullptr;
+    return wish && BuildingObjectSceneInfoCfg::Instance()->GetData(wish->BuildId)->IsComing();
+}
 List<string> TaskEventListUI::ShownTasks() {
     auto table = TaskEventCfg::Instance();
     auto running = TaskModule->GetRuningTaskEventList();
     const int only = running.FindIndex([&](auto& id) { return table->GetData(id)->HideOtherTaskEvent; });
-    auto shown = only >= 0 ? List<string>{running[only]} : running.Where([&](auto& id) { return !table->GetData(id)->HideTask && !table->GetData(id)->IsEntertainment; });
+    auto shown = only >= 0 ? List<string>{running[only]} : running.Where([&](auto& id) { return !table->GetData(id)->HideTask && !table->GetData(id)->IsEntertainment && !IsComing(table->GetData(id)); });
     if (shown.IsEmpty() && !PlayerModule->IsMaxLevel()) shown.Add(SubmitOrder);
     // Rewards first, then what completes by itself, then what the player can be led to
     auto rank = [&](const string& id) {
@@ -122,12 +128,18 @@ void TaskEventListUI::UpdateTaskList() {
     if (arrow) arrow->SetActive(!tasks.IsEmpty());
 }
 void TaskEventListUI::PointAt(const string& taskId) {
-    if (std::exchange(pointedAt, taskId).empty() && taskId.empty()) return;
-    for (auto& item : taskEventTipsSelectUI->GetListAT()) if (item->clickTips) item->clickTips->SetActive(item->TaskId() == taskId);
+    const string before = std::exchange(pointedAt, taskId);
+    if (before.empty() && taskId.empty()) return;
+    const auto cards = taskEventTipsSelectUI->GetListAT();
+    for (auto& card : cards) if (card->clickTips) card->clickTips->SetActive(card->TaskId() == taskId);
+    const int place = cards.FindIndex([&](auto& card) { return card->TaskId() == taskId; });
+    if (before == taskId || place < 0) return;
+    if (auto list = taskEventTipsSelectUI->entity->FindComponentAbove<ScrollView>()) list->VerticalPosition(1 - float(place) / float(std::max(1, cards.Count() - 1)));
 }
 void TaskEventListUI::OnSelect(Ref<TaskEventTipsSelectItemUI> item) {
     if (taskEventInfoUI->IsOpen()) return taskEventInfoUI->CloseInfo();
     taskEventInfoUI->isShownTheWay = item->TaskId() == pointedAt;
+    if (taskEventInfoUI->isShownTheWay) NextStep::HasFollowed();
     PointAt("");
     taskEventInfoUI->ShowData(item->TaskId(), item->entity->Position());
 }
@@ -188,10 +200,12 @@ void TaskEventInfoUI::CloseInfo() {
     Close();
 }
 void TaskEventInfoUI::OnClickJump() {
-    auto step = NextStep::Of(taskEventId);                   // newcomers are led to what they can do, be it only to get the flour
+    auto step = NextStep::Of(taskEventId);                   // to what he can do for it, be it only to get the flour
     if (!step && isShownTheWay) step = NextStep::Meanwhile(); // while it takes its time
-    if (step.place && NextStep::IsForNewcomer()) JumpTo::Building(step.place);
-    else TaskEventCfg::Instance()->GetData(taskEventId)->TaskEventValue->JumpToTarget();
+    if (!step.Go()) {
+        NextStep::HasLed(taskEventId);
+        TaskEventCfg::Instance()->GetData(taskEventId)->TaskEventValue->JumpToTarget();
+    }
     CloseInfo();
 }
 void TaskEventInfoUI::OnClickComplete() {

@@ -24,7 +24,10 @@ void TaskGuideUI::OnEnable() {
     Listen(BuildingNow::Events(), InputControlEventName::OnCellViewChangedByCheckId, {this, &TaskGuideUI::OnCellViewChanged});
     for (auto name : {InputControlEventName::ChangedUseingFarmItemId, InputControlEventName::ChangedUsingCombineItemId, InputControlEventName::IsHarvestSequenceChanged})
         Listen(BuildingNow::Events(), name, {this, &TaskGuideUI::OnDraw});
-    Listen(SLGModule->SLGEventCenter, SLGEventName::ProduceStateDatasChanged, {this, [this](Ref<ProduceSequenceDataChangedData>) { OnDraw(); }});
+    Listen(SLGModule->SLGEventCenter, SLGEventName::ProduceStateDatasChanged, {this, [this](Ref<ProduceSequenceDataChangedData> changed) {
+        const auto building = BuildingNow::GetSelectingCellObject_UI();
+        if (building && building->GetUId() == changed->buildingUId) OnDraw();        // elsewhere something is always ripening
+    }});
 }
 /// It rests while the player does it himself.
 void TaskGuideUI::OnDraw() {
@@ -33,10 +36,13 @@ void TaskGuideUI::OnDraw() {
 }
 void TaskGuideUI::OnCellViewChanged(const string& buildingObjectId) {
     HideTaskGuide();
-    // The panel of the building comes in first
-    if (!buildingObjectId.empty()) BehaviorActionModule::Instance()->WaitDelay(0.3f, {Weak(this), [this, buildingObjectId] {
-        if (BuildingNow::GetSelectingCellObject_UI()) FirstSelectSpecifyBuilding(buildingObjectId);      // unless it is closed again
-    }});
+    waits.Stop();
+    if (!buildingObjectId.empty()) waits = StartRoutine(ShowSoon(buildingObjectId));
+}
+Routine TaskGuideUI::ShowSoon(string buildingObjectId) {
+    constexpr float PanelComes = 0.3f;
+    co_await Seconds(PanelComes + NextStep::Patience());
+    FirstSelectSpecifyBuilding(buildingObjectId);
 }
 void TaskGuideUI::FirstSelectSpecifyBuilding(string buildingObjectId) {
     tweenPosition->SetDelay(0.25f);
@@ -49,7 +55,7 @@ void TaskGuideUI::FirstSelectSpecifyBuilding(string buildingObjectId) {
 Ref<BaseProduceDrawSelectItemUI> TaskGuideUI::WantedRecipe(const Ref<Component>& view) const {
     const auto tasks = TaskEventListUI::Instance();
     const auto building = BuildingNow::GetSelectingCellObject();
-    if (!tasks || !building || !NextStep::IsForNewcomer()) return nullptr;
+    if (!tasks || !building) return nullptr;
     auto steps = tasks->ShownTasks().Select([](auto& id) { return NextStep::Of(id); });
     steps.Add(NextStep::Meanwhile());
     const auto step = steps.Find([&](auto& one) { return one.place && !one.recipe.empty() && one.place->buildingObjectId == building->buildingObjectId; });
@@ -60,19 +66,26 @@ static Vector3 MiddleOf(const Ref<Component>& item) {
     const auto corners = item->entity->rect->WorldCorners();
     return (corners[0] + corners[2]) * 0.5f;
 }
+static Vector3 PlaceOf(const CellObject& field) { return {Vector2(ModuleControl::CameraModule->WorldToScreenPoint(field.entity->Position())), 0}; }
 void TaskGuideUI::SelectFarm() {
     auto field = BuildingNow::GetSelectingCellObject();
     if (!field) return;
-    const Vector3 place(Vector2(CameraModule->WorldToScreenPoint(field->entity->Position())), 0);
-    if (SLGModule->IsFarmItemComplete(field->buildingUId) && NextStep::IsForNewcomer())
+    const Vector3 place = PlaceOf(*field);
+    if (SLGModule->IsFarmItemComplete(field->buildingUId))
         if (auto harvest = FindInScene<FarmHarvestSelectUI>()) ShowTaskGuide(harvest->icon->entity->Position(), place);
     if (!SLGModule->HasFarmItem(field->buildingUId))
         if (auto seeds = FindInScene<FarmViewUI>()) if (auto seed = WantedRecipe(seeds)) ShowTaskGuide(MiddleOf(seed), place);
+    shownField = field;
+}
+/// The view may still glide to the field.
+void TaskGuideUI::Update() {
+    BaseObject::Update();
+    if (const Ref<CellObject> field = shownField; field && iconParent->entity->IsActive()) tweenPosition->to = PlaceOf(*field);
 }
 void TaskGuideUI::SelectCombine() {
     // One panel is for workshops, the other for shops
     const auto workshop = FindAllInScene<CombineViewUI>().Find([](auto& view) { return view->point1->entity->IsActiveInScene(); });
-    if (!workshop || !NextStep::IsForNewcomer()) return;
+    if (!workshop) return;
     const auto slots = workshop->sequenceSelectUI->GetListAT().Where([](auto& item) { return item->template GetIData<SequenceSelectData>()->isUnlock; });
     const auto isReady = [](auto& item) { return item->template GetIData<SequenceSelectData>()->isComplete && !item->template GetIData<SequenceSelectData>()->combineId.empty(); };
     if (auto ready = slots.Find(isReady)) return ShowTaskGuide(MiddleOf(ready), MiddleOf(ready) + Vector3(0, 8, 0));         // a tap takes it
@@ -81,6 +94,7 @@ void TaskGuideUI::SelectCombine() {
     if (recipe && empty) ShowTaskGuide(MiddleOf(recipe), MiddleOf(empty));
 }
 void TaskGuideUI::ShowTaskGuide(Vector3 start, Vector3 end) {
+    shownField = nullptr;
     iconParent->entity->Position(start);
     tweenPosition->from = start;
     tweenPosition->to = end;

@@ -2,12 +2,13 @@
 #include "modules/ModuleControl.h"
 #include "tweens/Tweeners.h"
 
-struct BaseProduceDrawSelectItemUI;
+struct BaseProduceDrawSelectItemUI; struct CellObject;
 
-/// A finger that shows newcomers the way from a window's control to where it belongs.
+/// A finger that shows the way from a window's control to where it belongs.
 struct TaskGuideUI : BaseObject, ModuleControl {
     void OnAwake() override;
     void OnEnable() override;
+    void Update() override;
     void FirstSelectSpecifyBuilding(string buildingObjectId);
     void SelectFarm();
     void SelectCombine();
@@ -19,5 +20,8 @@ struct TaskGuideUI : BaseObject, ModuleControl {
 private:
     void OnCellViewChanged(const string& buildingObjectId);
     void OnDraw();
+    Routine ShowSoon(string buildingObjectId);
+    RunningRoutine waits;
+    Weak<CellObject> shownField;                             // to which it leads
     Ref<BaseProduceDrawSelectItemUI> WantedRecipe(const Ref<Component>& view) const;
 };

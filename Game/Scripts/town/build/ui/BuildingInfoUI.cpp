@@ -70,7 +70,7 @@ void BuildingInfoUI::UpdateShowData() {
 
     const string next = NextLevel(*object);
     // On a friend's island nobody pays for repairs
-    levelUpShow->SetActive(!next.empty() && UnlockOf(next) && DataOf(next) && object->buildingObjectId != BuildingObjectId::Obstacle && !isResting && !SceneBuildModule->IsFriendMode());
+    levelUpShow->SetActive(!next.empty() && !BuildingObjectSceneInfoCfg::Instance()->GetData(next)->IsComing() && UnlockOf(next) && DataOf(next) && object->buildingObjectId != BuildingObjectId::Obstacle && !isResting && !SceneBuildModule->IsFriendMode());
 
     if (lookShow) lookShow->SetActive(!SceneBuildModule->IsFriendMode() && BuildSkinSelectUIControl::HasChoice(object));
 

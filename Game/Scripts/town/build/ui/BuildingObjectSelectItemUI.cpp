@@ -209,7 +209,7 @@ static void MoveToFreePlace(const Ref<CellObject>& building) {
     using Modules = ModuleControl;
     const auto fits = [&] { return Modules::SceneBuildModule->IsCanPlaceBuilding(building) && !IsOnRoad(*building); };
     if (fits()) return;
-    constexpr int Farthest = 12;
+    constexpr int Farthest = 48;
     const Point2D middle = building->Point();
     List<Point2D> ways;
     for (int y = -Farthest; y <= Farthest; ++y) for (int x = -Farthest; x <= Farthest; ++x) ways.Add({x, y});

@@ -52,6 +52,8 @@ void JumpToLastInputCellBuilding::OnClick() {
     const string id = Target();
     if (id.empty()) return;
     Visitor::Window->CloseAll(true);
+    InputControlModule->EmptyHand();
+    if (InputControlModule->IsBuildingMode()) InputControlModule->ExitBuildMode();
     InputControlModule->JumpToBuildingObject(id);
     InputControlModule->RemoveLastBuildingObject();
     UpdateIsActive();

@@ -1,0 +1,122 @@
+#include "Tests/OnlineGame.h"
+#include "account/service/NetDataModule.h"
+#include "guild/GuildData.h"
+#include "guild/GuildModule.h"
+#include "items/ItemModule.h"
+#include "online/LCUserData.h"
+#include "online/VokLCIMMessage.h"
+#include "progress/PeriodicRefreshModule.h"
+#include "social/HelpItems.h"
+#include "social/SocialModule.h"
+#include "social/mail/EmailModule.h"
+#include "social/mail/LCEmailData.h"
+
+namespace {
+constexpr const char* Wheat = "1101";
+
+/// Russet and Slate are in one guild. Both have asked for wheat, and both have got one.
+struct Requests : Online {
+    string Meet(const string& name) {
+        SignUp(name);
+        Change(name);
+        ItemModule->AddItem(Wheat, 5);
+        return NetModule->SystemId();
+    }
+    string Ask() {
+        auto request = New<HelpItems>();
+        request->userUId = NetModule->SystemId();
+        request->itemId = Wheat;
+        request->itemCount = 3;
+        OwnServices::Get(SocialModule->PublishHelpItems(request));
+        return request->helpId;
+    }
+    void Begin() {
+        Meet(Russet);
+        auto plan = New<GuildItemInfo>();
+        plan->guildName = "Snails";
+        plan->guildLabel = "GT1";
+        OwnServices::Get(GuildModule->CreateGuild(plan));
+        russets = Ask();
+        const string guild = BaseModule::GuildData()->guildItemInfo->guildID;
+        Meet(Slate);
+        OwnServices::Get(GuildModule->CheckIsNeedPermission(guild));
+        slates = Ask();
+        EXPECT_TRUE(OwnServices::Get(SocialModule->ClickHelp(russets, 1)));
+        Change(Russet);
+        EXPECT_TRUE(OwnServices::Get(SocialModule->ClickHelp(slates, 1)));
+    }
+    static void LetPass() {
+        PeriodicRefreshModule->Init();
+        BaseModule::PeriodicRefreshDiskData()->refreshTime[PeriodicID::RefreshDailyGuildItemHelp]->startTime = OwnServices::Get(NetModule->GetNetWorkTime()).AddDays(1);
+    }
+    static void NextDay() {
+        LetPass();
+        BaseModule::PeriodicRefreshDiskData()->ResetRefreshID(PeriodicID::RefreshDailyGuildItemHelp);
+        OwnServices::Get(GuildModule->CheckGuildItemHelp());
+        EXPECT_TRUE(IsSaved());
+    }
+    /// How much wheat lies in the player's letters.
+    static int Mailed() {
+        int count = 0;
+        for (auto& letter : OwnServices::Get(EmailModule->CheckEmailReceived(true)))
+            for (auto& item : letter->items->itemList) if (item->ItemId == Wheat) count += item->Count;
+        return count;
+    }
+    static Ref<HelpItems> Stored(const string& id) { return OwnServices::Get(SocialModule->GetItemData(id)); }
+    string russets, slates;
+};
+}  // namespace
+
+TEST_F(Requests, OfYesterdayGoAndEachGetsWhatWasGivenForHim) {
+    Begin();
+    EXPECT_EQ(OwnServices::Get(GuildModule->GetHelpMessages()).Count(), 2);
+    const int before = Mailed();
+    NextDay();
+    EXPECT_EQ(Mailed(), before + 1);
+    EXPECT_TRUE(Stored(russets)->isReceived && Stored(russets)->isComplete);
+    EXPECT_FALSE(Stored(slates)->isReceived) << "her game will see to that";
+    const auto left = OwnServices::Get(GuildModule->GetHelpMessages());
+    ASSERT_EQ(left.Count(), 1);
+    EXPECT_EQ(left[0]->Value(), slates);
+    NextDay();
+    EXPECT_EQ(Mailed(), before + 1) << "once";
+    Change(Slate);
+    NextDay();
+    EXPECT_EQ(Mailed(), before + 1);
+}
+
+TEST_F(Requests, WhatWasGivenForThemComesOnceWhateverFails) {
+    const HeardLog log{"保存数据失败", "JSON解析失败"};
+    for (auto* fault : {"refuse", "garble"}) {
+        SCOPED_TRACE(fault);
+        if (russets.empty()) Begin();
+        else {
+            russets = Ask();
+            Change(Slate);
+            EXPECT_TRUE(OwnServices::Get(SocialModule->ClickHelp(russets, 1)));
+            Change(Russet);
+        }
+        const int before = Mailed();
+        Fault(fault, "insert");
+        NextDay();
+        EXPECT_EQ(Mailed(), before);
+        NextDay();
+        EXPECT_EQ(Mailed(), before + 1);
+        NextDay();
+        EXPECT_EQ(Mailed(), before + 1);
+    }
+}
+
+TEST_F(Requests, AreCountedByDay) {
+    Meet(Russet);
+    NextDay();
+    GuildModule->AddRequirementItemTimes();
+    const int coins = ItemModule->GetItemCount(ItemId::GuildCoin);
+    for (int i = 0; i < 5; ++i) GuildModule->AddDonateItemTimes();
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::GuildCoin), coins + 5);
+    EXPECT_FALSE(GuildModule->CanDonateItem());
+    EXPECT_EQ(GuildModule->GetRequirmentItemTimes(), 9);
+    NextDay();
+    EXPECT_EQ(GuildModule->GetRequirmentItemTimes(), 10);
+    EXPECT_FALSE(GuildModule->CanDonateItem()) << "gifts have a day of their own";
+}

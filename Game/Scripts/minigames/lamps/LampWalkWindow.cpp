@@ -1,0 +1,103 @@
+#include "minigames/lamps/LampWalkWindow.h"
+#include "config/minigames/LampWalkCfg.h"
+#include "figures/SkeletonGraphic.h"
+#include "localization/LocalizationManager.h"
+#include "minigames/MiniGameModule.h"
+#include "minigames/lamps/GameF0A.h"
+#include "progress/PeriodicRefreshModule.h"
+#include "scene/DayNightModule.h"
+#include "sound/AudioModule.h"
+#include "town/grid/CellObject.h"
+#include "town/map/SceneBuildModule.h"
+#include "tweens/ShortcutExtensions.h"
+#include "ui/Graphic.h"
+#include "ui/LocalizationLabel.h"
+#include "ui/TipsModule.h"
+#include "ui/widgets/RewardSelectUI.h"
+
+DESCRIBE(LampWalkUIControl, BaseObject, game, grid, middle, walker, earlier, later, confetti, wonShow, nightLabel, walkName, wordsLabel, litLabel, litBar, rewardList, owl,
+         ShowEarlier, ShowLater, OnClickAgain, CloseWindow);
+DESCRIBE(LampWalkTipUI, StaticBubbleTip);
+
+void LampWalkUIControl::OnEnable() {
+    BaseObject::OnEnable();
+    Listen(game->onChanged, {this, &LampWalkUIControl::OnLineChanged});
+}
+void LampWalkUIControl::Open() { ShowWalk(MiniGameModule->LampWalkCount() - 1); }
+
+void LampWalkUIControl::ShowWalk(int index) {
+    place = index;
+    walk = LampWalkCfg::Instance()->ConfigList()[index];
+    nightLabel->ChangeText(Format(Localized("第 {0} 晚", "UI_Lamp_Night"), index + 1));
+    walkName->ChangeText(walk->WalkName);
+    wordsLabel->ChangeText(walk->Desc);
+    earlier->SetActive(index > 0);
+    ShowWaysOn();
+    rewardList->Show(walk->Reward);
+    rewardList->entity->SetActive(!MiniGameModule->IsLampWalkLit(walk->WalkId));
+    confetti->SetActive(false);
+    owl->state->Set(0, "normal_idle", true);
+
+    constexpr float Room = 708, Largest = 1.45f;
+    const auto layout = walk->Layout();
+    const Vector2 size = Vector2(layout.columns, walk->Rows.Count()) * (grid->size + grid->space) - grid->space;
+    middle->localScale = Vector3(std::min(Room / std::max(size.x, size.y), Largest));
+    grid->entity->localPosition = Vector3(size * Vector2(-0.5f, 0.5f), 0);
+    litCount = 0;
+    game->UpdateCfg(layout);
+}
+/// "See you tomorrow" only when nothing waits tonight.
+void LampWalkUIControl::ShowWaysOn() {
+    later->SetActive(place + 1 < MiniGameModule->LampWalkCount());
+    wonShow->SetActive(!MiniGameModule->HasDarkLampWalk());
+}
+void LampWalkUIControl::OnClickAgain() { ShowWalk(place); }
+void LampWalkUIControl::CloseWindow() { LampWalkWindow::Instance()->Close(); }
+
+void LampWalkUIControl::OnLineChanged() {
+    const int before = std::exchange(litCount, game->currentItems.Count()), all = grid->EmptyCount();
+    litBar->Fill(float(litCount) / float(all));
+    litLabel->ChangeText(Format("{0}/{1}", litCount, all));
+    walker->SetActive(litCount > 0);
+    if (litCount == 0) return;
+    const auto last = game->currentItems.Last();
+    walker->localPosition = middle->ToLocal(last->child->Position()) + Vector3(32, -30, 0);
+    if (before == 0 || litCount <= before) return;
+    ShortcutExtensions::TweenScale(last->lightItem, 0.15f, 0.6f, 1.0f);
+    AudioModule->PlayEffect("Button_NormalClick");
+    if (litCount == all) StartRoutine(Celebrate(MiniGameModule->LightLampWalk(walk->WalkId)));
+}
+/// The reward is in the save already.
+Routine LampWalkUIControl::Celebrate(List<Ref<ItemCount>> reward) {
+    ShowWaysOn();
+    confetti->SetActive(true);
+    owl->state->Set(0, "act_emoji_happy", false);
+    owl->state->Queue(0, "normal_idle", true);
+    AudioModule->PlayEffect("Effect_Unlock");
+    for (auto& lamp : List(game->currentItems)) {
+        if (lamp) ShortcutExtensions::TweenPunchScale(lamp->child, 0.4f, Vector3(1), Vector3(0.15f));
+        co_await Seconds(0.04f);
+    }
+    for (auto& item : reward) TipsModule->ShowGetItemTips(item, rewardList->entity->Position());
+}
+
+// ---- over the town
+
+static Ref<CellObject> LampAtTheWell() {
+    auto lamps = ModuleControl::SceneBuildModule->GetCellObjects(BuildingObjectId::Lamp);
+    const auto well = ModuleControl::SceneBuildModule->GetCellObject(BuildingObjectId::Well);
+    if (well) lamps.SortBy([&](auto& lamp) { return glm::distance(lamp->entity->Position(), well->entity->Position()); });
+    return lamps.IsEmpty() ? nullptr : lamps[0];
+}
+void LampWalkTipUI::OnEnable() {
+    StaticBubbleTip::OnEnable();
+    Listen(DayNightModule->EventCenter, DayNightEventName::DayToNight, {this, [this](bool) { UpdateState(); }});
+    Listen(PeriodicRefreshModule->PeriodicRefreshEvent, PeriodicRefreshEventName::UpdateRefreshTime, {this, &LampWalkTipUI::UpdateState});
+}
+bool LampWalkTipUI::UpdateIsActive() {
+    return !DayNightModule->IsDay() && MiniGameModule->HasDarkLampWalk() && ownerCellObject == LampAtTheWell() && StaticBubbleTip::UpdateIsActive();
+}
+void LampWalkTipUI::OnClick() {
+    StaticBubbleTip::OnClick();
+    LampWalkWindow::Instance()->Show();
+}

@@ -1,0 +1,89 @@
+#include "story/shows/ScenePerformance.h"
+#include "Tests/Town.h"
+#include "config/story/ScenePerformanceCfg.h"
+#include "production/WishModule.h"
+#include "town/grid/CellObject.h"
+#include "town/links/InteractiveUnits.h"
+#include "town/links/SceneBuildLinkModule.h"
+#include "units/PlayModule.h"
+#include "units/SceneActionModule.h"
+
+namespace {
+struct Shows : testing::Test, ModuleControl {
+    Shows() { Town::Load(); }
+    /// The one that runs now is skipped.
+    static void Skip() {
+        ASSERT_TRUE(SceneActionModule->runningScenePerformance);
+        SceneActionModule->runningScenePerformance->Skip();
+    }
+    static Action<> Note(string& told, const string& word) { return {nullptr, [&told, word] { told += word; }}; }
+};
+}  // namespace
+
+TEST_F(Shows, AHouseMakesWayForWhoPlaysBehindIt) {
+    const auto house = SceneBuildModule->GetCellObject("1001");
+    ASSERT_TRUE(house);
+    auto param = New<ScenePerformanceParam>();
+    param->sceneUnitId = "XiaoHu";
+    param->isResetPoint = true;
+    param->resetPoint = house->entity->Position() + Vector3(0, 0, 7);
+    string told;
+    SceneActionModule->PlayScenePerformance(ScenePerformanceId::WishlistEnds, param, Note(told, "end"));
+    Frame::Run(0.3f);
+    EXPECT_TRUE(house->IsHidden());
+    for (auto& flowers : SceneBuildModule->GetCellObjects("4101")) EXPECT_FALSE(flowers->IsHidden());
+    Skip();
+    EXPECT_FALSE(house->IsHidden());
+    EXPECT_EQ(told, "end");
+}
+
+TEST_F(Shows, WhoGotHisWishTriesItAtOnce) {
+    const auto swing = SceneBuildModule->CreateDynamicCellObject("4501", "", {54, 33}, "", {});
+    SceneBuildModule->CheckSave(swing);
+    SceneBuildModule->AddSceneCellObject(swing);
+    const auto friends = SceneBuildLinkModule->GetSceneBuildLinkObject<InteractiveUnits>(swing);
+    ASSERT_TRUE(friends);
+    for (int i = 0; i < 2; ++i) {
+        auto param = New<ScenePerformanceParam>();
+        param->sceneUnitId = "XiaoHu";
+        param->notHideBuilding = {"4501"};
+        string told;
+        SceneActionModule->PlayScenePerformance(ScenePerformanceId::WishlistEnds, param, Note(told, "end"));
+        Frame::Run(12);                                              // longer than one round on it
+        EXPECT_TRUE(friends->CheckIsPlaying());
+        Skip();                                                      // in the middle
+        EXPECT_FALSE(friends->CheckIsPlaying());
+        EXPECT_FALSE(WishModule->IsInInteractMode);
+        EXPECT_EQ(told, "end");
+        Frame::Run(2);
+    }
+}
+
+TEST_F(Shows, AGroupPlaysOneAfterTheOther) {
+    const auto group = ScenePerformanceCfg::Instance()->GetData("AdventureTent");
+    for (const bool isDark : {true, false}) {
+        group->PlayNeedBlackScreen = isDark;
+        string told;
+        SceneActionModule->PlayScenePerformance(group->Id, nullptr, Note(told, "end"), Note(told, "failed"));
+        for (auto& member : group->PerformanceGroup) {
+            Frame::Run(1.2f);
+            EXPECT_TRUE(SceneActionModule->GetRunningPerformanceFromQueue(member)) << member;
+            EXPECT_EQ(SceneActionModule->runningPerformanceQueue.Count(), 1);
+            EXPECT_TRUE(PlayModule->IsPlayCGMode());
+            EXPECT_EQ(told, "");
+            Skip();
+        }
+        Frame::Run(2);
+        EXPECT_EQ(told, "end");
+        EXPECT_FALSE(PlayModule->IsPlayCGMode());
+    }
+    group->PlayNeedBlackScreen = true;
+}
+
+TEST_F(Shows, NoneBeginsInTheMenu) {
+    SceneActionModule->PlayScenePerformance("AdventureTent", nullptr);
+    Frame::Run(0.2f);                                        // it grows dark
+    SceneActionModule->OnPlayerLeft();
+    Frame::Run(2);
+    EXPECT_FALSE(SceneActionModule->runningScenePerformance);
+}

@@ -1,0 +1,312 @@
+#include "Keeping.h"
+#include "Design.h"
+#include "Letters.h"
+#include "Rights.h"
+#include "Seasons.h"
+#include "Town.h"
+#include <sstream>
+
+static const Design::Row& FindDesign(const char* table, const char* key, const string& wanted) {
+    static map<const char*, vector<Design::Row>> tables;
+    auto& rows = tables.try_emplace(table, Design::Rows(table)).first->second;
+    string known;
+    for (auto& row : rows) {
+        if (row.at(key) == wanted) return row;
+        known += (known.empty() ? "" : ", ") + row.at(key);
+    }
+    throw Refusal("404", (wanted.empty() ? "Say which: " : "There is no \"" + wanted + "\", but ") + known + ".");
+}
+
+static string Quoted(const string& text) { return "\"" + Design::English(text) + "\""; }
+
+/// "600 Coins, 5 Biscuits"
+static string ItemNames(const string& items) {
+    string text;
+    for (auto& item : Lists::Entries(TextOf(Lists::Members(items), "itemList"))) {
+        if (!item.is_object()) continue;
+        auto id = TextOf(item.get_object(), "ItemId"), name = Design::English("item_Name_" + id);
+        text += (text.empty() ? "" : ", ") + TextOf(item.get_object(), "Count") + " " + (name.ends_with("_" + id) ? id : name);
+    }
+    return text.empty() ? "no presents" : text;
+}
+
+/// What a keeper types, as in the design tables: "5001#100;5301#2".
+static json::value ReadItems(const string& text) {
+    json::array items;
+    std::istringstream entries(text);
+    for (string entry; std::getline(entries, entry, ';');) {
+        auto mark = std::min(entry.find('#'), entry.size() - 1);
+        auto id = entry.substr(0, mark), count = entry.substr(mark + 1);
+        bool isNumber =
+            !count.empty() && count.size() < 8 && count.find_first_not_of("0123456789") == string::npos && atoi(count.c_str());
+        if (!isNumber || Design::English("item_Name_" + id) == "item_Name_" + id)
+            throw Refusal("400", "\"" + entry + "\" is no present. Write them like 5001#100;5301#2: 100 coins and 2 biscuits.");
+        items.push_back({{"ItemId", id}, {"Count", atoi(count.c_str())}});
+    }
+    return json::value(json::serialize(json::object{{"itemList", items}}));
+}
+
+static int64_t ReadDay(const string& text) {
+    auto time = Clock::ReadLocal(text);
+    if (!time) throw Refusal("400", "\"" + text + "\" is no date. Write it like 2026-06-01, or \"2026-06-01 08:30\".");
+    if (*time <= Clock::Milliseconds()) throw Refusal("400", text + " has passed already.");
+    return *time;
+}
+static string DayText(int64_t time) {
+    auto text = Clock::LocalText("%Y-%m-%d %H:%M", time);
+    return text.ends_with(" 00:00") ? text.substr(0, 10) : text;
+}
+
+// ---- letters
+
+vector<string> Keeping::Receivers(const string& to) {
+    vector<string> players;
+    auto add = [&](const string& id) {
+        if (std::find(players.begin(), players.end(), id) == players.end()) players.push_back(id);
+    };
+    if (to == "testers")
+        for (auto& row : database.Read("SELECT objectId FROM LastTestUser ORDER BY objectId")) add(TextOf(row[0]));
+    std::istringstream names(to);
+    for (string name; to != "testers" && std::getline(names, name, ',');) add(TextOf(Player(name), "WendleGameSystemUserId"));
+    if (players.empty()) throw Refusal("404", "That is nobody.");
+    return players;
+}
+
+void Keeping::Letter(const json::object& form) {
+    auto& letter = FindDesign(Design::Mail, "MailId", TextOf(form, "letter"));
+    auto to = TextOf(form, "to"), code = letter.at("RedeemCode"), title = letter.at("Title");
+    if (code.empty() && to.empty())
+        throw Refusal("400", "Say who gets it: --to all, --to testers, or --to russet01,8 with names and numbers.");
+    if (!code.empty() && !to.empty()) throw Refusal("400", "This letter comes to whoever types its code; leave out --to.");
+    bool isToAll = to == "all";
+    auto players = isToAll || !code.empty() ? vector<string>() : Receivers(to);
+    int days = atoi(letter.at("EffectDayCount").c_str());
+    auto until = form.contains("until") ? ReadDay(TextOf(form, "until"))
+                                        : *Clock::ReadLocal(Clock::LocalText("%Y-%m-%d")) + (days + 1) * Clock::Day;
+
+    Tell("Send the letter " + Quoted(title) + " to " +
+         (isToAll         ? "all players"
+          : !code.empty() ? "whoever types the code " + code
+                          : std::to_string(players.size()) + (players.size() == 1 ? " player" : " players")));
+    for (auto& player : players) {
+        auto user = tables.User(player);
+        Tell("  " + (user ? NameOf("UserData", *user) : player));
+    }
+    Tell("  with " + ItemNames(TextOf(ReadItems(letter.at("Items")))) + ", until " + DayText(until));
+    for (auto& row : database.Read(
+             "SELECT objectId, createdAt, ExpirationDate FROM LCEmailData WHERE createUserId = '' AND Info = ? ORDER BY objectId",
+             {letter.at("Info")})) {
+        if (!code.empty() && Seasons::Read(TextOf(row[2])).value_or(0) > Clock::Milliseconds())
+            throw Refusal("409", "This code is still good, by letter " + TextOf(row[0]) + ". `correct` changes that one.");
+        Tell("  It was sent before: on " + DayText(Clock::Read(TextOf(row[1])).value_or(0)) + ", as " + TextOf(row[0]));
+    }
+    Agree();
+    if (players.empty()) Letters::SendToAll(tables, title, {letter.at("Info")}, letter.at("Items"), days, letter.at("Sender"));
+    else Letters::Send(tables, title, {{players, {letter.at("Info")}, letter.at("Items")}}, days);
+    auto id = TextOf(database.ReadOne("SELECT max(objectId) FROM LCEmailData"));
+    tables.Set(Table::Get("LCEmailData"), {{"objectId", id}},
+               {{"Sender", json::value(letter.at("Sender"))},
+                {"ExpirationDate", json::value(Seasons::Text(until))},
+                {"IsToAll", isToAll},
+                {"RedeemCode", json::value(code)}},
+               "");
+    Copy("LCEmailData", id, nullptr, *Row("LCEmailData", id));
+}
+
+void Keeping::AllLetters(const json::object& form) {
+    auto who = TextOf(form, "player"), maker = who.empty() ? "" : TextOf(Player(who), "WendleGameSystemUserId");
+    for (auto& cells :
+         database.Read("SELECT objectId FROM LCEmailData WHERE createUserId = ? ORDER BY objectId DESC LIMIT 30", {maker})) {
+        auto row = *Row("LCEmailData", TextOf(cells[0]));
+        auto code = TextOf(row, "RedeemCode");
+        auto count = Lists::Texts(TextOf(row, "InfoMembers")).size();
+        auto to = row["IsToAll"] == true ? "all"
+                  : !code.empty()        ? "the code " + code + ", typed by " + std::to_string(count)
+                                         : std::to_string(count) + " players";
+        auto until = Seasons::Read(TextOf(row, "ExpirationDate")).value_or(0);
+        Tell(TextOf(row, "objectId") + "  " + Quoted(TextOf(row, "Title")) + " to " + to + ", with " +
+             ItemNames(TextOf(row, "Items")) +
+             (until > Clock::Milliseconds() + 10'000 * Clock::Day ? "" : ", until " + DayText(until)));
+    }
+    if (told.empty()) Tell("No letters.");
+}
+
+/// By its id, or the last one that was sent of the design table's.
+json::object Keeping::FindLetter(const string& which) {
+    if (auto row = tables.Row(Table::Get("LCEmailData"), which)) return *row;
+    auto& letter = FindDesign(Design::Mail, "MailId", which);
+    auto id = database.ReadOne("SELECT max(objectId) FROM LCEmailData WHERE createUserId = '' AND (Info = ? OR Title = ?)",
+                               {letter.at("Info"), letter.at("Title")});
+    if (id.is_null()) throw Refusal("404", "The letter " + which + " was never sent. `letters` lists those that were.");
+    return *tables.Row(Table::Get("LCEmailData"), TextOf(id));
+}
+
+/// Only what he names changes: the letter stays the same one, for the same people, and nobody gets it twice.
+void Keeping::Correct(const json::object& form) {
+    auto letter = FindLetter(TextOf(form, "letter"));
+    auto id = TextOf(letter, "objectId");
+    bool isForAll = letter["IsToAll"] == true;
+    map<string, json::value> values;
+    for (auto& [option, column] : map<string, string>{{"title", "Title"}, {"text", "Info"}, {"sender", "Sender"}})
+        if (form.contains(option)) values[column] = json::value(TextOf(form, option));
+    if (form.contains("items")) values["Items"] = ReadItems(TextOf(form, "items"));
+    if (form.contains("until")) values["ExpirationDate"] = json::value(Seasons::Text(ReadDay(TextOf(form, "until"))));
+    if (form.contains("days"))
+        values["EffectDayCount"] = Tables::Fit(Table::Get("LCEmailData"), "EffectDayCount", json::value(TextOf(form, "days")));
+    if (form.contains("code")) {
+        if (TextOf(letter, "RedeemCode").empty()) throw Refusal("400", "This letter came without a code.");
+        values["RedeemCode"] = Tables::Fit(Table::Get("LCEmailData"), "RedeemCode", json::value(TextOf(form, "code")));
+    }
+    if (form.contains("to")) {
+        if (isForAll || !TextOf(letter, "RedeemCode").empty()) throw Refusal("400", "Everybody can have this letter already.");
+        auto members = Lists::Texts(TextOf(letter, "InfoMembers"));
+        for (auto& player : Receivers(TextOf(form, "to")))
+            if (std::find(members.begin(), members.end(), player) == members.end()) members.push_back(player);
+        values["InfoMembers"] = json::value(json::serialize(json::value_from(members)));
+    }
+    if (values.empty())
+        throw Refusal("400", "Say what is to change: --title, --text, --sender, --items, --until, --days, --code or --to.");
+    std::erase_if(values, [&](auto& entry) { return TextOf(letter, entry.first) == TextOf(entry.second); });
+    if (values.empty()) return Tell("The letter " + Quoted(TextOf(letter, "Title")) + " says that already.");
+
+    Tell("Correct the letter " + Quoted(TextOf(letter, "Title")) + " (" + id + ")");
+    for (auto& [column, value] : values) {
+        auto shown = [&](const string& text) {
+            if (column == "Items") return ItemNames(text);
+            if (column == "ExpirationDate") return DayText(Seasons::Read(text).value_or(0));
+            if (column == "InfoMembers") return std::to_string(Lists::Texts(text).size()) + " players";
+            return Quoted(text);
+        };
+        Tell("  " + column + ": " + shown(TextOf(letter, column)) + " -> " + shown(TextOf(value)));
+    }
+    if (values.contains("Items")) Tell("  Who has taken its presents keeps them, and gets no others.");
+    Agree();
+    auto before = Lists::Texts(TextOf(letter, "InfoMembers"));
+    Change("LCEmailData", id, values);
+    if (values.contains("InfoMembers") && tables.onAsked)
+        for (auto& player : Lists::Without(Lists::Texts(TextOf(values["InfoMembers"])), before)) tables.onAsked(player);
+}
+
+// ---- news
+
+void Keeping::News(const json::object& form) {
+    map<string, json::value> values;
+    if (form.contains("title")) {
+        bool hasPage = form.contains("page");
+        if (hasPage == form.contains("text")) throw Refusal("400", "News have either --text or --page.");
+        auto pages = Design::Pages();
+        if (auto page = TextOf(form, "page"); hasPage && std::find(pages.begin(), pages.end(), page) == pages.end())
+            throw Refusal("404", "There is no page \"" + page + "\" in Assets/UI/Announcement.");    // players would see nothing
+        values = {{"Title", json::value(TextOf(form, "title"))},
+                  {hasPage ? "PathInfo" : "AnnouncementInfo", json::value(TextOf(form, hasPage ? "page" : "text"))},
+                  {"IsInfoTypeAnnouncement", !hasPage}};
+    } else {
+        auto& news = FindDesign(Design::News, "NewsId", TextOf(form, "news"));
+        values = {{"Title", json::value(news.at("Title"))},
+                  {"AnnouncementInfo", json::value(news.at("AnnouncementInfo"))},
+                  {"IsInfoTypeAnnouncement", news.at("IsInfoTypeAnnouncement") == "1"}};
+    }
+    Tell("Put up the news " + Quoted(TextOf(values["Title"])) + " for everybody");
+    for (auto& row : database.Read("SELECT createdAt FROM Announcement WHERE Title = ?", {values["Title"]}))
+        Tell("  They hang there already, since " + DayText(Clock::Read(TextOf(row[0])).value_or(0)));
+    Agree();
+    Add("Announcement", values);
+}
+
+// ---- what games hear at the start
+
+static map<string, json::value> Info(const json::object& info) { return {{"value", json::value(json::serialize(info))}}; }
+static constexpr const char* InfoId = "applicationInfo";
+
+/// What is said for one platform alone.
+static void ForEachPlatform(json::object& info, const std::function<void(json::object& item)>& change) {
+    if (auto* list = info.if_contains("UpdateGameUrlList"); list && list->is_array())
+        for (auto& item : list->get_array())
+            if (item.is_object()) change(item.get_object());
+}
+
+static string PlatformOf(const json::object& form) {
+    static const set<string> platforms{"Android", "iOS", "Windows", "MacOS", "Linux"};
+    auto platform = TextOf(form, "platform");
+    if (!platform.empty() && !platforms.contains(platform))
+        throw Refusal("400", "A platform is Android, iOS, Windows, MacOS or Linux.");
+    return platform;
+}
+/// Made when nothing was said for it yet.
+static json::object& Own(json::object& info, const string& platform) {
+    json::object* own = nullptr;
+    ForEachPlatform(info, [&](auto& item) {
+        if (!own && TextOf(item, "platform") == platform) own = &item;
+    });
+    if (own) return *own;
+    auto& all = info["UpdateGameUrlList"];
+    if (!all.is_array()) all = json::array();
+    return all.get_array().emplace_back(json::object{{"platform", platform}}).as_object();
+}
+
+void Keeping::Close(const json::object& form) {
+    auto info = Town::Announced(database);
+    auto message = TextOf(form, "message"), platform = PlatformOf(form);
+    if (message.empty()) throw Refusal("400", "Say what players shall read, as: close \"We are changing planks.\"");
+    auto& closed = platform.empty() ? info : Own(info, platform);
+    Tell("Close the island" + (platform.empty() ? "" : " for " + platform) + ": whoever wants to come in reads");
+    Tell("  " + message);
+    closed.erase("OpensAt");
+    if (form.contains("until")) {
+        auto until = ReadDay(TextOf(form, "until"));
+        Tell("  " + DayText(until));
+        Tell("It opens then by itself. Who is playing plays on.");
+        closed["OpensAt"] = until;
+        message += "\n" + DayText(until);
+    } else Tell("It stays closed until you say `open`. Who is playing plays on.");
+    closed[platform.empty() ? "IsInMaintenance" : "isInMaintenance"] = true;
+    closed["MaintenanceMessage"] = message;
+    Agree();
+    Change("Settings", InfoId, Info(info));
+}
+
+void Keeping::Open(const json::object&) {
+    auto info = Town::Announced(database), before = info;
+    info["IsInMaintenance"] = false;
+    info["MaintenanceMessage"] = "";
+    info.erase("OpensAt");
+    ForEachPlatform(info, [](auto& item) {
+        for (auto* said : {"isInMaintenance", "MaintenanceMessage", "maintenanceOpenTime", "OpensAt"}) item.erase(said);
+    });
+    if (info == before) return Tell("The island is open.");
+    Tell("Open the island again");
+    Agree();
+    Change("Settings", InfoId, Info(info));
+}
+
+void Keeping::Version(const json::object& form) {
+    auto info = Town::Announced(database);
+    auto version = TextOf(form, "version"), page = TextOf(form, "page"), platform = PlatformOf(form);
+    int numbers[3], used = 0;
+    if (sscanf(version.c_str(), "%3d.%3d.%3d%n", &numbers[0], &numbers[1], &numbers[2], &used) != 3 ||
+        size_t(used) != version.size() || !isdigit(version[0]))
+        throw Refusal("400", "A version has three numbers, as 1.2.0.");
+    if (!page.empty() && !page.starts_with("https://") && !page.starts_with("http://"))
+        throw Refusal("400", "The page begins with https://");
+
+    Tell("Games " + (platform.empty() ? "" : "for " + platform + " ") + "older than " + version +
+         " have to be updated before they can start");
+    if (platform.empty()) {
+        Tell("  until now: older than " + TextOf(info, "GameVersion"));
+        ForEachPlatform(info, [&](auto& item) {
+            if (!TextOf(item, "minVersion").empty())
+                Tell("  " + TextOf(item, "platform") + " keeps its own: " + TextOf(item, "minVersion"));
+        });
+        info["GameVersion"] = version;
+        if (!page.empty()) info["UpdateGameUrl"] = page;
+    } else {
+        auto& own = Own(info, platform);
+        Tell("  until now: older than " +
+             (TextOf(own, "minVersion").empty() ? TextOf(info, "GameVersion") : TextOf(own, "minVersion")));
+        own["minVersion"] = version;
+        if (!page.empty()) own["url"] = page;
+    }
+    if (!page.empty()) Tell("  They find the new one at " + page);
+    Agree();
+    Change("Settings", InfoId, Info(info));
+}
