@@ -150,7 +150,7 @@ json::value Accounts::SignInByPhone(const string& phone, const string& code, con
 
 json::value Accounts::SignInByToken(const string& token, const Caller& caller) {
     auto who = Identify(token);
-    if (who.isOperator) throw Refusal("403", "没有权限。");
+    if (who.isOperator) throw Forbidden();
     if (checkEntry) checkEntry(who.id);
     database.Write("UPDATE Tokens SET address = ?, used = ? WHERE hash = ?",
                    {caller.address, Clock::Milliseconds(), who.session});

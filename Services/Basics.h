@@ -25,6 +25,11 @@ struct Refusal : std::runtime_error {
     int status;    // 401 signs the client out, everything else is 200
 };
 
+/// He may not do this.
+struct Forbidden : Refusal {
+    Forbidden() : Refusal("403", "没有权限。") {}
+};
+
 /// Somebody else has changed the row: the client reads it again and repeats its step.
 struct Stale : Refusal {
     Stale() : Refusal("1310", "数据已被其他设备修改，请重试。") {}

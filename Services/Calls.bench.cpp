@@ -2,9 +2,14 @@
 #include "Clock.h"
 #include "Crowd.bench.h"
 #include <chrono>
+#include <mutex>
+#include <set>
+#include <thread>
 
 constexpr double Longest = 0.02, LongestOfRare = 0.5;    // seconds
 constexpr int Askers = 7;    // the calmest moment counts: others may keep the machine busy
+constexpr int Visitors = 200, Visits = 5;
+constexpr double VisitorsPatience = 0.01;
 using Time = std::chrono::steady_clock;
 
 namespace {
@@ -129,6 +134,44 @@ static double Ask(Player& player, const Question& question) {
     return answer.find("\"code\":\"200\"") == string::npos ? 1e9 : std::chrono::duration<double>(Time::now() - start).count();
 }
 
+/// They visit, look at cards and boards, water, and give to guild mates; one thing a quarter of a second.
+static void MeasureVisitors(Judge& judge, World<Player>& world) {
+    const std::set<string> deeds{"watering a friend's field", "a gift to a guild mate", "a line on a friend's board", "points for his guild"},
+        looks{"a visit", "his board", "who has watered his fields", "a call for help", "his guild"};
+    vector<double> times[Visits];
+    int refused = 0;
+    std::mutex lock;
+    vector<std::thread> threads;
+    const size_t first = world.players.size();
+    for (int i = 0; i < Visitors; ++i) {
+        auto& player = world.Add(1000 + i / 49 * 50 + i % 49);    // the last of a guild has no mate behind him
+        player.id = Crowd::IdOf(player.number);
+        player.token = Crowd::TokenOf(player.number);
+        player.wire = player.Connect();
+    }
+    auto begin = Time::now() + std::chrono::seconds(1);
+    for (int i = 0; i < Visitors; ++i)
+        threads.emplace_back([&, i] {
+            auto& player = world.players[first + size_t(i)];
+            auto next = begin + std::chrono::milliseconds(250) * i / Visitors;
+            for (int visit = 0; visit < Visits; ++visit)
+                for (auto& question : Questions(player)) {
+                    if (!looks.contains(question.name) && (visit || !deeds.contains(question.name))) continue;
+                    std::this_thread::sleep_until(next += std::chrono::milliseconds(250));
+                    double time = Ask(player, question);
+                    std::lock_guard guard(lock);
+                    if (time > 1e6) ++refused;
+                    else times[visit].push_back(time);
+                }
+        });
+    for (auto& thread : threads) thread.join();
+    double slowest = 1e9;    // of the calmest round
+    for (auto& some : times) slowest = std::min(slowest, Within(some, 0.99));
+    string what = "services: 100,000 people, 200 who visit and help, ";
+    judge(slowest <= VisitorsPatience, what + "99 % of answers", "%.1f ms, at most %.0f ms", slowest * 1000, VisitorsPatience * 1000);
+    judge(!refused, what + "refused", "%d, at most 0", refused);
+}
+
 void MeasureCalls(Judge& judge) {
     World<Player> world(0);
     Crowd::Settle(world.folder);
@@ -149,6 +192,7 @@ void MeasureCalls(Judge& judge) {
         judge(fastest <= most, "services: 100,000 people, " + question.name, "%.1f ms, at most %.0f ms", fastest * 1000,
               most * 1000);
     }
+    MeasureVisitors(judge, world);
     double journal = JournalBytes(world.folder);
     judge(journal <= MostJournal, "services: 100,000 people, their journal", "%.0f MB, at most %.0f MB", journal / 1e6,
           MostJournal / 1e6);

@@ -2,10 +2,8 @@
 #include "Design.h"
 #include "People.h"
 
-constexpr const char *Waterings = "FriendShipWateringData", *NoFields = R"({"UIds":[]})";
-
 void Fields::ReapRipples(Tables& tables) {
-    tables.database.Write("UPDATE FriendShipWateringData SET FarmUId = ? WHERE WateredUserUId = ?", {NoFields, Ripple});
+    tables.database.Write("UPDATE FriendShipWateringData SET FarmUId = ? WHERE WateredUserUId = ?", {R"({"UIds":[]})", People::Ripple});
 }
 
 static vector<string> FieldsIn(const string& text) {
@@ -20,13 +18,13 @@ void May::Watering(Change& change, const string& column) {
     auto before = FieldsIn(change.Old(column)), after = FieldsIn(change.New(column)), added = Lists::Without(after, before);
     auto host = change.New("WateredUserUId");
     if (change.old && change.Old("UserUId") != me) {
-        if (!added.empty()) throw Refusal("403", "没有权限。");
+        if (!added.empty()) throw Forbidden();
         change.Give("Owed", atoll(change.Old("Owed").c_str()) + int64_t(Lists::Without(before, after).size()));
         return;
     }
     if (added.empty()) return;
-    if (!People::IsFriendOf(change.tables, me, host)) throw Refusal("403", "没有权限。");
-    if (host == Fields::Ripple) return;
+    if (!People::IsFriendOf(change.tables, me, host)) throw Forbidden();
+    if (host == People::Ripple) return;
     People::CheckBlock(change.tables, me, host);
     for (auto& row : change.tables.database.Read(
              "SELECT FarmUId FROM FriendShipWateringData WHERE WateredUserUId = ? AND UserUId != ?", {host, json::value(me)}))
@@ -37,10 +35,10 @@ void May::Watering(Change& change, const string& column) {
 }
 
 void May::CheckWatering(Change& change) {
-    if (!change.IsMine()) throw Refusal("403", "没有权限。");
+    if (!change.IsMine()) throw Forbidden();
     if (change.old) return;
     const string &me = change.caller.id, host = change.New("WateredUserUId");
-    if (host == me || !change.tables.User(host)) throw Refusal("403", "没有权限。");
+    if (host == me || !change.tables.User(host)) throw Forbidden();
     People::CheckBlock(change.tables, me, host);
     change.values["UserUId"] = json::value(me);
 }
@@ -107,5 +105,5 @@ void May::OwnRewards(Change& change, const string& column) {
         if (count) items.push_back({{"ItemId", item}, {"Count", count}});
     all.push_back({{"fromUserId", me}, {"itemCounts", items}});
     change.values[column] = json::value(json::serialize(all));
-    change.tables.Set(Table::Get(Waterings), {{"objectId", debts[0][0]}}, {{"Owed", owed}}, change.caller.session, false);
+    change.tables.Set(Table::Get("FriendShipWateringData"), {{"objectId", debts[0][0]}}, {{"Owed", owed}}, change.caller.session, false);
 }

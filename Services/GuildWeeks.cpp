@@ -3,12 +3,12 @@
 #include "Design.h"
 #include "Fields.h"
 #include "Letters.h"
-#include "Rights.h"
+#include "People.h"
 #include "Seasons.h"
 #include <algorithm>
 #include <random>
 
-constexpr const char *Week = "RefreshDailyGuildRankReset", *Season = "RefreshGuildSeason", *Ripple = "GM001";
+constexpr const char *Week = "RefreshDailyGuildRankReset", *Season = "RefreshGuildSeason";
 constexpr int DaysOfWeek = 7;
 static const Table& GuildTable() { return Table::Get("LCGuildData"); }
 
@@ -61,10 +61,10 @@ static void Gather(Tables& tables, int day) {
              tables.database.Read("SELECT objectId, GuildIntegral, GuildMembersIntegral FROM LCGuildData WHERE UIDNum = ?",
                                   {json::value("0" + std::to_string(++number))})) {
             auto points = Lists::Members(TextOf(row[2]), "MembersIntegral");
-            int64_t before = atoll(TextOf(points, Ripple).c_str()),
+            int64_t before = atoll(TextOf(points, People::Ripple).c_str()),
                     now = atoll(design.at("WeekIntegral").c_str()) * day / DaysOfWeek;
             if (now == before) continue;
-            points[Ripple] = now;
+            points[People::Ripple] = now;
             tables.Set(GuildTable(), {{"objectId", row[0]}},
                        {{"GuildIntegral", json::value(std::to_string(atoll(TextOf(row[1]).c_str()) + now - before))},
                         {"GuildMembersIntegral", json::value(json::serialize(json::object{{"MembersIntegral", points}}))}},
@@ -108,7 +108,7 @@ static void Reward(Tables& tables, const vector<Standing>& guilds, int season) {
     auto rewards = Design::Rows(Design::GuildSeasons);
     vector<Letters::Letter> letters;
     for (auto& guild : guilds) {
-        auto members = Lists::Without(guild.members, {Ripple});
+        auto members = Lists::Without(guild.members, {People::Ripple});
         if (members.empty()) continue;
         auto& row = *std::find_if(rewards.begin(), rewards.end(),
                                   [&](auto& one) { return one.at("RankRewardsID") == Tiers[size_t(TierOf(guild))]; });

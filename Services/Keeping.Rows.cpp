@@ -1,9 +1,8 @@
 #include "Keeping.h"
 #include "Figures.h"
+#include "People.h"
 #include "Versions.h"
 #include <cmath>
-
-constexpr const char* Helper = "GM001";    // Ripple has an island, and no account
 
 /// As the game looks for it: older ones have stored it under other names.
 string Keeping::SaveOf(const string& player) {
@@ -23,7 +22,7 @@ void Keeping::Look(const json::object& form) {
         for (auto& row : database.Read(
                  "SELECT objectId FROM GameSaveData WHERE objectId != ? AND NOT EXISTS (SELECT 1 FROM GameSaveData_Records "
                  "WHERE row = objectId AND name = 'DataFactory_StatisticsDiskData' AND value != '') ORDER BY objectId",
-                 {Helper})) {
+                 {People::Ripple})) {
             Tell("  " + NameOf("GameSaveData", *tables.Row(Table::Get("GameSaveData"), TextOf(row[0]))));
             ++count;
         }
@@ -33,13 +32,12 @@ void Keeping::Look(const json::object& form) {
     if (form.contains("level"))
         for (auto& row : database.Read(
                  "SELECT WendleGameSystemUserId FROM UserData WHERE Level = ? AND WendleGameSystemUserId != ? ORDER BY objectId",
-                 {atoi(TextOf(form, "level").c_str()), Helper}))
+                 {atoi(TextOf(form, "level").c_str()), People::Ripple}))
             players.push_back(TextOf(row[0]));
     else {
         auto player = Player(TextOf(form, "player"));
-        Tell(NameOf("UserData", player) + ", number " + TextOf(player, "UIDNum") + ", id " +
-             TextOf(player, "WendleGameSystemUserId"));
-        players.push_back(TextOf(player, "WendleGameSystemUserId"));
+        Tell(NameOf("UserData", player) + ", number " + TextOf(player, "UIDNum") + ", id " + OwnerOf(player));
+        players.push_back(OwnerOf(player));
     }
     vector<PlayerStatisticsData> figures;
     for (auto& player : players) {
@@ -61,7 +59,7 @@ void Keeping::Saves(const json::object& form) {
     auto player = Player(TextOf(form, "player"));
     int number = 0;
     Tell("Older saves of " + NameOf("UserData", player));
-    for (auto& time : Versions::Times(database, SaveOf(TextOf(player, "WendleGameSystemUserId"))))
+    for (auto& time : Versions::Times(database, SaveOf(OwnerOf(player))))
         Tell("  " + std::to_string(++number) + "  until " + TimeText(*Clock::Read(time)));
     if (!number) Tell("  none yet");
 }
@@ -85,7 +83,7 @@ void Keeping::ReplaceSave(const string& player, map<string, json::value> records
 
 void Keeping::SaveBack(const json::object& form) {
     auto player = Player(TextOf(form, "player"));
-    auto id = TextOf(player, "WendleGameSystemUserId"), which = TextOf(form, "time"), save = SaveOf(id);
+    auto id = OwnerOf(player), which = TextOf(form, "time"), save = SaveOf(id);
     optional<int64_t> found;
     int number = 0;
     for (auto& text : Versions::Times(database, save)) {
@@ -101,7 +99,7 @@ void Keeping::SaveBack(const json::object& form) {
 
 void Keeping::SaveCopy(const json::object& form) {
     auto from = Player(TextOf(form, "from")), to = Player(TextOf(form, "to"));
-    auto source = TextOf(from, "WendleGameSystemUserId"), target = TextOf(to, "WendleGameSystemUserId"), save = SaveOf(source);
+    auto source = OwnerOf(from), target = OwnerOf(to), save = SaveOf(source);
     if (source == target) throw Refusal("400", "That is the same player.");
     if (save.empty()) throw Refusal("404", NameOf("UserData", from) + " has no save yet.");
     Tell("Give " + NameOf("UserData", to) + " a copy of the save of " + NameOf("UserData", from));
@@ -134,10 +132,7 @@ void Keeping::MendStarts(const json::object&) {
         auto& times = record.get_object()["_timeRecordData"];
         if (!times.is_object()) times = json::object();
         auto& start = times.get_object()["StartGameTime"];
-        double before = start.is_double()  ? start.get_double()
-                        : start.is_int64() ? double(start.get_int64())
-                                           : 0,
-               now = HomeDays(*created);
+        double before = start.is_number() ? start.to_number<double>() : 0, now = HomeDays(*created);
         if (std::abs(before - now) <= 1) continue;
         auto id = TextOf(row[0]);
         Tell("  " + NameOf("GameSaveData", *tables.Row(Table::Get("GameSaveData"), id)) + ": " + HomeText(before) + " -> " +
@@ -153,7 +148,7 @@ void Keeping::MendStarts(const json::object&) {
 
 /// Who exists is known by his account, and which save is his by how his game finds it. Everything else is in nobody's use.
 void Keeping::MendRows(const json::object&) {
-    set<string> players{Helper}, used{Helper};
+    set<string> players{People::Ripple}, used{People::Ripple};
     for (auto& row : accounts.database.Read("SELECT id, name FROM Accounts WHERE isOperator = 0")) {
         auto id = TextOf(row[0]), save = SaveOf(id);
         players.insert(id);

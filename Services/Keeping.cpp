@@ -1,12 +1,9 @@
 #include "Keeping.h"
 #include "Design.h"
 #include "Rights.h"
-#include "Secrets.h"
 #include "Versions.h"
 
 constexpr int64_t Kept = 30 * Clock::Day;
-constexpr const char* Settings = "Settings";    // is no table of the game
-static const set<string> SystemColumns{"objectId", "_version", "createdAt", "updatedAt", "createUserId"};
 
 const map<string, Keeping::Work>& Keeping::Works() {
     static const map<string, Work> works{{"letter", &Keeping::Letter},      {"letters", &Keeping::AllLetters},
@@ -102,110 +99,13 @@ void Keeping::Remove(const string& table, const string& id) {
     Copy(table, id, row, nullptr);
 }
 
-// ---- what was done, and undoing it
+// ---- names and dates
 
-void Keeping::Done(const json::object&) {
-    for (auto& row : database.Read("SELECT id, time, told, undoneBy FROM KeeperJobs ORDER BY rowid DESC LIMIT 50")) {
-        auto text = TextOf(row[2]);
-        Tell(TextOf(row[0]) + "  " + Clock::LocalText("%Y-%m-%d %H:%M", row[1].get_int64()) + "  " +
-             text.substr(0, text.find('\n')) + (TextOf(row[3]).empty() ? "" : "  (undone)"));
-    }
-    if (told.empty()) Tell("Nothing was done in the last 30 days.");
+/// Older games haven't written down whose save it is.
+string Keeping::OwnerOf(const json::object& row) {
+    auto owner = TextOf(row, "WendleGameSystemUserId");
+    return owner.empty() ? TextOf(row, "objectId") : owner;
 }
-
-/// Whether the columns that a work has written still hold what it wrote.
-static bool IsAsLeft(const json::object& now, const json::value& after) {
-    for (auto& [column, value] : after.as_object())
-        if (!SystemColumns.contains(column) && (now.contains(column) ? TextOf(now.at(column)) : "") != TextOf(value))
-            return false;
-    return true;
-}
-
-/// Whose save it is; older games haven't written that down.
-static string OwnerOf(const json::object& save) {
-    auto owner = TextOf(save, "WendleGameSystemUserId");
-    return owner.empty() ? TextOf(save, "objectId") : owner;
-}
-
-/// Long texts are only told apart.
-static string Shown(const string& text) {
-    return text.size() < 100 ? "\"" + Design::English(text) + "\""
-                             : "a text of " + std::to_string(text.size()) + " bytes (" + Secrets::Digest(text).substr(0, 6) + ")";
-}
-
-/// Of a text with several members only those that differ.
-void Keeping::TellChange(const string& column, const string& before, const string& after) {
-    auto old = Lists::Members(before), now = Lists::Members(after);
-    if (old.empty() || now.empty()) return Tell("    " + column + ": " + Shown(before) + " -> " + Shown(after));
-    for (auto& [name, value] : old)
-        if (TextOf(now, name) != TextOf(value))
-            Tell("    " + string(name) + ": " + Shown(TextOf(value)) + " -> " + Shown(TextOf(now, name)));
-    for (auto& [name, value] : now)
-        if (!old.contains(name)) Tell("    " + string(name) + ": " + Shown("") + " -> " + Shown(TextOf(value)));
-}
-
-void Keeping::Undo(const json::object& form) {
-    auto which = TextOf(form, "number");
-    auto jobs = database.Read(string("SELECT id, told, undoneBy FROM KeeperJobs WHERE ") +
-                                  (which.empty() ? "undoneBy = '' AND work != 'undo' ORDER BY rowid DESC LIMIT 1" : "id = ?"),
-                              {which});
-    if (jobs.empty())
-        throw Refusal("404", which.empty() ? "Nothing is left to undo." : "There is no work " + which + "; `done` lists them.");
-    auto id = TextOf(jobs[0][0]), text = TextOf(jobs[0][1]);
-    if (!TextOf(jobs[0][2]).empty()) throw Refusal("409", "Work " + id + " is undone already, by " + TextOf(jobs[0][2]) + ".");
-    Tell("Undo " + id + ": " + text.substr(0, text.find('\n')));
-
-    struct Step {
-        string table, row;
-        json::value before, after;    // null: it wasn't there
-    };
-    vector<Step> steps;
-    for (auto& copy :
-         database.Read("SELECT name, row, before, after FROM KeeperCopies WHERE job = ? ORDER BY number DESC", {id})) {
-        auto value = [](const json::value& kept) { return kept.is_null() ? kept : json::parse(TextOf(kept)); };
-        Step step{TextOf(copy[0]), TextOf(copy[1]), value(copy[2]), value(copy[3])};
-        auto now = Row(step.table, step.row);
-        if (step.after.is_null() == now.has_value()) {    // it should be gone, or there
-            Tell("  " + NameOf(step.table, now ? *now : step.after.as_object()) +
-                 (now ? " is there again and stays" : " is gone already"));
-            continue;
-        }
-        bool isLetter = step.table == "LCEmailData", isSave = step.table == "GameSaveData";
-        string fate = " is as it was before";
-        if (step.after.is_null()) fate = " comes back";
-        else if (step.before.is_null()) fate = isLetter ? " goes; who has taken its presents keeps them" : " goes";
-        if (now && !IsAsLeft(*now, step.after))
-            fate += isSave && step.before.is_object() ? "; what was played since is kept among the older ones"
-                                                      : "; what has changed there since is lost";
-        Tell("  " + NameOf(step.table, now ? *now : step.before.as_object()) + fate);
-        for (auto& [column, value] : now && !isSave && step.before.is_object() ? step.before.get_object() : json::object())
-            if (TextOf(*now, column) != TextOf(value) && (step.table != Settings || !value.is_null()))
-                TellChange(column, TextOf(*now, column), TextOf(value));
-        steps.push_back(step);
-    }
-    Agree();
-    for (auto& [table, row, before, after] : steps) {
-        bool isReplaced = table == "GameSaveData" && !after.is_null() && !TextOf(after.as_object(), "UploadDateTime").empty();
-        if (isReplaced) accounts.SignOutEverywhere(OwnerOf(*Row(table, row)));
-        if (before.is_null()) {
-            Remove(table, row);
-            continue;
-        }
-        map<string, json::value> values;
-        for (auto& [column, value] : before.as_object())
-            if (!SystemColumns.contains(column) && !(after.is_null() && value.is_null())) values[column] = value;
-        if (after.is_null()) {
-            Add(table, values, row);
-            database.Write("UPDATE \"" + Table::Get(table).name +
-                               "\" SET createdAt = ?, updatedAt = ?, createUserId = ? WHERE objectId = ?",
-                           {before.at("createdAt"), before.at("updatedAt"), before.at("createUserId"), row});
-        } else Change(table, row, values);
-    }
-    database.Write("UPDATE KeeperJobs SET undoneBy = '' WHERE undoneBy = ?", {id});
-    database.Write("UPDATE KeeperJobs SET undoneBy = ? WHERE id = ?", {job, id});
-}
-
-// ---- names
 
 json::object Keeping::Player(const string& who) {
     set<string> ids;
@@ -221,15 +121,28 @@ json::object Keeping::Player(const string& who) {
 }
 
 string Keeping::NameOf(const string& table, const json::object& row) {
-    auto quoted = [&](const char* column) { return "\"" + Design::English(TextOf(row, column)) + "\""; };
     if (table == Settings) return "what games hear at the start";
     if (table == "UserData") return TextOf(row, "UserName") + " (" + TextOf(row, "PlayerName") + ")";
     if (table == "GameSaveData") {
         auto user = tables.User(OwnerOf(row));
         return "a save of " + (user ? NameOf("UserData", *user) : "nobody (" + OwnerOf(row) + ")");
     }
-    if (table == "LCEmailData") return "the letter " + quoted("Title");
-    if (table == "Announcement") return "the news " + quoted("Title");
-    if (table == "ParticipateAnimal") return "the team " + quoted("UserName");
+    if (table == "LCEmailData") return "the letter " + Quoted(TextOf(row, "Title"));
+    if (table == "Announcement") return "the news " + Quoted(TextOf(row, "Title"));
+    if (table == "ParticipateAnimal") return "the team " + Quoted(TextOf(row, "UserName"));
     return table + " " + TextOf(row, "PeriodicRefreshID");
+}
+
+string Keeping::Quoted(const string& text) { return "\"" + Design::English(text) + "\""; }
+
+int64_t Keeping::ReadDay(const string& text) {
+    auto time = Clock::ReadLocal(text);
+    if (!time) throw Refusal("400", "\"" + text + "\" is no date. Write it like 2026-06-01, or \"2026-06-01 08:30\".");
+    if (*time <= Clock::Milliseconds()) throw Refusal("400", text + " has passed already.");
+    return *time;
+}
+
+string Keeping::DayText(int64_t time) {
+    auto text = Clock::LocalText("%Y-%m-%d %H:%M", time);
+    return text.ends_with(" 00:00") ? text.substr(0, 10) : text;
 }

@@ -24,34 +24,55 @@ private:
     optional<json::object> Row(const string& table, const string& id);    // also of "Settings"
 
     json::object Player(const string& who);    // his row, by login name, public number or id
+    static string OwnerOf(const json::object& row);    // whose row or save it is
     string SaveOf(const string& player);    // the id of the row that his game finds; empty when there is none
     string NameOf(const string& table, const json::object& row);    // what a keeper calls it
-    void TellChange(const string& column, const string& before, const string& after);
-    json::object FindLetter(const string& which);
-    vector<string> Receivers(const string& to);
-    void ReplaceSave(const string& player, map<string, json::value> records);
+    static string Quoted(const string& text);    // in English
+    static string DayText(int64_t time);    // 2026-06-01, or 2026-06-01 08:30
+    static int64_t ReadDay(const string& text);    // the same, still to come
 
+    static constexpr const char* Settings = "Settings";    // is no table of the game
     using Work = void (Keeping::*)(const json::object& form);
     static const map<string, Work>& Works();
 
-    void Letter(const json::object& form);    // Keeping.Letters.cpp: letters, news, closing and opening, the game's version
+    // Keeping.Letters.cpp: letters and news
+    void Letter(const json::object& form);
     void AllLetters(const json::object& form);
     void Correct(const json::object& form);
     void News(const json::object& form);
+    vector<string> Receivers(const string& to);
+    json::object FindLetter(const string& which);
+
+    // Keeping.Opening.cpp: who may come in
     void Close(const json::object& form);
     void Open(const json::object& form);
     void Version(const json::object& form);
-    void Season(const json::object& form);    // Keeping.Teams.cpp
+
+    // Keeping.Teams.cpp: what all players share
+    void Season(const json::object& form);
     void Teams(const json::object& form);
-    void
-    Look(const json::object& form);    // Keeping.Rows.cpp: what players have done, their saves, rows that are in nobody's use
+
+    // Keeping.Rows.cpp: what players have done, their saves, rows that nobody uses
+    void Look(const json::object& form);
     void Saves(const json::object& form);
     void SaveBack(const json::object& form);
     void SaveCopy(const json::object& form);
+    void ReplaceSave(const string& player, map<string, json::value> records);
     void MendStarts(const json::object& form);
     void MendRows(const json::object& form);
-    void Done(const json::object& form);    // Keeping.cpp
+
+    // Keeping.Undo.cpp: what was done, and taking it back
+    void Done(const json::object& form);
     void Undo(const json::object& form);
+    struct Step {
+        string table, row;
+        json::value before, after;    // null: it wasn't there
+    };
+    vector<Step> StepsOf(const string& job);    // the last one first
+    bool TellBack(const Step& step);    // false: there is nothing to take back
+    void TellChange(const string& column, const string& before, const string& after);
+    static string Shown(const string& text);    // a long one is only told apart
+    void TakeBack(const Step& step);
 
     Tables& tables;
     Accounts& accounts;

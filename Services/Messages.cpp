@@ -142,7 +142,7 @@ void Messages::CheckOperation(const Channel& channel, int64_t type, const string
     bool isFine = type == OperationNotice   ? IsTrue(channel, Parts(value), caller)
                   : type == HiddenOperation ? MayHide(channel, Parts(value), caller)
                                             : value.starts_with(caller.id + "_");    // his own call for help
-    if (!isFine) throw Refusal("403", "没有权限。");
+    if (!isFine) throw Forbidden();
     if (!operations.Take(caller.id)) throw Refusal("4290", "发送频率过快，请稍后再试");
 }
 
@@ -196,7 +196,7 @@ json::value Messages::Disband(const json::object& body, const Caller& caller) {
         channel->kind == "Guild" &&
         !database.ReadOne("SELECT 1 FROM FormerMembers WHERE guild = ? AND player = ? AND led = 1", {channel->owner, caller.id})
              .is_null();
-    if (!isPresident && !(channel->kind == "Island" && channel->owner == caller.id)) throw Refusal("403", "没有权限。");
+    if (!isPresident && !(channel->kind == "Island" && channel->owner == caller.id)) throw Forbidden();
     if (isPresident) database.Write("UPDATE Channels SET endedAt = ? WHERE id = ?", {Clock::Milliseconds(), channel->id});
     else Drop("id = ?", channel->id);    // no notice is left to be read there
     return json::object();
@@ -350,11 +350,11 @@ json::value Messages::Tell(const json::object& body, const Caller& caller) {
     for (auto& player : players) {
         if (caller.isOperator) {
         } else if (*kind == Mail) {
-            if (player != caller.id) throw Refusal("403", "没有权限。");
+            if (player != caller.id) throw Forbidden();
         } else {
             auto channel = Parse(TextOf(params, "ChatChannelId"));
             set<string> two{channel.owner, channel.other};
-            if (channel.kind != "Friend" || two != set{caller.id, player}) throw Refusal("403", "没有权限。");
+            if (channel.kind != "Friend" || two != set{caller.id, player}) throw Forbidden();
             Check(channel, caller);
             CheckFriend(channel, caller);
             params = {{"SenderId", caller.id}, {"SendToId", player}, {"ChatChannelId", channel.name}};

@@ -10,8 +10,7 @@ void People::CheckBlock(Tables& tables, const string& one, const string& other) 
 }
 
 bool People::IsFriendOf(Tables& tables, const string& one, const string& other) {
-    constexpr const char* Helper = "GM001";
-    if (other == Helper) return true;
+    if (other == Ripple) return true;
     auto user = tables.User(other);
     if (user && Lists::Contains(TextOf(*user, "Friends"), one)) return true;
     // The other has asked and may not have seen yet that he was accepted.

@@ -1,6 +1,5 @@
 #include "Rights.h"
 #include "Design.h"
-#include "Fields.h"
 #include "Guilds.h"
 #include "People.h"
 #include "Seasons.h"
@@ -60,8 +59,6 @@ void Change::Give(const string& column, const json::value& value) {
     values[column] = value;
     joined.insert(column);
 }
-
-[[noreturn]] static void Forbid() { throw Refusal("403", "没有权限。"); }
 
 void Rights::Check(Change& change) {
     vector<string> asked;    // rules add columns, and take some away
@@ -172,7 +169,7 @@ void May::OwnerOrGuild(Change& change, const string& column) {
 /// A request goes Pending, Accept, None; a removal Delete, None.
 void May::FriendStep(Change& change, const string& column) {
     if (!change.old) return;
-    if (!change.IsOwn()) Forbid();
+    if (!change.IsOwn()) throw Forbidden();
     bool isFrom = change.Old("WendleGameSystemUserId") == change.caller.id, isRemoval = !change.Old("UserName_Friend").empty();
     auto step = change.Old(column) + ">" + change.New(column);
     if (isFrom ? step == "Accept>None" || (step == "None>Delete" && isRemoval)
@@ -184,7 +181,7 @@ void May::FriendStep(Change& change, const string& column) {
 /// He raises the count, by one if it isn't cargo, and adds himself to the list. What else stands there the services write.
 void May::Gift(Change& change, const string&) {
     if (change.IsMine()) return;
-    if (!Guilds::AreMates(change.tables, change.caller.id, change.Old("UserUId"))) Forbid();
+    if (!Guilds::AreMates(change.tables, change.caller.id, change.Old("UserUId"))) throw Forbidden();
     auto helpers = [](const string& text) {
         auto all = Lists::Members(text);
         auto* list = all.if_contains("helpUserUIdList");
@@ -211,7 +208,7 @@ void May::OneselfAlone(Change& change, const string& column) {
     auto members = Lists::Texts(change.Old(column));
     bool wasIn = Lists::Contains(change.Old(column), me), isIn = Lists::Contains(change.New(column), me);
     if (wasIn == isIn) return change.Drop(column);
-    if (isIn && change.Old("RedeemCode").empty()) Forbid();
+    if (isIn && change.Old("RedeemCode").empty()) throw Forbidden();
     if (isIn && !change.tables.HasSeen(change.table, *change.old, change.caller)) throw Stale();    // only who knew the code has
     if (isIn) members.push_back(me);
     else std::erase(members, me);
@@ -222,14 +219,14 @@ void May::OneselfAlone(Change& change, const string& column) {
 
 /// One player's alone: the first of its owner columns always holds whoever made it.
 void May::OwnRow(Change& change) {
-    if (!change.IsMine()) Forbid();
+    if (!change.IsMine()) throw Forbidden();
     if (!change.old) change.values[change.table.owners[0]] = json::value(change.caller.id);
 }
 void May::NewRow(Change& change) {
-    if (change.old) Forbid();
+    if (change.old) throw Forbidden();
     OwnRow(change);
 }
-void May::OperatorsOnly(Change&) { Forbid(); }
+void May::OperatorsOnly(Change&) { throw Forbidden(); }
 
 void May::CheckUser(Change& change) {
     auto& caller = change.caller;
@@ -243,7 +240,7 @@ void May::CheckUser(Change& change) {
 }
 
 void May::CheckSave(Change& change) {
-    if (!change.IsMine()) Forbid();
+    if (!change.IsMine()) throw Forbidden();
     if (change.old && !change.Old("WendleGameSystemUserId").empty()) return;
     change.Give("UserName", json::value(change.caller.name));
     for (auto* column : {"SystemUserName", "WendleGameSystemUserId"}) change.Give(column, json::value(change.caller.id));
@@ -256,13 +253,13 @@ void May::CheckCounter(Change& change) {
 }
 
 void May::CheckFriend(Change& change) {
-    if (!change.IsMine()) Forbid();
+    if (!change.IsMine()) throw Forbidden();
     if (change.old) return;
     auto& me = change.caller.id;
     auto state = change.New("FriendState"), other = change.New("WendleGameSystemUserId_Friend");
-    if ((state != "Pending" && state != "Delete") || other.empty() || other == me) Forbid();
+    if ((state != "Pending" && state != "Delete") || other.empty() || other == me) throw Forbidden();
     if (state == "Pending") {
-        if (!change.tables.User(other)) Forbid();
+        if (!change.tables.User(other)) throw Forbidden();
         People::CheckBlock(change.tables, me, other);
     }
     change.values["WendleGameSystemUserId"] = json::value(me);
@@ -286,7 +283,7 @@ void May::CheckHelp(Change& change) {
     if (!change.old) {
         bool isFine =
             MayBeAsked(change.New("ItemId"), atoi(change.New("ItemCount").c_str()), change.table.name == "HelpItems_Ship");
-        if (!isFine || !change.New("HelpId").starts_with(me + "_")) Forbid();
+        if (!isFine || !change.New("HelpId").starts_with(me + "_")) throw Forbidden();
         change.values["UserUId"] = json::value(me);
     } else if (!change.IsOwn()) {
         if (!change.Has("HelpCount")) throw Stale();    // or his gift is there already, and only the answer was lost
@@ -299,12 +296,12 @@ void May::CheckMail(Change& change) {
     if (change.old) return;
     if (Lists::Texts(change.New("InfoMembers")) != vector{change.caller.id} || change.New("IsToAll") == "true" ||
         !change.New("RedeemCode").empty())
-        Forbid();
+        throw Forbidden();
 }
 
 void May::CheckMessage(Change& change) {
     auto& me = change.caller.id;
-    if (change.old && change.Old("SenderId") != me) Forbid();
+    if (change.old && change.Old("SenderId") != me) throw Forbidden();
     change.values["SenderId"] = json::value(me);
     change.Give("SendTime", json::value(Clock::Now()));
     auto receiver = change.New("ReceiverId");
@@ -323,12 +320,12 @@ void May::CheckTexture(Change& change) {
     auto id = change.New("TextureID");
     if (change.old || id.empty() || id.starts_with("UserMap_" + change.caller.id + "_")) return;
     constexpr string_view start = "Blueprint_";
-    if (!id.starts_with(start)) Forbid();
+    if (!id.starts_with(start)) throw Forbidden();
     auto blueprint = id.substr(start.size(), id.find('_', start.size()) - start.size());
     auto isOwn = change.tables.database.ReadOne(
         "SELECT 1 FROM BuildBlueprint WHERE (objectId = ?1 OR Code = ?1) AND WendleGameSystemUserId = ?2",
         {blueprint, change.caller.id});
-    if (isOwn.is_null()) Forbid();
+    if (isOwn.is_null()) throw Forbidden();
 }
 
 void May::CheckPlan(Change& change) {
@@ -337,14 +334,14 @@ void May::CheckPlan(Change& change) {
 }
 
 void May::CheckTeam(Change& change) {
-    if (!change.IsMine()) Forbid();
+    if (!change.IsMine()) throw Forbidden();
     change.values["WendleGameSystemUserId"] = json::value(change.caller.id);
 }
 
 /// A period that all share is moved on by whoever first sees that it has ended. How far is no player's choice.
 void May::CheckPeriod(Change& change) {
     auto season = Seasons::Now(change.New("PeriodicRefreshID"));
-    if (!season) Forbid();
+    if (!season) throw Forbidden();
     if (change.old) {
         auto end = Seasons::Read(change.Old("SeasonEndTime"));
         bool isOver = !end || *end <= Clock::Milliseconds() || *end > season->end;    // later than any: a clock was wrong once
@@ -360,7 +357,7 @@ void Rights::CheckDelete(const Change& change) {
                       change.Old("FriendState") == "Pending") ||
                      (change.table.name == "PlayerMessage" && change.IsOwn()) ||
                      (change.table.name == "LCGuildData" && change.Old("GuildPresidentID") == me);
-    if (!isAllowed) Forbid();
+    if (!isAllowed) throw Forbidden();
 }
 
 // ---- reading
@@ -391,7 +388,7 @@ string Rights::Visible(const Table& table, const Statement* statement) {
         {"ReportPlayer", "0"},
         {"LastTestUser", "0"},
         {"FriendData", "?1 IN (WendleGameSystemUserId, WendleGameSystemUserId_Friend)"},
-        {"FriendShipWateringData", "WateredUserUId IS NOT '" + string(Fields::Ripple) + "' OR UserUId = ?1"},
+        {"FriendShipWateringData", "WateredUserUId IS NOT '" + string(People::Ripple) + "' OR UserUId = ?1"},
         {"LCEmailData",
          "objectId IN (SELECT row FROM LCEmailData_Members WHERE player = ?1 UNION ALL SELECT objectId FROM LCEmailData WHERE "
          "IsToAll = 1 AND ifnull(RedeemCode, '') = '' UNION ALL SELECT objectId FROM LCEmailData WHERE ?2 != '' AND "

@@ -2,8 +2,7 @@
 #include "Clock.h"
 #include "Design.h"
 #include "Letters.h"
-
-constexpr const char* Helper = "GM001";    // Ripple looks after the islands, and is everybody's first friend
+#include "People.h"
 
 static void Sow(Tables& tables, const string& name, const map<string, json::value>& values, const string& id = "") {
     tables.Add(Table::Get(name), values, id);
@@ -29,8 +28,8 @@ static void SowGuilds(Tables& tables, Messages& messages) {
     for (auto& row : Design::Rows(Design::Guilds)) {
         auto id = tables.database.NewId();
         Sow(tables, "LCGuildData",
-            {{"GuildPresidentID", Helper},
-             {"GuildMembers", json::value(json::serialize(json::array{Helper}))},
+            {{"GuildPresidentID", People::Ripple},
+             {"GuildMembers", json::value(json::serialize(json::array{People::Ripple}))},
              {"GuildName", json::value(row.at("GuildName"))},
              {"GuildDesc", json::value(row.at("GuildDesc"))},
              {"GuildLabel", json::value(row.at("GuildLabel"))},
@@ -41,7 +40,7 @@ static void SowGuilds(Tables& tables, Messages& messages) {
              {"GuildRankType", "None"},
              {"LastGuildRankType", "None"}},
             id);
-        messages.Greet("Guild_" + id, Helper, row.at("FirstMessage"));
+        messages.Greet("Guild_" + id, People::Ripple, row.at("FirstMessage"));
     }
 }
 
@@ -58,17 +57,17 @@ static void SowIsland(Tables& tables) {
                                           {"flip", false}};
     json::object record{{"SaveDataVer", 0}, {"buildingSaveDatas", {{"0", island}}}, {"buildUId", next}};
     Sow(tables, "GameSaveData",
-        {{"UserName", Helper},
-         {"SystemUserName", Helper},
-         {"WendleGameSystemUserId", Helper},
+        {{"UserName", People::Ripple},
+         {"SystemUserName", People::Ripple},
+         {"WendleGameSystemUserId", People::Ripple},
          {"DataFactory_BuildingDiskData", json::value(json::serialize(record))}},
-        Helper);
+        People::Ripple);
 }
 
 /// What grows in her fields, so that whoever visits her can water them: wheat, where the table doesn't say.
 static void SowFields(Tables& tables) {
     auto island = json::parse(tables.database.ReadOne("SELECT value FROM GameSaveData_Records WHERE row = ? AND name = ?",
-                                                      {Helper, "DataFactory_BuildingDiskData"}).as_string());
+                                                      {People::Ripple, "DataFactory_BuildingDiskData"}).as_string());
     auto things = island.at("buildingSaveDatas").at("0").at("dynamicCellObjectSaveDatas").as_object();
     json::object fields;
     for (auto& thing : things) {
@@ -81,14 +80,14 @@ static void SowFields(Tables& tables) {
         fields[thing.key()] = {{"combineId", crop}};
     }
     json::object record{{"SaveDataVer", 1}, {"farmDataList", fields}};
-    tables.Set(Table::Get("GameSaveData"), {{"objectId", Helper}},
+    tables.Set(Table::Get("GameSaveData"), {{"objectId", People::Ripple}},
                {{"DataFactory_SLGDiskData", json::value(json::serialize(record))}}, "");
 }
 
 /// Her card: the first one that anybody sees, so it shows what can be made of them.
 static void SowCard(Tables& tables) {
     Sow(tables, "PlayerCustomization",
-        {{"SystemUserName", Helper},
+        {{"SystemUserName", People::Ripple},
          {"BackgroundId", "BG5"},
          {"PortraitData", R"({"portraitId":"YuXue","skinName":"","pos_x":0,"pos_y":0,"rotation":0,"scale":1})"},
          {"Stickers",
@@ -157,9 +156,9 @@ void Seeds::Sow(Tables& tables, Messages& messages) {
     if (tables.Count(Table::Get("UIDTable"))) return;
     for (auto* counter : {"UserUIDNumber", "BlueprintCode"}) ::Sow(tables, "UIDTable", {{"UIDKey", counter}, {"UID", 0}});
     auto ripple = Deeds();
-    ripple.insert({{"UserName", Helper},
-                   {"WendleGameSystemUserId", Helper},
-                   {"SystemUserName", Helper},
+    ripple.insert({{"UserName", People::Ripple},
+                   {"WendleGameSystemUserId", People::Ripple},
+                   {"SystemUserName", People::Ripple},
                    {"PlayerName", "小潮 Ripple"},
                    {"PlayerAvatarId", "YuXue"},
                    {"Level", 30},

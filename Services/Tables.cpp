@@ -1,9 +1,8 @@
 #include "Tables.h"
 #include "Clock.h"
-#include "Guilds.h"
 #include "Keeping.h"
 #include "Limits.h"
-#include "Seasons.h"
+#include "Rights.h"
 #include "Versions.h"
 #include <algorithm>
 #include <cmath>
@@ -233,6 +232,19 @@ optional<json::object> Tables::RowOf(const Table& table, const string& player) {
     return rows.empty() ? std::nullopt : optional(rows[0].get_object());
 }
 
+optional<json::object> Tables::WithKeyOf(const Table& table, const map<string, json::value>& values) {
+    string filter;
+    Database::Values key;
+    for (auto& column : table.key) {
+        auto value = values.find(column);
+        key.push_back(value == values.end() ? json::value() : value->second);
+        filter += (filter.empty() ? "" : " AND ") + Quoted(column) + " = ?" + std::to_string(key.size());
+    }
+    if (key.empty() || TextOf(key.back()).empty()) return std::nullopt;
+    auto rows = Select(table, filter, key, "", Everything);
+    return rows.empty() ? std::nullopt : optional(rows[0].get_object());
+}
+
 bool Tables::Belongs(const Table& table, const json::object& row, const string& player) {
     return !player.empty() && std::any_of(table.owners.begin(), table.owners.end(), [&](auto& owner) {
         auto text = TextOf(row, owner);
@@ -397,136 +409,6 @@ void Tables::AddAll(const Table& table, const vector<map<string, json::value>>& 
                    {json::value(Clock::Now()), json::value(json::serialize(all))});
 }
 
-/// What stands there now where it isn't what was asked for: the client keeps a true copy of its row.
-static json::object Told(const Change& change, const map<string, json::value>& asked) {
-    json::object told;
-    for (auto& [column, value] : change.values) {
-        auto wish = asked.find(column);
-        if (wish == asked.end() || wish->second == value || Forms::Written(wish->second) == Forms::Written(value)) continue;
-        bool isForAll = !(change.table.Find(column)->marks & (Column::Private | Column::Named)) && column != "UserName";
-        if (isForAll) told[column] = value;
-    }
-    return told;
-}
-
-json::object Tables::Insert(const Statement& statement, const Caller& caller) {
-    auto& table = Table::Get(statement.table);
-    if (table.name == "GameSaveData" && !caller.isOperator) throw Refusal("403", "存档只能更新。");
-    Change change{*this, caller, table, nullptr, {}};
-    for (auto& [column, value] : statement.changes) change.values[column] = Fit(table, column, value);
-    if (!caller.isOperator) Rights::Check(change);
-    auto answer = [&](const string& id) {
-        auto told = Told(change, statement.changes);
-        told["objectId"] = id;
-        return told;
-    };
-    if (!change.sameAs.empty()) return {{"objectId", change.sameAs}};
-
-    // An answer may have been lost on its way: the same row comes twice.
-    if (!table.key.empty() && !TextOf(change.values[table.key.back()]).empty()) {
-        string filter;
-        Database::Values values;
-        for (auto& column : table.key) {
-            values.push_back(change.values[column]);
-            filter += (filter.empty() ? "" : " AND ") + Quoted(column) + " = ?" + std::to_string(values.size());
-        }
-        auto rows = Select(table, filter, values, "", Everything);
-        if (!rows.empty()) {
-            auto& first = rows[0].get_object();
-            auto id = TextOf(first, "objectId");
-            bool isOwn = caller.isOperator || Belongs(table, first, caller.id);
-            if (!isOwn && !table.owners.empty() && table.name != "PlayerCustomization") throw Stale();
-            static const set<string> firstCounts{"UserData", "LCGuildData", "FriendShipWateringData", "LCPeriodicRefreshData",
-                                                 "UIDTable"};
-            if (firstCounts.contains(table.name) || !isOwn) return {{"objectId", id}};
-            change.old = &first;
-            change.values.clear();
-            for (auto& [column, value] : statement.changes) change.values[column] = Fit(table, column, value);
-            if (!caller.isOperator) {
-                Rights::Check(change);
-                CheckWork(first, caller);
-                storage.Check(table, id, change.values, caller.id);
-            }
-            SetOrStale(table, first, change.values, caller.session);
-            return answer(id);
-        }
-    }
-    auto id = database.NewId();
-    if (!caller.isOperator) {
-        CheckPace(table.name, caller.id, table.newADay);
-        storage.Check(table, id, change.values, caller.id);
-        DropOldest(table, caller.id);
-    }
-    try {
-        Create(table, id, change.values, caller);
-    } catch (const Duplicate&) { throw Stale(); }
-    if (table.name == "LCGuildData") Guilds::LeaveOthers(*this, caller.id, id);
-    TellAsked(change);
-    return answer(id);
-}
-
-/// Friendships, guilds, letters and water for the fields wait in rows that the one who is meant reads only now and then.
-void Tables::TellAsked(const Change& change) {
-    vector<string> asked;
-    auto& table = change.table.name;
-    if (table == "FriendData" && change.New("FriendState") == "Pending") asked = {change.New("WendleGameSystemUserId_Friend")};
-    if (table == "UserData" && change.old && change.Has("FriendInviteGuilds")) asked = {change.Old("WendleGameSystemUserId")};
-    if (table == "FriendShipWateringData" && change.Has("FarmUId")) asked = {change.New("WateredUserUId")};
-    if (table == "LCEmailData" && !change.old) asked = Lists::Texts(change.New("InfoMembers"));
-    if (table == "LCGuildData" && change.old && change.Has("WaitForPermissionMembers") &&
-        change.New("WaitForPermissionMembers") != change.Old("WaitForPermissionMembers")) {
-        asked = Lists::Texts(change.New("GuildAdmins"));
-        asked.push_back(change.New("GuildPresidentID"));
-    }
-    for (auto& player : asked)
-        if (onAsked && !player.empty() && player != change.caller.id) onAsked(player);
-}
-
-json::object Tables::Update(const Statement& statement, const Caller& caller) {
-    auto& table = Table::Get(statement.table);
-    auto old = Row(table, statement.id);
-    if (!old && (table.name != "GameSaveData" || (statement.id != caller.id && !caller.isOperator)))
-        throw Refusal("404", "这条数据已不存在。");
-    Change change{*this, caller, table, old ? &*old : nullptr, {}};
-    for (auto& [column, value] : statement.changes) {
-        auto* there =
-            old && table.Find(column) ? old->if_contains(column) : nullptr;    // may stay, whatever is asked of new values
-        change.values[column] = there && TextOf(*there) == TextOf(value) ? *there : Fit(table, column, value);
-    }
-    if (!caller.isOperator) Rights::Check(change);
-    if (old) CheckFresh(change);
-    if (old && !caller.isOperator && !change.values.empty()) CheckWork(*old, caller);
-    if (!caller.isOperator) storage.Check(table, statement.id, change.values, caller.id);
-    if (old) Apply(change);
-    else Create(table, statement.id, change.values, caller);    // the first save of a new player is an update too
-    return Told(change, statement.changes);
-}
-
-void Tables::Apply(Change& change) {
-    SetOrStale(change.table, *change.old, change.values, change.caller.session, change.isSeen);
-    TellAsked(change);
-    if (change.table.name == "LCGuildData") TellMembers(change);
-    if (change.table.name == "LCPeriodicRefreshData" && change.Has("SeasonEndTime"))
-        Seasons::End(*this, change.Old("PeriodicRefreshID"));
-}
-
-void Tables::TellMembers(const Change& change) {
-    auto id = change.Old("objectId");
-    auto before = Lists::Texts(change.Old("GuildMembers")), now = Lists::Texts(change.New("GuildMembers"));
-    auto left = Lists::Without(before, now);
-    if (!left.empty() && onLeftGuild) onLeftGuild(id, left, "");
-    for (auto& one : left)
-        if (one != change.caller.id) Guilds::StartWait(*this, one);
-    for (auto& one : Lists::Without(now, before)) Guilds::LeaveOthers(*this, one, id);
-}
-
-void Tables::Delete(const Statement& statement, const Caller& caller) {
-    auto& table = Table::Get(statement.table);
-    auto old = Row(table, statement.id);
-    if (!old) return;
-    if (!caller.isOperator) Rights::CheckDelete({*this, caller, table, &*old, {}});
-    Remove(table, *old);
-}
 void Tables::Remove(const Table& table, const json::object& row) {
     auto id = TextOf(row, "objectId");
     DeleteRow(table, id);

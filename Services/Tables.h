@@ -14,6 +14,8 @@ struct Tables {
     json::array Find(const Statement& statement, const Caller& caller);
     json::array Search(const Table& table, const string& column, const string& text, int64_t most);    // for nobody signed in
     int64_t Count(const Table& table);
+
+    // What players ask for: Tables.Wishes.cpp
     json::object Insert(const Statement& statement, const Caller& caller);    // its id
     json::object Update(const Statement& statement, const Caller& caller);    // both tell what is stored otherwise than asked for
     void Delete(const Statement& statement, const Caller& caller);
@@ -65,6 +67,8 @@ private:
     void DropOldest(const Table& table, const string& player);
     void DeleteRow(const Table& table, const string& id);
     void Create(const Table& table, const string& id, const map<string, json::value>& values, const Caller& caller);
+    optional<json::object> WithKeyOf(const Table& table, const map<string, json::value>& values);    // the row that is there already
+    json::object InsertAgain(struct Change& change, const json::object& first, const Statement& statement);
     void Apply(struct Change& change);
     void TellAsked(const struct Change& change);
     void TellMembers(const struct Change& change);    // of a guild: who is out, and who is new

@@ -1,4 +1,5 @@
 #include "Town.h"
+#include "GameInfo.h"
 #include "GuildWeeks.h"
 #include "Keeping.h"
 #include "Limits.h"
@@ -323,7 +324,7 @@ json::value Town::ChangePhone(Visit& visit) {
 json::value Town::AccountInfo(Visit& visit) { return accounts.Info(visit.caller); }
 
 json::value Town::DeletePlayer(Visit& visit) {
-    if (visit.caller.isOperator) throw Refusal("403", "没有权限。");
+    if (visit.caller.isOperator) throw Forbidden();
     leaving.Begin(visit.caller);
     return nullptr;
 }
@@ -339,37 +340,13 @@ json::value Town::ServerTime(Visit&) { return Clock::Milliseconds() / Clock::Sec
 
 json::value Town::Configuration(Visit& visit) {
     CheckSign(visit.call);
-    return Announced(world, visit.call.url + "/download/");
-}
-
-json::object Town::Announced(Database& world, const string& url) {
-    auto stored = world.ReadOne("SELECT value FROM Settings WHERE name = 'applicationInfo'");
-    json::object info{{"GameVersion", "0.0.0"},   {"UpdateGameUrl", url},    {"UpdateGameUrlList", json::array()}, {"data", ""},
-                      {"IsInMaintenance", false}, {"MaintenanceMessage", ""}};
-    if (!stored.is_string()) return info;
-    info = json::parse(TextOf(stored)).as_object();
-    if (TextOf(info, "UpdateGameUrl").empty()) info["UpdateGameUrl"] = url;
-    auto openIfDue = [](json::object& closed, const char* flag) {
-        auto* opens = closed.if_contains("OpensAt");
-        if (!opens || !opens->is_int64() || opens->get_int64() > Clock::Milliseconds()) return;
-        closed[flag] = false;
-        closed["MaintenanceMessage"] = "";
-        closed.erase("OpensAt");
-    };
-    openIfDue(info, "IsInMaintenance");
-    if (auto* platforms = info.if_contains("UpdateGameUrlList"); platforms && platforms->is_array())
-        for (auto& one : platforms->get_array())
-            if (one.is_object()) {
-                openIfDue(one.get_object(), "isInMaintenance");
-                if (TextOf(one.get_object(), "url").empty()) one.get_object()["url"] = info["UpdateGameUrl"];
-            }
-    return info;
+    return GameInfo::Read(world, visit.call.url + "/download/");
 }
 
 json::value Town::ChangeConfiguration(Visit& visit) {
     auto* value = visit.body.if_contains("value");
-    if (TextOf(visit.body, "key") != "applicationInfo" || !value || !value->is_object()) throw Refusal("400", "无法理解的请求。");
-    world.Write("INSERT OR REPLACE INTO Settings VALUES ('applicationInfo', ?)", {json::serialize(*value)});
+    if (TextOf(visit.body, "key") != GameInfo::Name || !value || !value->is_object()) throw Refusal("400", "无法理解的请求。");
+    GameInfo::Write(world, value->get_object());
     return nullptr;
 }
 
@@ -457,67 +434,4 @@ json::value Town::Classes(Visit& visit) {
     for (size_t place = 0; (place = text.find(end, place)) != string::npos; place += 2) text.replace(place, end.size(), "\\E");
     int64_t most = given.contains("limit") ? atoll(given["limit"].c_str()) : 100;
     return {{"code", "200"}, {"message", ""}, {"results", tables.Search(table, column, text, most)}};
-}
-
-// ---- scripted play
-
-string Town::Order(const string& line) {
-    json::object answer{{"ok", true}};
-    try {
-        boost::system::error_code error;
-        auto parsed = json::parse(line, error);
-        if (error || !parsed.is_object()) throw std::runtime_error("an order is one JSON object on one line");
-        auto& given = parsed.get_object();
-        auto order = TextOf(given, "order");
-
-        static const map<string, Faults::Kind> kinds{
-            {"refuse", Faults::Refuse}, {"hang", Faults::Hang}, {"garble", Faults::Garble}, {"late", Faults::Late}, {"slow", Faults::Slow}};
-        if (auto kind = kinds.find(order); kind != kinds.end()) {
-            auto call = TextOf(given, "kind");
-            if (!Faults::IsCall(call)) throw std::runtime_error("no calls of the kind \"" + call + "\"");
-            auto number = [&](const char* name, int64_t otherwise) {
-                auto* value = given.if_contains(name);
-                return value && value->is_int64() ? value->get_int64() : otherwise;
-            };
-            bool isDelayed = kind->second == Faults::Late || kind->second == Faults::Slow;
-            faults.Set(call, {kind->second, int(number("count", 1)), isDelayed ? number("delay", Clock::Second) : 0});
-        } else if (order == "deliver") {    // the server has done that before: it does so before each order
-            answer["rest"] = faults.Delayed();
-        } else if (order == "row" || order == "read") {
-            auto who = TextOf(given, "player"), column = TextOf(given, "column");
-            auto player = who.empty() ? accounts.Latest() : accounts.Find(who);
-            if (player.empty()) throw std::runtime_error(who.empty() ? "nobody has signed in yet" : "no player \"" + who + "\"");
-            auto& table = Table::Get(TextOf(given, "table"));
-            bool isSystem = column == "objectId" || column == "_version" || column == "createdAt" || column == "updatedAt" ||
-                            column == "createUserId";
-            if (!table.Find(column) && (order == "row" || !isSystem))
-                throw std::runtime_error(table.name + " has no column " + column);
-            auto row = tables.RowOf(table, player);
-            if (order == "read") {
-                answer["found"] = row.has_value();
-                answer["value"] = row && row->contains(column) ? row->at(column) : json::value();
-            } else {
-                if (!row) throw std::runtime_error(table.name + " has no row of this player");
-                auto value = given.contains("value") ? given.at("value") : json::value();
-                bool isText = strchr("tJ", table.Find(column)->form.kind);    // also what no game would write
-                if (!value.is_null()) value = isText ? json::value(TextOf(value)) : Tables::Fit(table, column, value);
-                world.Atomically([&] { tables.Set(table, *row, {{column, value}}, "another device"); });
-                answer["objectId"] = row->at("objectId");
-            }
-        } else if (order == "spare") {    // beside the save in use lies an older one, as it did after the first tests
-            auto player = accounts.Latest();
-            if (player.empty()) throw std::runtime_error("nobody has signed in yet");
-            tables.Add(Table::Get("GameSaveData"), {{"WendleGameSystemUserId", json::value(player)}}, "0" + player);
-        } else if (order == "config") {    // what an operator would say
-            auto all = Announced(world);
-            auto name = TextOf(given, "name");
-            if (!all.contains(name)) throw std::runtime_error("the configuration has no " + name);
-            auto value = given.contains("value") ? given.at("value") : json::value();
-            all[name] = all[name].is_array() ? json::parse(TextOf(value)) : value;
-            world.Write("INSERT OR REPLACE INTO Settings VALUES ('applicationInfo', ?)", {json::serialize(all)});
-        } else if (order == "full" || order == "room") {    // on the disk
-            world.hasRoom = order == "room";
-        } else throw std::runtime_error("no order \"" + order + "\"");
-    } catch (const std::exception& error) { answer = {{"ok", false}, {"error", error.what()}}; }
-    return json::serialize(answer);
 }

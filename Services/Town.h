@@ -42,8 +42,7 @@ struct Town {
     static bool SendsCode(const Call& call);
     static bool ChecksPassword(const Call& call);
     optional<Password> PreparePassword(const Call& call);    // not yet hashed; empty when the call will be refused
-    string Order(const string& line);    // of the conductor of a scripted play
-    static json::object Announced(Database& world, const string& url = {});    // about the game: its least version, when it rests
+    string Order(const string& line);    // of the conductor of a scripted play: Town.Orders.cpp
 
     json::object keys;    // "appId", "appKey", "masterKey": they mark the application and give no rights
     Database world;

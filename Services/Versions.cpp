@@ -17,10 +17,14 @@ static void Store(Database& world, const string& player, int64_t time) {
     world.Write("INSERT INTO SaveVersions SELECT row, ?, name, value FROM GameSaveData_Records WHERE row = ?", {time, player});
 }
 
+static bool Exists(Database& world, const string& player, int64_t time) {
+    return !world.ReadOne("SELECT 1 FROM SaveVersions WHERE player = ? AND time = ?", {player, time}).is_null();
+}
+
 /// Now, or a moment later when something was stored just now.
 static int64_t NewTime(Database& world, const string& player) {
     auto now = Clock::Milliseconds();
-    while (!world.ReadOne("SELECT 1 FROM SaveVersions WHERE player = ? AND time = ?", {player, now}).is_null()) ++now;
+    while (Exists(world, player, now)) ++now;
     return now;
 }
 
@@ -55,10 +59,7 @@ map<string, json::value> Versions::Records(Database& world, const string& player
 void Versions::GoBack(Database& world, const string& player, const string& text) {
     auto time = Clock::Read(text);
     world.Atomically([&] {
-        auto exists = [&](int64_t moment) {
-            return !world.ReadOne("SELECT 1 FROM SaveVersions WHERE player = ? AND time = ?", {player, moment}).is_null();
-        };
-        if (!time || !exists(*time)) {
+        if (!time || !Exists(world, player, *time)) {
             string known;
             for (auto& one : Times(world, player)) known += "\n  " + one;
             throw std::runtime_error("this player has no such version of his save" +

@@ -61,6 +61,10 @@ struct Online : testing::Test, ModuleControl {
     string Stored(const string& player, const string& table, const string& column) {
         return services.Order(ToJson(Dictionary<string, Value>{{"order", "read"}, {"player", player}, {"table", table}, {"column", column}}))["value"].ToText();
     }
+    /// Changes it, as another device of that player would.
+    void Store(const string& player, const string& table, const string& column, const Value& value) {
+        services.Order(ToJson(Dictionary<string, Value>{{"order", "row"}, {"player", player}, {"table", table}, {"column", column}, {"value", value}}));
+    }
     string StoredPlayer(const string& player = Russet) { return Stored(player, "GameSaveData", "DataFactory_PlayerDiskData"); }
     void SignInElsewhere(const string& name) {
         auto request = New<WebRequest>("POST", Program::services + "/wendle/playerLogin", ToJson(New<WendleGameService::AccountPasswordForm>(name, Password, 0)));

@@ -69,8 +69,7 @@ DateTime Value::ToDate() const {
 }
 
 bool Value::operator==(const Value& other) const {
-    if (IsNumber() && other.IsNumber()) return ToDecimal() == other.ToDecimal();
-    if (content.index() != other.content.index()) return false;
+    if (content.index() != other.content.index()) return IsNumber() && other.IsNumber() && ToDecimal() == other.ToDecimal();
     if (auto* items = std::get_if<std::shared_ptr<const Items>>(&content)) return **items == *std::get<std::shared_ptr<const Items>>(other.content);
     if (auto* fields = std::get_if<std::shared_ptr<const Fields>>(&content)) return **fields == *std::get<std::shared_ptr<const Fields>>(other.content);
     return content == other.content;

@@ -4,11 +4,11 @@
 static constexpr float Rescue = 8;
 
 /// Where many walk, few of them look for new ways in one frame: the others go on for a moment as before.
-static bool IsOnesTurn() {
-    constexpr int Each = 8;
+static bool MayLook() {
+    constexpr int Most = 8;
     static int frame = -1, looked = 0;
     if (std::exchange(frame, Frame::count) != Frame::count) looked = 0;
-    return ++looked <= Each;
+    return ++looked <= Most;
 }
 
 void NavMeshAgent::OnEnable() {
@@ -54,7 +54,7 @@ Vector3 NavMeshAgent::SteeringTarget() const { return corners.size() > 1 ? corne
 
 void NavMeshAgent::Update() {
     const Vector3 place = entity->Position();
-    if (version != Navigation::Version() && IsOnesTurn()) {  // the ground has changed: perhaps under its feet
+    if (version != Navigation::Version() && MayLook()) {  // the ground has changed: perhaps under its feet
         const auto free = Navigation::Sample(place, Rescue);
         isOnSurface = free.has_value();
         if (free && glm::distance(*free, place) > 0.01f) entity->Position(*free);

@@ -163,14 +163,16 @@ Task<> Press(string names) {
 }
 
 /// As somebody plays who reads nothing: he goes where something calls. What does not help after a few presses calls no more for a while.
-Task<> GoWhereItCalls(float seconds) {
+Task<> GoWhereItCalls(ScriptStep step) {
     constexpr float TimeToSee = 0.8f, LongestSilence = 60, Forgets = 20;
     constexpr int TriesOfOne = 3;
     struct Try { Vector2 point; float time; };
     List<Try> tries;
     float heard = Frame::unscaledTime;
-    for (const float end = heard + seconds; Frame::unscaledTime < end;) {
+    for (const float end = heard + step.amount;;) {
         const float now = Frame::unscaledTime;
+        if (step.words.IsEmpty() ? now >= end : step.Fits(Eyes::Ask(step.words))) co_return;
+        if (now >= end) throw Error("in {0} s it has not come to that", step.amount);
         tries.RemoveWhere([&](auto& one) { return now - one.time > Forgets; });
         const auto way = Eyes::Call([&](auto& known) { return tries.Where([&](auto& one) { return glm::distance(one.point, known[0]) < 20; }).Count() < TriesOfOne; });
         if (way.IsEmpty()) {
@@ -244,7 +246,7 @@ Task<> Fingers::Play(ScriptStep step) {
     else if (verb == "finger") co_await MoveFinger(step);
     else if (verb == "key") co_await Press(step.text);
     else if (verb == "monkey") co_await Monkey(step);
-    else if (verb == "follow") co_await GoWhereItCalls(step.amount);
+    else if (verb == "follow") co_await GoWhereItCalls(step);
     else if (verb == "let") Eyes::Grant(step.words[0], step.words[1]);
     else if (verb == "see") while (!Eyes::Sees(step.targets[0])) co_await EndOfFrame();
     else if (verb == "gone") while (Eyes::Sees(step.targets[0])) co_await EndOfFrame();

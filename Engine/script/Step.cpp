@@ -124,8 +124,10 @@ struct Reader {
         else if (verb == "monkey") {
             step.amount = Seconds("a time, as 15m");
             Rest(0, 32, "names that it must not press");
-        } else if (verb == "follow") step.amount = Seconds("a time, as 5m");
-        else if (verb == "remember" || verb == "tell") Rest(1, 4, "to know what, as: remember item 5001");
+        } else if (verb == "follow") {
+            step.amount = Seconds("a time, as 5m");
+            if (Take("until")) Comparison();
+        } else if (verb == "remember" || verb == "tell") Rest(1, 4, "to know what, as: remember item 5001");
         else if (verb == "wait") {
             if (Take("event")) step.text = Next("the name of an event").text;
             else step.amount = Seconds("a time, as 30s");

@@ -47,6 +47,9 @@ static double Worked() {
     return double(used.tv_sec) * 1e3 + double(used.tv_nsec) * 1e-6;
 }
 
+/// What the game has worked since it was started, in seconds.
+static const ScriptEye worked("worked", [](const string&) -> Value { return Worked() / 1000; });
+
 void Turns::PlayFrame(long long ticks, int pace) {
     *clock = ticks;
     WallClock::Set(ticks);

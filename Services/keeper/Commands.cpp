@@ -1,58 +1,54 @@
 #include "Commands.h"
+#include <algorithm>
 
 namespace {
 struct Command {
-    string words, work;
-    vector<const char*> places;    // what follows the words, in this order; with a question mark it may be missing
-    vector<const char*> options;    // each with a value
+    string words;    // "save back" is the work "save-back"
+    vector<string> places;    // what follows them, in this order; with a question mark it may be missing
+    vector<string> options;    // each with a value
     const char *usage, *text;
 };
 }
 
 static const vector<Command> All{
     {"letter",
-     "letter",
      {"letter"},
      {"to", "until"},
      "letter Storm --to all|testers|russet01,8 [--until 2026-06-01]",
      "sends a letter of Assets/Config/Services/Mail.csv"},
-    {"letters", "letters", {"player?"}, {}, "letters [PLAYER]", "those that were sent; or that his game has written to itself"},
+    {"letters", {"player?"}, {}, "letters [PLAYER]", "those that were sent; or that his game has written to itself"},
     {"correct",
-     "correct",
      {"letter"},
      {"title", "text", "sender", "items", "until", "days", "code", "to"},
      "correct Storm|ID --title \"..\" [--text \"..\"] [--sender ..] [--items 5001#100] [--until ..] [--days 14] [--code ..] "
      "[--to russet01]",
      "changes only that in a letter"},
     {"news",
-     "news",
      {"news?"},
      {"title", "text", "page"},
      "news Closed, or news --title \"..\" --text \"..\" | --page NAME",
      "puts up news; a page is a file of Assets/UI/Announcement"},
     {"close",
-     "close",
      {"message"},
      {"until", "platform"},
      "close \"Back at tea time.\" [--until \"2026-05-02 08:30\"] [--platform Linux]",
      "nobody comes in, and reads why"},
-    {"open", "open", {}, {}, "open", "all come in again"},
+    {"open", {}, {}, "open", "all come in again"},
     {"version",
-     "version",
      {"version"},
      {"platform", "page"},
      "version 1.2.0 [--platform Linux] [--page https://..]",
      "older games have to be updated"},
-    {"season", "season", {"season?"}, {}, "season [ID]", "the dates that all players share, mended where they are wrong"},
-    {"teams", "teams", {}, {}, "teams", "the computer's teams race as the design table says"},
-    {"look", "look", {"player?"}, {"level", "empty"}, "look russet01 | --level 7 | --empty", "what players have done"},
-    {"saves", "saves", {"player"}, {}, "saves russet01", "his older saves"},
-    {"save back", "save-back", {"player", "time"}, {}, "save back russet01 1|\"2026-05-01 10:30:00\"", "gives him one of them"},
-    {"save copy", "save-copy", {"from", "to"}, {}, "save copy russet01 slate01", "gives slate01 the save of russet01"},
-    {"mend starts", "mend-starts", {}, {}, "mend starts", "when players began, where it is wrong"},
-    {"mend rows", "mend-rows", {}, {}, "mend rows", "takes away what nobody uses"},
-    {"done", "done", {}, {}, "done", "all that was done in the last 30 days"},
-    {"undo", "undo", {"number?"}, {}, "undo [NUMBER]", "the last of it, or that one"},
+    {"season", {"season?"}, {}, "season [ID]", "the dates that all players share, mended where they are wrong"},
+    {"teams", {}, {}, "teams", "the computer's teams race as the design table says"},
+    {"look", {"player?"}, {"level", "empty"}, "look russet01 | --level 7 | --empty", "what players have done"},
+    {"saves", {"player"}, {}, "saves russet01", "his older saves"},
+    {"save back", {"player", "time"}, {}, "save back russet01 1|\"2026-05-01 10:30:00\"", "gives him one of them"},
+    {"save copy", {"from", "to"}, {}, "save copy russet01 slate01", "gives slate01 the save of russet01"},
+    {"mend starts", {}, {}, "mend starts", "when players began, where it is wrong"},
+    {"mend rows", {}, {}, "mend rows", "takes away what nobody uses"},
+    {"done", {}, {}, "done", "all that was done in the last 30 days"},
+    {"undo", {"number?"}, {}, "undo [NUMBER]", "the last of it, or that one"},
 };
 
 static string UsageOf(const Command& command) { return string("Write: ") + command.usage; }
@@ -68,14 +64,14 @@ Commands::Wish Commands::Read(const vector<string>& words) {
             if (!start.empty() && one.words.starts_with(start + " ")) near += (near.empty() ? "" : "\n") + UsageOf(one);
         throw std::runtime_error(near.empty() ? "There is no \"" + start + "\"; `help` lists all." : near);
     }
-    Wish wish{command->work, {}};
+    Wish wish{command->words, {}};
+    std::replace(wish.work.begin(), wish.work.end(), ' ', '-');
     size_t place = command->words == longer ? 2 : 1, filled = 0;
     for (; place < words.size(); ++place) {
         auto& word = words[place];
         if (word.starts_with("--")) {
             auto option = word.substr(2);
-            bool isKnown = std::any_of(command->options.begin(), command->options.end(), [&](auto*one) { return option == one; }),
-                 isFlag = option == "empty";
+            bool isKnown = std::count(command->options.begin(), command->options.end(), option) > 0, isFlag = option == "empty";
             if (!isKnown || wish.form.contains(option) || (!isFlag && place + 1 >= words.size()))
                 throw std::runtime_error(UsageOf(*command));
             wish.form[option] = isFlag ? "1" : words[++place];
@@ -86,7 +82,7 @@ Commands::Wish Commands::Read(const vector<string>& words) {
             wish.form[name] = word;
         }
     }
-    bool isWhole = filled == command->places.size() || string(command->places[filled]).ends_with('?');
+    bool isWhole = filled == command->places.size() || command->places[filled].ends_with('?');
     bool saysWhat = (wish.work != "look" && wish.work != "news") || !wish.form.empty();
     if (!isWhole || !saysWhat) throw std::runtime_error(UsageOf(*command));
     return wish;

@@ -13,6 +13,7 @@ LONGEST_TALK = 20                                           # seconds between a 
 
 
 def english(table, column, key): return by_key('localize_EN').get(f'{table[0].lower()}{table[1:]}_{column}_{key}', {}).get('text', '')
+def heard(text): return text.replace('<LoadData=UserData#IslandName>', 'Chestnut')         # the player's name
 
 
 def each_line_is_whole():
@@ -31,7 +32,7 @@ def bubbles_are_short():
     for line, row in LINE.items():
         if not (bubble := BUBBLE.match(line)): continue
         if row['SceneUnitId'] != bubble[2]: bad('Dialogue ' + line, 'is said by ' + row['SceneUnitId'])
-        if len(row['Message']) > BUBBLE_LENGTH['chinese'] or len(english('Dialogue', 'Message', line)) > BUBBLE_LENGTH['english']: bad('Dialogue ' + line, 'too long for a bubble that stands for 3 seconds')
+        if len(heard(row['Message'])) > BUBBLE_LENGTH['chinese'] or len(heard(english('Dialogue', 'Message', line))) > BUBBLE_LENGTH['english']: bad('Dialogue ' + line, 'too long for a bubble that stands for 3 seconds')
     for row in rows('AnimalArchive'):
         for column in row:
             if re.match(r'^(Item_\d_Dialog|OtherItemMessage)', column) and len(english('AnimalArchive', column, row['UnitIndex'])) > BUBBLE_LENGTH['english']:
@@ -85,7 +86,7 @@ def nobody_reads_a_sentence_twice():
         for row in rows(table):
             key = row[tables[table].columns[0]]
             for text, ends, shortest in ((row[column], '[，。！？；]|……|[“”]', 7), (english(table, column, key), r'[,.!?;"]', 18)):
-                for part in {part.strip('， ') for part in re.split(ends, text)}:
+                for part in {part.strip('， ') for part in re.split(ends, heard(text))}:
                     if len(part) >= shortest: places.setdefault(part, []).append(f'{table} {key}')
     for part, where in places.items():
         if len(where) > 1: bad(' and '.join(where), f'both say "{part}"')

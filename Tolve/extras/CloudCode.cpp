@@ -1,20 +1,21 @@
 #include "Tolve/extras/CloudCode.h"
 #include "Tolve/users/UserControllers.h"
 
-// ---- functions
-
-static string FunctionPath(const string& name) {
-    string path = "functions";
-    for (auto& part : Split(name, "/")) path += TolveCommand::Segment(part);
+/// Functions and events may stand in groups: "shop/open".
+static string PathBelow(string path, const string& name) {
+    for (auto& part : Split(name, "/")) path += TolveCommand::PlainSegment(part);
     return path;
 }
+
+// ---- functions
+
 Task<Value> TolveCloudCodeController::Call(string name, Value::Fields parameters, string sessionToken, Ref<IServiceHub> hub,
     Action<DataTransferLevel> uploaded, Action<DataTransferLevel> downloaded) {
     if (Trim(name).empty()) throw Error("Function name cannot be null or empty.");
     auto failure = [](const char* why) { return TolveFailureException(ErrorCode::OtherCause, why); };
     try {
         const auto body = NoObjectsEncoder::Instance.Encode(parameters, hub).To<Value::Fields>();
-        const auto reply = co_await CommandRunner->RunCommandAsync(New<TolveCommand>(FunctionPath(name), "POST", sessionToken, Dictionary<string, string>(), body), uploaded, downloaded);
+        const auto reply = co_await CommandRunner->RunCommandAsync(New<TolveCommand>(PathBelow("functions", name), "POST", sessionToken, Dictionary<string, string>(), body), uploaded, downloaded);
         if (!reply.data) throw failure("Cloud function returned no data.");
         if (!reply.data->Contains("result")) reply.Check();                  // why it refuses
         const auto decoded = Conversion::As<Value::Fields>(Decoder->Decode(*reply.data, hub));
@@ -33,7 +34,7 @@ Task<Value> TolveCloudCodeController::Call(string name, Value::Fields parameters
 
 static Task<> SendEvent(Ref<TolveCommandRunner> runner, string name, Value::Fields event, string sessionToken, Ref<IServiceHub> hub) {
     const auto body = PointerOrLocalIdEncoder::Instance.Encode(event, hub).To<Value::Fields>();
-    const auto reply = co_await runner->RunCommandAsync(New<TolveCommand>("events" + TolveCommand::Segment(name), "POST", sessionToken, Dictionary<string, string>(), body));
+    const auto reply = co_await runner->RunCommandAsync(New<TolveCommand>(PathBelow("events", name), "POST", sessionToken, Dictionary<string, string>(), body));
     reply.Check(false);
 }
 Task<> TolveAnalyticsController::TrackEventAsync(string name, optional<Dictionary<string, string>> dimensions, string sessionToken, Ref<IServiceHub> hub) {

@@ -10,9 +10,9 @@ struct TolveCloudCodeController : Object {
     template <class T> Task<T> CallFunctionAsync(string name, Value::Fields parameters, string sessionToken, Ref<IServiceHub> hub,
         Action<DataTransferLevel> uploaded = {}, Action<DataTransferLevel> downloaded = {}) {
         const Value result = co_await Call(name, parameters, sessionToken, hub, uploaded, downloaded);
-        const auto converted = Conversion::As<T>(result);
-        if (!converted) throw TolveFailureException(ErrorCode::OtherCause, "Failed to convert cloud function result to expected type.");
-        co_return *converted;
+        try { co_return Conversion::To<T>(result); }                         // many functions give nothing
+        catch (const std::exception&) {}
+        throw TolveFailureException(ErrorCode::OtherCause, "Failed to convert cloud function result to expected type.");
     }
 protected:
     virtual Task<Value> Call(string name, Value::Fields parameters, string sessionToken, Ref<IServiceHub> hub, Action<DataTransferLevel> uploaded, Action<DataTransferLevel> downloaded);

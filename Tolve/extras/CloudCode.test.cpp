@@ -11,6 +11,9 @@ TEST(CloudCode, GivesTheResultOrSaysWhyNot) {
     };
     EXPECT_EQ(call(200, R"({"result":7})"), "7");
     EXPECT_EQ(store->heard.Last(), R"(POST functions/town/add%20up {"a":1})");
+    store->Say(200, R"({"result":null})");
+    EXPECT_EQ(CloudCodeServiceExtensions::CallCloudCodeFunctionAsync<string>(client, "tidy(up)", {}).Result(), "");
+    EXPECT_EQ(store->heard.Last(), "POST functions/tidy(up) {}");
     EXPECT_EQ(call(200, R"({"result":[7]})"), "Failed to convert cloud function result to expected type.");
     EXPECT_EQ(call(200, "{}"), "Cloud function did not return a result.");
     EXPECT_EQ(call(200, ""), "Cloud function returned no data.");
@@ -32,6 +35,8 @@ TEST(TolveAnalytics, TellsTheTime) {
     store->Say(200, "{}");
     AnalyticsServiceExtensions::TrackAnalyticsEventAsync(client, "fish", Dictionary<string, string>{{"kind", "carp"}}).Result();
     EXPECT_EQ(store->heard.Last(), R"(POST events/fish {"at":{"iso":"2026-05-01 09:08:07","__type":"Date"},"name":"fish","dimensions":{"kind":"carp"}})");
+    AnalyticsServiceExtensions::TrackAnalyticsEventAsync(client, "shop/open").Result();
+    EXPECT_TRUE(store->heard.Last().starts_with("POST events/shop/open {")) << store->heard.Last();
     AnalyticsServiceExtensions::TrackLaunchAsync(client).Result();
     EXPECT_EQ(store->heard.Last(), R"(POST events/AppOpened {"at":{"iso":"2026-05-01 09:08:07","__type":"Date"}})");
 }

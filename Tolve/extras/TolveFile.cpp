@@ -3,23 +3,26 @@
 
 // ---- where it lies
 
-/// The host, and behind it the rest: "https://a.example:80/b" has "a.example" and "/b".
-static std::pair<string, string> HostAndRest(const string& location) {
+namespace {
+/// "http://u@a.example:80/b" has "u@", "a.example" and "/b".
+struct Address { string user, host, rest; };
+}
+static Address Divided(const string& location) {
     const size_t start = location.find("://");
     if (start == string::npos || start == 0) throw Error("\"{0}\" is no address", location);
     const size_t end = std::min(location.size(), location.find_first_of("/?#", start + 3));
-    string host = location.substr(start + 3, end - start - 3);
-    host = host.substr(host.rfind('@') + 1);
-    return {host.substr(0, host.find(':')), location.substr(end)};
+    const string place = location.substr(start + 3, end - start - 3);
+    const string host = place.substr(place.rfind('@') + 1);
+    return {place.substr(0, place.size() - host.size()), host.substr(0, host.find(':')), location.substr(end)};
 }
 string& FileState::HostedFileSuffix() {
     static PerGame<string> suffix;
     return suffix;
 }
-bool FileState::IsTolveHostedFile(const string& location) { return !HostedFileSuffix().empty() && ToLower(HostAndRest(location).first).ends_with(ToLower(HostedFileSuffix())); }
+bool FileState::IsTolveHostedFile(const string& location) { return !HostedFileSuffix().empty() && ToLower(Divided(location).host).ends_with(ToLower(HostedFileSuffix())); }
 string FileState::GetSecureUri(const string& location) {
-    const auto [host, rest] = HostAndRest(location);
-    return "https://" + host + rest;
+    const auto [user, host, rest] = Divided(location);
+    return "https://" + user + host + rest;
 }
 string FileState::SecureLocation() const {
     if (Location.empty()) throw Error("Location is not set.");
@@ -34,13 +37,13 @@ Value TolveFile::ConvertToJSON(const Ref<IServiceHub>&) const {
 
 Task<FileState> TolveFileController::SaveAsync(FileState state, Ref<TolveBytes> data, string sessionToken, Action<DataTransferLevel> progress) {
     if (!state.Location.empty()) co_return state;
-    const auto command = New<TolveCommand>("files" + TolveCommand::Segment(state.Name), "POST", sessionToken, Dictionary<string, string>(), optional<string>(data->bytes), state.MediaType);
+    const auto command = New<TolveCommand>("files" + TolveCommand::PlainSegment(state.Name), "POST", sessionToken, Dictionary<string, string>(), optional<string>(data->bytes), state.MediaType);
     const auto reply = co_await CommandRunner->RunCommandAsync(command, progress);
     reply.Check(false);
     const auto fields = reply.data.value_or({});
     const auto name = Conversion::As<string>(fields.Get("name")), url = Conversion::As<string>(fields.Get("url"));
     if (!name || !url) throw Error("Incomplete result: missing 'name' or 'url'.");
-    HostAndRest(*url);
+    Divided(*url);                                       // throws if it is no address
     co_return FileState{*name, state.MediaType, *url};
 }
 

@@ -6,7 +6,7 @@
 TEST(TolveFile, IsUploadedOnce) {
     const auto store = New<StoreDouble>();
     const auto client = store->Client();
-    const auto file = New<TolveFile>("my/../photo 1.png", New<TolveBytes>(string("\0\xFF\"", 3)), "image/png");
+    const auto file = New<TolveFile>("my/../photo (1).png", New<TolveBytes>(string("\0\xFF\"", 3)), "image/png");
     EXPECT_THROW(file->Url(), Error);
     EXPECT_THROW(file->ConvertToJSON(client), Error);
     for (auto* reply : {R"({"code":122,"error":"no"})", R"({"name":"x"})", R"({"name":"x","url":"nowhere"})", ""}) {
@@ -16,11 +16,11 @@ TEST(TolveFile, IsUploadedOnce) {
     }
     store->Say(201, R"({"name":"a1-photo.png","url":"http://u@Files.Store.example:80/a1?b"})");
     FileServiceExtensions::SaveFileAsync(client, file).Result();
-    EXPECT_EQ(store->heard.Last(), string("POST files/my%2F..%2Fphoto%201.png \0\xFF\"", 38));
+    EXPECT_EQ(store->heard.Last(), string("POST files/my%2F..%2Fphoto%20(1).png \0\xFF\"", 40));
     EXPECT_EQ(store->headers["Content-Type"], "image/png");
     EXPECT_EQ(file->Name() + " " + file->Url(), "a1-photo.png http://u@Files.Store.example:80/a1?b");
     FileState::HostedFileSuffix() = "store.EXAMPLE";
-    EXPECT_EQ(file->Url(), "https://Files.Store.example/a1?b");
+    EXPECT_EQ(file->Url(), "https://u@Files.Store.example/a1?b");
 
     const int count = store->heard.Count();
     FileServiceExtensions::SaveFileAsync(client, file).Result();
@@ -29,7 +29,7 @@ TEST(TolveFile, IsUploadedOnce) {
     album->Item("cover", file);
     store->Say(201, R"({"objectId":"a"})");
     album->SaveAsync().Result();
-    EXPECT_EQ(store->heard.Last(), R"(POST classes/Album {"cover":{"__type":"File","name":"a1-photo.png","url":"https://Files.Store.example/a1?b"}})");
+    EXPECT_EQ(store->heard.Last(), R"(POST classes/Album {"cover":{"__type":"File","name":"a1-photo.png","url":"https://u@Files.Store.example/a1?b"}})");
 }
 
 TEST(TolveFile, TravelsAsItIs) {

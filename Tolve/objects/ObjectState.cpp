@@ -81,9 +81,13 @@ bool TolveObjectClassController::GetClassMatch(const string& className, const To
     const auto* known = GetType(className);
     return &type == (known ? known : &TolveObject::Declared);
 }
-void TolveObjectClassController::AddValid(const TolveObjectClass& type) {
+string TolveObjectClassController::NeedClassName(const TolveObjectClass& type) const {
     const string className = GetClassName(type);
     if (className.empty()) throw Error("{0} declares no class name", type.Name());
+    return className;
+}
+void TolveObjectClassController::AddValid(const TolveObjectClass& type) {
+    const string className = NeedClassName(type);
     if (const auto* known = GetType(className)) {
         if (known->Is(type)) return;
         if (!type.Is(*known))
@@ -94,7 +98,7 @@ void TolveObjectClassController::AddValid(const TolveObjectClass& type) {
     RegisterActions.Get(className)();
 }
 void TolveObjectClassController::AddRegisterHook(const TolveObjectClass& type, Action<> hook) {
-    if (!RegisterActions.Add(GetClassName(type), hook)) throw Error("{0} has a hook already", type.Name());
+    if (!RegisterActions.Add(NeedClassName(type), hook)) throw Error("{0} has a hook already", type.Name());
 }
 Ref<TolveObject> TolveObjectClassController::Instantiate(const string& className, const Ref<IServiceHub>& hub) const {
     const auto* known = GetType(className);

@@ -56,12 +56,13 @@ struct TolveObjectClassController : Object {
     const TolveObjectClass* GetType(const string& className) const { return Classes.Get(className); }        // none: it has no class of its own
     bool GetClassMatch(const string& className, const TolveObjectClass& type) const;
     void AddValid(const TolveObjectClass& type);
-    void RemoveClass(const TolveObjectClass& type) { Classes.Remove(GetClassName(type)); }
+    void RemoveClass(const TolveObjectClass& type) { Classes.Remove(NeedClassName(type)); }
     void AddRegisterHook(const TolveObjectClass& type, Action<> hook);       // runs whenever a class of that name is added
     Ref<TolveObject> Instantiate(const string& className, const Ref<IServiceHub>& hub) const;
     TolveObjectClass::Mappings GetPropertyMappings(const string& className) const;
     void AddIntrinsic();
 private:
+    string NeedClassName(const TolveObjectClass& type) const;
     Dictionary<string, const TolveObjectClass*> Classes;
     Dictionary<string, Action<>> RegisterActions;
     bool SDKClassesAdded = false;

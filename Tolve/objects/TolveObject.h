@@ -42,8 +42,8 @@ struct TolveObject : Object {
     List<string> Keys() const { return EstimatedData.Keys(); }
     template <class T> T Get(const string& key) const {
         if (!ContainsKey(key)) throw Error("The key '{0}' was not found in the object.", key);
-        if (auto value = Conversion::As<T>(Item(key))) return *value;
-        throw Error("Error converting value for key '{0}'", key);
+        try { return Conversion::To<T>(Item(key)); }
+        catch (const std::exception& error) { throw Error("Error converting value for key '{0}'", key).Because(error); }
     }
     template <class T> optional<T> TryGetValue(const string& key) const { return ContainsKey(key) ? Conversion::As<T>(Item(key)) : std::nullopt; }
     /// The field that the class declares for this property.

@@ -125,6 +125,10 @@ TEST(TolveObject, TellsWhatChanges) {
     told.Clear();
     fish->SetIfDifferent("name", "Ru");
     EXPECT_TRUE(told.IsEmpty());
+    for (long long number : {9007199254740992, 9007199254740993}) {          // as doubles they are the same
+        fish->SetIfDifferent("number", number);
+        EXPECT_EQ(fish->Get<long long>("number"), number);
+    }
     EXPECT_THROW(fish->Add("name", "Ra"), Error);
     EXPECT_THROW(fish->Set("name", Ref<Object>(New<Object>())), Error);
     EXPECT_THROW(fish->Increment("name"), Error);

@@ -28,12 +28,12 @@ Task<List<Value>> TolveQueryController::FindAsyncLC(Ref<BaseTolveQuery> query, R
     co_return rows.Select([](auto& row) { return std::holds_alternative<std::shared_ptr<const Value::Fields>>(row.content) ? row : Value(); });
 }
 
-Ref<IObjectState> TolveQueryController::StateOf(const Value& row, const Ref<TolveUser>& user) const {
-    return TolveObjectCoder::Decode(row, *decoder, user ? user->Services.Lock() : nullptr);
+Ref<IObjectState> TolveQueryController::StateOf(const Value& row, const Ref<IServiceHub>& hub) const {
+    return TolveObjectCoder::Decode(row, *decoder, hub);
 }
 Task<List<Ref<IObjectState>>> TolveQueryController::FindAsync(Ref<BaseTolveQuery> query, Ref<TolveUser> user) {
     const auto reply = co_await Ask(query->ClassName, query->BuildParameters(false), user);
-    co_return RowsOf(reply, reply.data.value_or({}).Get("results")).Select([&](auto& row) { return StateOf(row, user); });
+    co_return RowsOf(reply, reply.data.value_or({}).Get("results")).Select([&](auto& row) { return StateOf(row, query->Services); });
 }
 Task<Ref<IObjectState>> TolveQueryController::FirstAsync(Ref<BaseTolveQuery> query, Ref<TolveUser> user) {
     auto parameters = query->BuildParameters(false);
@@ -41,7 +41,7 @@ Task<Ref<IObjectState>> TolveQueryController::FirstAsync(Ref<BaseTolveQuery> que
     const auto reply = co_await Ask(query->ClassName, parameters, user);
     const auto rows = reply.data.value_or({}).At("results").To<List<Value>>();
     const auto first = rows.IsEmpty() ? std::nullopt : Conversion::As<Value::Fields>(rows.First());
-    co_return first ? StateOf(*first, user) : nullptr;
+    co_return first ? StateOf(*first, query->Services) : nullptr;
 }
 Task<int> TolveQueryController::CountAsync(Ref<BaseTolveQuery> query, Ref<TolveUser> user) {
     auto parameters = query->BuildParameters(false);

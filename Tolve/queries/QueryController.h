@@ -12,7 +12,7 @@ struct TolveQueryController : Object {
     virtual Task<int> CountAsync(Ref<BaseTolveQuery> query, Ref<TolveUser> user);
 private:
     Task<TolveReply> Ask(string className, Value::Fields parameters, Ref<TolveUser> user);
-    Ref<IObjectState> StateOf(const Value& row, const Ref<TolveUser>& user) const;
+    Ref<IObjectState> StateOf(const Value& row, const Ref<IServiceHub>& hub) const;
 
     const Ref<TolveCommandRunner> commandRunner;
     const Ref<TolveDataDecoder> decoder;

@@ -1,5 +1,6 @@
 #include "Tests/StoreDouble.h"
 #include "Tolve/objects/ObjectServices.h"
+#include "Tolve/objects/TolveRelation.h"
 #include "Tolve/queries/QueryController.h"
 #include "Tolve/wire/JsonUtilities.h"
 
@@ -63,6 +64,16 @@ TEST(TolveQuery, TakesNoRefusalForNobody) {
     for (auto& [status, body] : List<std::pair<int, string>>{{200, ""}, {200, "<<< nonsense"}, {200, R"({"code":101,"error":"no such table"})"}, {429, "{}"}, {200, "<html>sign in to this network</html>"}})
         EXPECT_TRUE(store.Rows(status, body).starts_with("the store refuses")) << body;
     EXPECT_EQ(store.Rows(404, ""), "Error 404");
+}
+
+TEST(TolveQuery, FindsRowsThatReferToOthers) {
+    Store store;                                         // nobody is signed in
+    store.store->Say(200, R"({"results":[{"objectId":"a","owner":{"__type":"Pointer","className":"Keeper","objectId":"k"},"fish":{"__type":"Relation","className":"Fish"},"none":null}]})");
+    for (auto& item : {store.query->FindAsync().Result().First(), store.query->FirstAsync().Result()}) {
+        EXPECT_EQ(item->Get<Ref<TolveObject>>("owner")->ObjectId(), "k");
+        EXPECT_EQ(item->GetRelation<TolveObject>("fish")->Query()->ClassName, "Fish");
+        EXPECT_FALSE(item->Get<Ref<TolveObject>>("none"));
+    }
 }
 
 TEST(TolveQuery, CountsAndTakesTheFirst) {

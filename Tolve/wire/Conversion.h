@@ -13,7 +13,9 @@ struct Conversion {
         else if constexpr (Core::IsDictionary<T>) return AsDictionary<T>(value);
         else { auto* known = std::get_if<T>(&value.content); return known ? optional(*known) : std::nullopt; }
     }
+    /// Nothing is an empty text, an empty list or no object. It is no number and no date.
     template <class T> static T To(const Value& value) {
+        if constexpr (!__is_arithmetic(T) && !__is_same(T, DateTime)) if (value.IsNull()) return T();
         auto fitting = As<T>(value);
         if (!fitting) throw Error("{0} is no {1}", value.IsNull() ? "nothing" : value.ToText(), TypeOf<T>().name);
         return *fitting;
@@ -22,10 +24,13 @@ struct Conversion {
 private:
     template <class T> static optional<T> AsNumber(const Value& value) {
         if (value.IsNull() || !(value.IsNumber() || value.IsText() || std::holds_alternative<bool>(value.content))) return {};
+        if (value.IsText() && Trim(value.ToText()).empty()) return {};
         try {
-            const T number = value.To<T>();
-            if constexpr (__is_integral(T) && !__is_same(T, bool)) if (number != value.To<long long>()) return {};
-            return number;
+            if constexpr (__is_integral(T) && !__is_same(T, bool)) {
+                if (value.IsText()) return ParseNumber<T>(Trim(value.ToText()));
+                if (double(value.To<T>()) != std::trunc(value.To<double>())) return {};          // too large
+            }
+            return value.To<T>();
         } catch (const std::exception&) { return {}; }
     }
     template <class T> static optional<T> AsList(const Value& value);

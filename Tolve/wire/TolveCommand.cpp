@@ -31,11 +31,16 @@ string TolveCommand::Segment(const string& name) {
     if (name == "." || name == "..") throw Error("\"{0}\" leads elsewhere", name);
     return "/" + Web::Escape(name);
 }
+string TolveCommand::PlainSegment(const string& name) {
+    string step = Segment(name);
+    for (const char sign : string_view("!$&'()*+,;=:@")) step = Replace(step, Web::Escape(string_view(&sign, 1)), string(1, sign));
+    return step;
+}
 string TolveCommand::Target() const {
     if (Contains(Path.substr(0, Path.find_first_of("/?")), ":")) return Path;            // an address of its own
-    const size_t host = Resource.find("://") + 3;
-    if (Path.starts_with('/')) return Resource.substr(0, Resource.find('/', host)) + Path;
-    return Resource.substr(0, Resource.rfind('/') + 1) + Path;
+    const size_t root = std::min(Resource.size(), Resource.find('/', Resource.find("://") + 3));
+    if (Path.starts_with('/')) return Resource.substr(0, root) + Path;
+    return root == Resource.size() ? Resource + "/" + Path : Resource.substr(0, Resource.rfind('/') + 1) + Path;
 }
 
 void TolveReply::Check(bool needsData) const {

@@ -25,6 +25,7 @@ struct TolveCommand : Object {
 
     /// A step of a path. Names and ids come from outside: none of them may lead elsewhere.
     static string Segment(const string& name);
+    static string PlainSegment(const string& name);      // keeps all signs that may stand there: photo(1).png
     string Target() const;                               // the whole address
     const optional<string>& Data();                      // what is sent; none: nothing
     void AddHeader(const string& name, const string& value);

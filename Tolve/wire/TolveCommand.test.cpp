@@ -32,7 +32,8 @@ TEST(TolveCommand, CarriesItsHeaders) {
 TEST(TolveCommand, KnowsItsAddress) {
     auto command = New<TolveCommand>("classes/Item?limit=1", "GET");
     for (auto& [base, path, target] : List<std::tuple<string, string, string>>{{"https://s.example/1.1/", "classes/a?b=c:d", "https://s.example/1.1/classes/a?b=c:d"},
-             {"https://s.example/1.1/", "/files/a", "https://s.example/files/a"}, {"https://s.example/1.1", "a", "https://s.example/a"}, {"https://s.example/", "http://t.example/x", "http://t.example/x"}}) {
+             {"https://s.example/1.1/", "/files/a", "https://s.example/files/a"}, {"https://s.example/1.1", "a", "https://s.example/a"}, {"https://s.example", "a", "https://s.example/a"},
+             {"https://s.example/", "http://t.example/x", "http://t.example/x"}}) {
         command->Resource = base;
         command->Path = path;
         EXPECT_EQ(command->Target(), target);

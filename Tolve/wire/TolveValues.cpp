@@ -139,7 +139,9 @@ Ref<MutableObjectState> TolveObjectCoder::Decode(const Value& data, const TolveD
     auto state = New<MutableObjectState>();
     state->ObjectId = takeText("objectId").value_or("");
     const auto email = takeText("email"), username = takeText("username"), sessionToken = takeText("sessionToken"), error = takeText("error");
-    const int code = take("code").To<int>();
+    Value code = take("code");
+    if (const auto number = code ? Conversion::As<int>(code) : optional(0)) code = *number;
+    else code = decoder.Decode(code, hub);               // a field of the row's own, such as a voucher's
     const Value verified = take("emailVerified");
     const bool emailVerified = std::holds_alternative<bool>(verified.content) && verified.To<bool>();        // a text "true" proves nothing
     state->CreatedAt = takeDate("createdAt");

@@ -35,6 +35,8 @@ TEST(TolveValues, MakeAStateOfARow) {
     EXPECT_EQ(state->UpdatedAt, optional(DateTime(2024, 5, 1, 10)));
     EXPECT_EQ(JsonUtilities::Encode(state->ServerData), R"({"name":"x","sessionToken":"t","code":0,"emailVerified":false})");
     EXPECT_FALSE(TolveObjectCoder::Decode(JsonUtilities::Parse(R"({"emailVerified":"true"})"), *client->Decoder(), client)->Get("emailVerified").To<bool>());
+    for (auto& [code, read] : List<std::pair<string, Value>>{{"\"404\"", 404}, {"null", 0}, {"\"SPRING\"", "SPRING"}, {"3000000000", 3000000000LL}})
+        EXPECT_EQ(TolveObjectCoder::Decode(JsonUtilities::Parse(R"({"code":)" + code + "}"), *client->Decoder(), client)->Get("code"), read) << code;
     EXPECT_THROW(TolveObjectCoder::Decode(7, *client->Decoder(), client), Error);
 }
 
@@ -49,9 +51,12 @@ TEST(TolveValues, KnowTheGlobe) {
 TEST(Conversion, ReadsAValueAsAnotherKind) {
     EXPECT_EQ(Conversion::To<int>("12") + Conversion::To<int>(12), 24);
     EXPECT_FALSE(Conversion::As<string>(12));
-    EXPECT_FALSE(Conversion::As<int>("twelve"));
-    EXPECT_FALSE(Conversion::As<int>(1LL << 40));
-    EXPECT_FALSE(Conversion::As<int>(Value()));
+    for (auto& none : List<Value>{"twelve", "", " ", "1.5", 1LL << 40, 1e300, {}}) EXPECT_FALSE(Conversion::As<int>(none)) << none.ToText();
+    EXPECT_FALSE(Conversion::As<long long>(1e300));
+    EXPECT_EQ(Conversion::To<long long>("9007199254740993"), 9007199254740993);
+    EXPECT_THROW(Conversion::To<int>(Value()), Error);
+    EXPECT_EQ(Conversion::To<List<string>>(List<Value>{"a", {}}), (List<string>{"a", ""}));
+    EXPECT_FALSE(Conversion::To<Ref<Object>>(Value()));
     EXPECT_EQ(Conversion::To<List<int>>(List<Value>{1, "2"}), (List<int>{1, 2}));
     EXPECT_FALSE(Conversion::As<List<int>>(List<Value>{1, "x"}));
     EXPECT_EQ((Conversion::To<Dictionary<string, double>>(Value::Fields{{"a", "0.5"}}).At("a")), 0.5);

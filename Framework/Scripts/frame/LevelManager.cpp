@@ -1,7 +1,7 @@
 #include "frame/LevelManager.h"
 #include "frame/CameraFade.h"
-#include "frame/Visitor.h"
 #include "frame/Supply.h"
+#include "frame/Visitor.h"
 #include "load/Loaders.h"
 #include "ui/ViewManager.h"
 

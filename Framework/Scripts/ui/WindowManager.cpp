@@ -1,6 +1,7 @@
 #include "ui/WindowManager.h"
 #include "frame/DriverManager.h"
 #include "frame/Visitor.h"
+#include "script/Diary.h"
 #include "ui/Canvas.h"
 #include "ui/Events.h"
 #include "ui/Graphic.h"
@@ -77,6 +78,7 @@ void WindowManager::Open(Ref<VokWindow> window, Ref<BaseUIMotion> motion, Ref<IU
         for (auto& other : parked) Hide(other, false);
     }
     _showWindowList.AddOnce(view);
+    Diary::Note("window", std::filesystem::path(window->registeredAs).stem());
     if (window->IsPrefabComplete()) return Appear(view, window, param);
     New<EventProcess<>>(window, string(EventName::UI_LOAD_COMPLETE.text), Action<>{this, [=, this] { Appear(view, window, param); }}, true);
 }
@@ -180,6 +182,7 @@ void WindowManager::Close(Ref<VokWindow> window, bool useEffect) {
 }
 void WindowManager::CloseTopWindow() { if (auto top = As<VokWindow>(TopWindow())) top->Close(false); }
 void WindowManager::CloseAll(bool useEffect) {
+    for (auto& hidden : List(cacheQueue)) hidden->Close(false);          // first, or they would come back when the others close
     for (auto& view : List(_showWindowList)) if (auto window = As<VokWindow>(view->UI())) Close(window, useEffect);
     Visitor::UI()->OnCloseAllWindow();
 }

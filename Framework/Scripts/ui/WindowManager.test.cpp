@@ -92,6 +92,10 @@ TEST(Windows, ClosedWhileHiddenStaysClosed) {
     EXPECT_FALSE(Visitor::Window->IsOpened(b));
     b->Show();
     EXPECT_TRUE(Visitor::Window->IsTopWindow(b));
+    told.clear();
+    Visitor::Window->CloseAll(false);                    // those behind others, too
+    EXPECT_EQ(told, "a- b- ");
+    EXPECT_FALSE(Visitor::Window->HasShowWindow());
 }
 
 TEST(Windows, QuestionsWaitTheirTurn) {

@@ -5,6 +5,7 @@
 #include "fishing/fish/FishGroupArea.h"
 #include "fishing/sea/FishingSceneController.h"
 #include "items/ItemModule.h"
+#include "physics/Physics2D.h"
 #include "progress/ObjectStateModule.h"
 #include "resources/Resources.h"
 #include "ui/TopMiddleMessage.h"
@@ -20,8 +21,10 @@ void FishingModule::AddFishUnitArea(const string& fishId, int count, float depth
     if (!pattern) pattern = Load<Entity>(folder + "FishingPoolGroups");
     const auto& sea = *fishingSceneController;
     const auto area = Instantiate(pattern, sea.rareFishGroup)->GetComponent<FishGroupArea>();
-    area->entity->localPosition = {0, sea.waterSurface->localPosition.y - depth, 0};
     area->fishUnitId = fishId;
+    const float deepest = sea.seaBed->localPosition.y + area->BoxCollider2D()->size.y / 2;               // however much bait there is
+    const float fromShore = area->FishUnitVO()->IsRare() ? 0 : sea.role->Position().x - sea.originPlayerPos->Position().x;       // it is scattered from the boat
+    area->entity->localPosition = {fromShore, std::max(sea.waterSurface->localPosition.y - depth, deepest), 0};
     area->count = count;
     area->staticLocalPos = area->needShow = true;            // who was called is there
     area->fishState = FishState::Scene;

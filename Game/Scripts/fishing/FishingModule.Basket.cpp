@@ -23,7 +23,9 @@ int FishingModule::GetStorageFishCounts() const { return GetStorageFishes().Sum(
 void FishingModule::SetHookedFishCount(const string& fishId, int count) {
     const bool isNew = GetIsFirstHookedFish(fishId);
     FishingDiskData()->SetHookedFishCount(fishId, count);
-    if (isNew) PlayerModule->OnLivabilityChanged();
+    if (!isNew) return;
+    PlayerModule->OnLivabilityChanged();
+    TaskModule->TriggerTaskEvent(TaskEventType::FishingCatalog, {FishUnitCfg::Instance()->GetData(fishId)->AreaId});
 }
 
 void FishingModule::AddStorageFish(const string& fishId, int count, bool resetHook) {

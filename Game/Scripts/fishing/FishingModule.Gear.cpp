@@ -203,8 +203,12 @@ void FishingModule::OnBuyEnd(const string& shopItemId, int count) {
     const auto goods = row->GetGoods(count);
     ItemModule->AddItem(goods, CurrencySourceType::FishingReward, shopItemId);
     OnFishingItemPropChangde(goods);
+    OnGearBought(row->GetItemId());
+}
+void FishingModule::OnGearBought(const string& itemId) {
     CheckIsCompleteRunningQuest();                           // it may have asked for this
-    if (row->ShopTag != Tag::Rod) return;
+    const auto row = FishingShopItemCfg::Instance()->FindFishingShopVOByItemId(itemId);
+    if (!row || row->ShopTag != Tag::Rod) return;
     GameStatisticsModule->AddNumber(GameStatisticsKey::CollectFishingRod, 1);
     TaskModule->TriggerTaskEvent(TaskEventType::CollectFishingRod, {EventActionType::Statistics});
 }

@@ -9,6 +9,8 @@
 #include "fishing/windows/FishingMarks.h"
 #include "fishing/windows/FishingShips.h"
 #include "items/ItemModule.h"
+#include "items/shop/ShopPurchase.h"
+#include "progress/GameStatisticsModule.h"
 #include "progress/ObjectStateModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/Controls.h"
@@ -75,6 +77,22 @@ TEST_F(FishingGear, IsPaidOnce) {
     EXPECT_EQ(ItemModule->GetItemCount("8304"), 2);
 }
 
+TEST_F(FishingGear, MayAlsoComeFromTheIslandsShop) {
+    const auto whyNot = [](const char* id) { return ShopItemCfg::Instance()->GetData(id)->WhyClosed(); };
+    HaveMedals(400);
+    ItemModule->AddItem("8001", 1);
+    ItemModule->AddItem("8101", 1);
+    FishingModule->SetRunningQuest("FQ7");                   // asks for the second rod
+    EXPECT_EQ(whyNot("Gear_8003"), "需要桐木钓竿") << "he could not fit it";
+    ShopPurchase::Start("Gear_8002", CfgShopType::NormalShop, 1);
+    EXPECT_FALSE(FishingModule->GetIsRunningQuest("FQ7"));
+    EXPECT_EQ(FishingModule->GetCurrentMedal(), 400 - 120 + 40);
+    EXPECT_EQ(GameStatisticsModule->GetNumber(GameStatisticsKey::CollectFishingRod), 1);
+    EXPECT_EQ(whyNot("Gear_8003"), "");
+    FishingModule->CheckBuy("8102", 1);
+    EXPECT_EQ(whyNot("Gear_8102"), "已拥有");
+}
+
 TEST_F(FishingGear, ABoatIsBoughtOnce) {
     HaveMedals(59);
     FishingShipWindow::Instance()->Show();
@@ -87,7 +105,9 @@ TEST_F(FishingGear, ABoatIsBoughtOnce) {
     };
     buy();
     EXPECT_EQ(FishingModule->GetCurrentMedal(), 59);
+    EXPECT_FALSE(FishingShipWindow::HasSomethingToBuy());
     HaveMedals(130);
+    EXPECT_TRUE(FishingShipWindow::HasSomethingToBuy());     // the task for a boat leads here now
     Shots::Keep("boats");
     buy();
     EXPECT_EQ(FishingModule->GetCurrentMedal(), 70);
@@ -95,6 +115,8 @@ TEST_F(FishingGear, ABoatIsBoughtOnce) {
     EXPECT_EQ(FishingModule->GetUnlockedAreas(), List<string>{"Shore"});
     EXPECT_EQ(ItemModule->GetItemCount("8501"), 1);
     EXPECT_EQ(boat->priceLabel->CurrentText(), "装备");
+    EXPECT_FALSE(FishingShipWindow::HasSomethingToBuy());
+    EXPECT_FALSE(boat->buyBtn->IsActive());                  // nobody steps aboard on land
     Shots::Keep("bought");
 
     FishingShipWindow::Instance()->Close();

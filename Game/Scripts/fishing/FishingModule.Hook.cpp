@@ -63,6 +63,7 @@ void FishingModule::ChangeHookStateInBaitWindow(const string& fishId) {
 void FishingModule::ChangeFishToBait(const string& fishUnitId) {
     FishingDiskData()->TakeLandedFish();
     if (!fishUnitId.empty()) SetHookedFishCount(fishUnitId, 1);
+    missingBait = {};
     fishingSceneController->fishingRod->ChangeFishToBait();
     FishingEvent->PostEvent(FishingEventName::OnChangeFishToBait, hookedFishUnit);
     ClearHookedFishUnit();
@@ -148,8 +149,8 @@ void FishingModule::FishHooked(const Ref<FishUnit>& fish) {
 void FishingModule::EatBait(const Ref<FishUnit>& fish) {
     switch (fish->FishType()) {
         case FishType::Small: break;
-        case FishType::Medium: TopMiddleMessage::Show("需要小型鱼制作的鱼饵"); break;
-        case FishType::Large: TopMiddleMessage::Show("需要中型鱼制作的鱼饵"); break;
+        case FishType::Medium: missingBait = FishType::Small; TopMiddleMessage::Show("需要小型鱼制作的鱼饵"); break;
+        case FishType::Large: missingBait = FishType::Medium; TopMiddleMessage::Show("需要中型鱼制作的鱼饵"); break;
         case FishType::Huge: TopMiddleMessage::Show("大型鱼会吃掉所有类型的鱼饵！"); break;
     }
     SetHookState(HookState::Empty);
@@ -236,7 +237,6 @@ void FishingModule::EndFishing() {
         RemoveSummonFish(fish->FishUnitId);
         GameStatisticsModule->AddNumber(GameStatisticsKey::HookFish, fish->FishUnitId, 1);
         TaskModule->TriggerTaskEvent(TaskEventType::HookFish, {fish->FishUnitId});
-        TaskModule->TriggerTaskEvent(TaskEventType::FishingCatalog, {fish->AreaId});
         AudioModule->PlayEffect(AudioKey::Fishing_GetFish);
         FishingHookedWindow::Instance()->Show();
         // Who has decided by then hears it with the next one: without a bait nobody asks for fish, and no bigger ones come

@@ -80,6 +80,7 @@ void FishingModule::OnPlayerLeft() {
     summonStartTime = 0;
     summonFishDuration = 0;
     currentRodVO = nullptr;
+    missingBait = {};
 }
 void FishingModule::ForgetScene() {
     if (fishingScene) fishingScene->Destroy();

@@ -85,6 +85,7 @@ struct FishingModule : BaseModule {
     void TouchDeck();
     void FishHooked(const Ref<FishUnit>& fish);
     void EatBait(const Ref<FishUnit>& fish);                 // and is gone with it
+    optional<::FishType> GetMissingBait() const { return missingBait; }                    // the fish to make it of, since the last bait was eaten in vain
     void BaitBeEaten();                                      // the fish on the hook was
     void AttackFish(const Ref<FishUnit>& attacker);
     void AutoTakeBackHook();
@@ -229,6 +230,7 @@ struct FishingModule : BaseModule {
     void BuyItem(const string& shopItemId, int count, int shopType, int buyMaxCount);    // asks how many
     void CheckBuy(const string& shopItemId, int buyCount, const Action<>& onBuyEnd = {});
     void OnBuyEnd(const string& shopItemId, int count);
+    void OnGearBought(const string& itemId);                 // in whatever shop
 
     // Friends who help: FishingModule.Friends.cpp
     int GetHelpAnimalMaxCount() const;
@@ -358,6 +360,7 @@ struct FishingModule : BaseModule {
     Ref<FishingRodVO> currentRodVO;
     Ref<FishUnit> hookedFishUnit;
     HookState hookState = HookState::Unknown;
+    optional<::FishType> missingBait;
     LineTension tension;
     int additionalFishStrength = 0;                          // of those who hold on to the fish
     bool isStartFishing = false, intoOrOutOfWater = false;

@@ -84,6 +84,15 @@ TEST_F(SeaVisits, ScatteredBaitBringsThoseWhoLikeIt) {
     EXPECT_EQ(areas[0]->entity->Position().y, -7.5f);        // deeper, the more there was
     EXPECT_EQ(areas[0]->fishUnits.Count(), 1);
     EXPECT_TRUE(FishingModule->GetBaitGroups().IsEmpty());
+
+    ItemModule->AddItem("8401", 40);
+    FishingModule->AddBaitGroup("8401", 40);
+    const auto sea = FishingModule->GetController();
+    sea->role->localPosition.x += 200;                       // he is far out
+    FishingModule->PushBait();
+    const Vector3 place = FishingModule->GetSceneFishAreas("Fish_1106").Last()->entity->Position();
+    EXPECT_GT(place.y, sea->seaBed->Position().y) << "nobody fishes in the ground";
+    EXPECT_FLOAT_EQ(place.x, areas[0]->entity->Position().x + 200);
 }
 
 /// Points have counted already. Who doesn't say what becomes of the fish keeps it.

@@ -130,16 +130,16 @@ Task<> CreateGuildInSearch::Ask() {
 Task<> CreateGuildInSearch::Create(int price) {
     const auto cost = ItemCount::Of(ItemId::Shell, price);
     if (!ItemModule->ItemEnough({cost})) co_return TopMiddleMessage::Show("贝壳不足！");
-    if (co_await GuildModule->CheckIsWaitingForPermission()) {               // somebody has let him in meanwhile
-        GuildSearchWindow::Instance()->Close();
-        co_return GuildMainWindow::Instance()->Show();
-    }
     auto guild = New<GuildItemInfo>();
     guild->guildAvatarItemID = selectGuildAvatarItemID;
     guild->guildName = guildName;
     guild->guildLabel = ConfigUtil::Array2Text(labelList);
     guild->guildDesc = guildDesc.empty() ? DescHint : guildDesc;
     guild->isNeedPermission = isNeedPermission;
+    if (co_await GuildModule->CheckIsWaitingForPermission()) {               // somebody has let him in meanwhile
+        GuildSearchWindow::Instance()->Close();
+        co_return GuildMainWindow::Instance()->Show();
+    }
     const string player = GuildModule->UserSystemId();
     co_await GuildModule->CreateGuild(guild);
     if (player != GuildModule->UserSystemId()) co_return;                    // thrown out meanwhile: nobody else pays

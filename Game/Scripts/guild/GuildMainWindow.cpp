@@ -91,7 +91,7 @@ void GuildMainUI::ShowRank() {
     rank->ChangeText(place > 0 ? Format(Localized("第{0}名"), place) : string());
 }
 void GuildMainUI::UpdateListInfo() {
-    const auto running = GuildModule->GetOngoingGuildTasks().Keys().Where([](auto& id) { return !GuildModule->IsCompletRewardGuildTask(id); });
+    const auto running = GuildModule->GetUnpaidGuildTasks();
     guildMainTaskSelectUI->OpenEach(running, [](auto& id, auto& entry) {
         entry->taskID = id;
         entry->guildTaskItemVO = GuildTaskItemEventCfg::Instance()->GetData(id);

@@ -42,9 +42,12 @@ void GuildTaskDiskData::SetTaskReward(const string& taskId) {
 
 const List<string>& GuildModule::GetCanAcceptGuildTasks() const { return GuildTaskDiskData()->canAcceptGuildTasks; }
 const Dictionary<string, bool>& GuildModule::GetOngoingGuildTasks() const { return GuildTaskDiskData()->ongoingGuildTasks; }
+bool GuildModule::IsCompletRewardGuildTask(const string& taskId) const { return GuildTaskDiskData()->IsCompletRewardGuildTask(taskId); }
+List<string> GuildModule::GetUnpaidGuildTasks() const {
+    return GetOngoingGuildTasks().Keys().Where([this](auto& id) { return !IsCompletRewardGuildTask(id); });
+}
 bool GuildModule::IsCanAcceptGuildTask() const {
-    const auto isPaid = GetOngoingGuildTasks().Values();
-    return isPaid.Count() < WeeklyGuildTasksCount && isPaid.Where([](bool paid) { return !paid; }).Count() < defaultCanAcceptGuildTasksCount;
+    return GetOngoingGuildTasks().Count() < WeeklyGuildTasksCount && GetUnpaidGuildTasks().Count() < defaultCanAcceptGuildTasksCount;
 }
 void GuildModule::TellTaskChange() {
     OnGuildTaskChange();

@@ -104,9 +104,10 @@ struct GuildModule : BaseTaskEventModule {
     const List<string>& GetCanAcceptGuildTasks() const;
     const Dictionary<string, bool>& GetOngoingGuildTasks() const;            // true: paid
     bool IsCanAcceptGuildTask() const;                   // one more
+    List<string> GetUnpaidGuildTasks() const;            // what he is at
     bool SelectTaskItemIsSelfAccept(const string& taskId) const { return GetOngoingGuildTasks().Contains(taskId); }
     bool IsCompleteGuildTask(const string& taskId) { return GetTaskEventState(taskId) == TaskEventState::Complete; }
-    bool IsCompletRewardGuildTask(const string& taskId) const { return GetOngoingGuildTasks().Get(taskId); }
+    bool IsCompletRewardGuildTask(const string& taskId) const;               // it is paid
     void AcceptGuildTask(const string& taskId);
     void EndReceiveGuildTask(const string& taskId);
     Task<> ReceiveGuildTaskReward(string taskId);        // the guild's points first: without an answer all stays as it was

@@ -120,7 +120,7 @@ TEST_F(Guild, WhatCantBeReadIsNotEmpty) {
     Meet(Slate);
     OwnServices::Get(GuildModule->CheckIsNeedPermission(guild));
     for (auto& [column, value] : {std::pair("GuildMembers", "[1]"), std::pair("GuildMembers", "{"), std::pair("GuildIntegral", "0 evil")}) {
-        services.Order(ToJson(Dictionary<string, Value>{{"order", "row"}, {"player", Russet}, {"table", "LCGuildData"}, {"column", column}, {"value", value}}));
+        Store(Russet, "LCGuildData", column, value);
         EXPECT_THROW(OwnServices::Get(GuildModule->CheckIsInGuild(true)), NoAnswer) << column;
         EXPECT_EQ(Record()->guildItemInfo->guildMembers.Count(), 2) << "he keeps what he knew";
         EXPECT_EQ(JoinedGuild(), guild) << "and nothing is written";
@@ -194,7 +194,7 @@ TEST_F(Guild, WhoSignsInLaterHearsOfItsNewLeague) {
     Meet(Russet);
     const string guild = Found("Snails", false);
     EXPECT_FALSE(Record()->NeedShowRankTip);
-    services.Order(ToJson(Dictionary<string, Value>{{"order", "row"}, {"player", Russet}, {"table", "LCGuildData"}, {"column", "GuildRankType"}, {"value", "Silver"}}));
+    Store(Russet, "LCGuildData", "GuildRankType", "Silver");
     Change(Russet);
     EXPECT_TRUE(Record()->NeedShowRankTip);
     EXPECT_EQ(GuildModule->GetLastGuildRankType(), RankType::Bronze);

@@ -27,7 +27,7 @@ string LCUserData::PlayerAvatarFrameId() {
 }
 string LCUserData::Signature() const {
     const string own = GetString(UserDataKey::Signature);
-    return own.empty() ? Localized("小岛最近风平浪静。") : own;
+    return Localized(own.empty() ? "小岛最近风平浪静。" : own);              // also what Ripple says
 }
 
 // ---- friends

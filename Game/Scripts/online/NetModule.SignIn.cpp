@@ -72,6 +72,16 @@ Task<> NetModule::SignInByItself() {
     else user->Login(account, password, success, fail);
 }
 
+/// Who was turned away when the game started, or got no answer then, need not type his password for that.
+Task<bool> NetModule::SignInByToken() {
+    auto user = Visitor::user.Get();
+    if (user->Token().empty()) co_return false;
+    const auto hasFailed = std::make_shared<bool>(false);
+    user->LoginWithToken(user->Token(), {}, {nullptr, [hasFailed](const auto&) { *hasFailed = true; }});
+    co_await Until([=] { return *hasFailed || user->IsLoginOnline() || user->Token().empty(); });
+    co_return user->IsLoginOnline();
+}
+
 void NetModule::FailHandle(Ref<FailResponse> failure) {
     if (failure->IsFinal()) {
         const bool isWrongPassword = failure->code == "401";
@@ -108,24 +118,25 @@ Task<bool> NetModule::CheckServerMaintenance() {
     const Waiting waiting(ShortLoadKey::CheckServerMaintenance, Localized("校验服务器配置……", "UI_CheckStartGame_CheckServerMaintenance"));
     auto answer = co_await Visitor::NetDataModule->API<GameCustomInfoConfigAPIResult>("/cloud-storage/application/config/customInfo");
     if (!answer) co_return false;
-    gameCustomInfoConfig = answer->data;
-    if (!gameCustomInfoConfig) co_return false;
+    const auto config = gameCustomInfoConfig = answer->data;
+    if (!config) co_return false;
     try {
-        if (gameCustomInfoConfig->GetIsInMaintenance()) {
-            const string message = gameCustomInfoConfig->GetMaintenanceMessage();
+        if (config->GetIsInMaintenance()) {
+            const string message = config->GetMaintenanceMessage();
             AlertWindow::Tell(message.empty() ? Localized("小岛正在维护，请稍后再来。", "UI_CheckStartGame_Maintenance") : message);
             co_return true;
         }
-        if (!gameCustomInfoConfig->GetMaintenanceOpenTime().empty()) {
-            if (const DateTime opens = GetMaintenanceOpenDateTime(); opens > DateTime::Now()) {
+        if (!config->GetMaintenanceOpenTime().empty()) {
+            const DateTime opens = GetMaintenanceOpenDateTime(), now = co_await GetNetWorkTime();        // a device that has lost its clock would wait for ever
+            if (opens > now) {
                 AlertWindow::Tell(Format(Localized("服务器将在 {0} 开服，请耐心等待。", "UI_CheckStartGame_OpensAt"), opens.ToText(Localized("yyyy年MM月dd日 HH时mm分", "UI_CheckStartGame_OpenTime"))));
                 co_return true;
             }
         }
-        const string own = GlobalSettingCfg::Instance()->GetGlobalSettingData()->GameVersion, least = gameCustomInfoConfig->GetGameVersion();
+        const string own = GlobalSettingCfg::Instance()->GetGlobalSettingData()->GameVersion, least = config->GetGameVersion();
         Log("游戏版本检查，当前版本：{0}，最小版本：{1} 当前平台：{2}", own, least, Device::Platform());
         if (VersionNumber(least) <= VersionNumber(own)) co_return false;
-        const string url = gameCustomInfoConfig->GetUpdateGameUrl();
+        const string url = config->GetUpdateGameUrl();
         AlertWindow::Show({.content = Localized("游戏版本不匹配，请更新游戏。", "UI_CheckStartGame_VersionError"), .buttonType = AlertButtonType::onlyConfirmAndCancel,
             .confirmAction = {nullptr, [url] { if (!url.empty()) Device::OpenUrl(url); }}});
         co_return true;
@@ -142,10 +153,7 @@ Task<> NetModule::CheckStartGame() {
     const Waiting waiting(ShortLoadKey::ClickStartGame, Localized("校验登录信息……", "UI_CheckStartGame_StartLoading"));
     try {
         if (co_await CheckServerMaintenance()) co_return;
-        if (!Visitor::user->IsLoginOnline()) {
-            LoginWindow::Show();
-            co_return;
-        }
+        if (!Visitor::user->IsLoginOnline() && !co_await SignInByToken()) co_return LoginWindow::Show();
         while (IsLogining) co_await NextFrame();
         if (!IsInited()) {                               // the save has not been read: nobody plays on somebody else's
             co_await LoadPlayer();

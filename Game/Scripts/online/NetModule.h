@@ -104,6 +104,7 @@ private:
     static constexpr int MAX_UPLOAD_RETRY = 3;
 
     Task<> SignInByItself();
+    Task<bool> SignInByToken();
     void OnSignedOut();
 
     Task<Ref<LCGameSaveData>> FindGameSaveData(string playerId, bool isReFind);

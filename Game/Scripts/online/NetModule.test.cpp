@@ -1,5 +1,6 @@
 #include "online/NetModule.h"
 #include "Tests/OnlineGame.h"
+#include "account/anti/AntiSaveDB.h"
 #include "account/login/UserBindingWindow.h"
 #include "account/service/NetDataModule.h"
 #include "graphics/Texture.h"
@@ -34,6 +35,20 @@ TEST_F(Online, EachAccountHasItsOwnGame) {
 
     SignIn(Russet);
     EXPECT_EQ(Level(), 8);
+}
+
+TEST_F(Online, ChildrenAtOneDeviceHaveAnHourEach) {
+    for (auto* name : {Russet, Slate}) {
+        SignUp(name);
+        SignIn(name);
+        EXPECT_EQ(AntiSaveDB::PlaySeconds(), 0);
+        EXPECT_FALSE(AntiSaveDB::HasAgreePrivacy());
+        AntiSaveDB::PlaySeconds(3600);
+        AntiSaveDB::HasAgreePrivacy(true);
+        OwnServices::Get(NetModule->CheckLogOut());
+    }
+    SignIn(Russet);
+    EXPECT_EQ(AntiSaveDB::PlaySeconds(), 3600);
 }
 
 TEST_F(Online, ASaveThatCouldNotBeReadStaysAsItIs) {
@@ -102,8 +117,8 @@ TEST_F(Online, WhatWasNotSentWaitsForItsPlayer) {
     // Signed in elsewhere: the game there goes on from what it has found
     SetLevel(7);
     SignInElsewhere(Russet);
-    services.Order(R"({"order":"row","player":"russet01","table":"GameSaveData","column":"UploadDateTime","value":"1"})");
-    services.Order(R"({"order":"row","player":"russet01","table":"GameSaveData","column":"DataFactory_PlayerDiskData","value":"{\"level\":20}"})");
+    Store(Russet, "GameSaveData", "UploadDateTime", "1");
+    Store(Russet, "GameSaveData", "DataFactory_PlayerDiskData", R"({"level":20})");
     ASSERT_TRUE(Wait([] { return !Visitor::user->IsLoginOnline() || NetModule->IsSaved(); }));
     Visitor::user->GetAccountInfo();
     ASSERT_TRUE(Wait([] { return !Visitor::user->IsLoginOnline(); }));
@@ -221,7 +236,7 @@ TEST_F(Online, ASaveOfANewerGameStaysAsItIs) {
     ASSERT_TRUE(IsSaved());
     OwnServices::Get(NetModule->CheckLogOut());
     const string newer = R"({"SaveDataVer":99,"level":30,"aquarium":7})";
-    services.Order(ToJson(Dictionary<string, Value>{{"order", "row"}, {"player", Russet}, {"table", "GameSaveData"}, {"column", "DataFactory_PlayerDiskData"}, {"value", newer}}));
+    Store(Russet, "GameSaveData", "DataFactory_PlayerDiskData", newer);
     Ask(Russet);
     ASSERT_TRUE(Wait([] { return Visitor::user->IsLoginOnline() && !NetModule->IsLogining; }));
     EXPECT_FALSE(NetModule->IsInited());

@@ -22,7 +22,7 @@ struct Search : Online {
         }
     }
     void Set(const string& player, const char* column, const string& value) {
-        services.Order(ToJson(Dictionary<string, Value>{{"order", "row"}, {"player", player}, {"table", "UserData"}, {"column", column}, {"value", value}}));
+        Store(player, "UserData", column, value);
     }
     void Name(const string& player, const string& name) { Set(player, "PlayerName", name); }
     static int Found(const string& text) {

@@ -33,8 +33,10 @@ Task<> TumbroNetWork::LogOut() {
 
 void TumbroNetWork::ResaveBirthDay(const string& birthday) { AntiSaveDB::BirthDay(birthday); }
 void TumbroNetWork::CheckAntiAddictionSystem() {
+    const string player = Visitor::user->UserId();
+    AntiAddictionSystem::SetCustomSaveFile(New<AntiSaveFileForPrefs>(player));            // two children at one device have an hour each
     ResaveBirthDay(Visitor::user->BirthDay());           // empty: not registered
-    AntiAddictionSystem::Instance()->StartSystem(Visitor::user->UserId());
+    AntiAddictionSystem::Instance()->StartSystem(player);
 }
 
 Task<> TumbroNetWork::OnLoginSuccessAsync() {

@@ -109,6 +109,10 @@ TEST_F(SmallGames, TheWindowExchangesShells) {
         return true;
     };
     EXPECT_FALSE(use());                                                 // there is nothing to eat
+    const auto food = control->vitalityItemSelectUI->GetListAT()[0];
+    ItemModule->AddItem(food->itemId, 1);
+    EXPECT_TRUE(food->canUse) << "he has bought some in the shop that lies over the window";
+    ItemModule->RemoveItem(food->itemId, 1);
     control->vitalityItemSelectUI->SelectIndex(1);
     EXPECT_TRUE(Contains(control->useItemTipLaber->CurrentText(), "还可购买"));
     EXPECT_TRUE(use());

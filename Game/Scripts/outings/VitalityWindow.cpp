@@ -45,7 +45,9 @@ void VitalityItemSelectItemUI::UseItem() {
 }
 void VitalityItemSelectItemUI::OnClickMask() { TopMiddleMessage::Show("暂无剩余道具可以使用！"); }
 void VitalityItemSelectItemUI::OnUseItem(int count) {
-    BuiltInGameModule->UseRecoveryItem(GetIData<VitalityItemSelectData>()->gameId, itemId, count);
+    const string game = GetIData<VitalityItemSelectData>()->gameId;
+    if (BuiltInGameModule->GetReleaseVitality(game) <= 0) return TopMiddleMessage::Show("当前体力已满！");      // it has come by itself meanwhile
+    BuiltInGameModule->UseRecoveryItem(game, itemId, std::min(count, BuiltInGameModule->GetVITMaxUseCount(game)));
     OnLoadData();
 }
 
@@ -75,6 +77,7 @@ void VitalityControl::OnEnable() {
     Listen(BuiltInGameModule->BuiltInGameEvent, BuiltInGameEventName::VITChanged, {this, &VitalityControl::OnVITChanged});
     Listen(BuiltInGameModule->BuiltInGameEvent, BuiltInGameEventName::DailyExchangeVITCount, {this, &VitalityControl::CheckSelectTipShow});
     Listen(TimeModule->TimeEvent, TimeEventName::VitalityTimeCountdown, {this, &VitalityControl::OnVitalityTimeCountdown});
+    Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, &VitalityControl::OnPropChanged});
     Listen(vitalityItemSelectUI->OnChangedIndex, {this, &VitalityControl::OnItemChange});
 }
 void VitalityControl::Open(Ref<VITParam> param) {
@@ -122,6 +125,10 @@ void VitalityControl::CheckSelectTipShow(string) { OnItemChange(vitalityItemSele
 void VitalityControl::OnVITChanged(string) {
     InitTimeLabel();
     UpdateInfo();
+}
+/// He has been to the shop meanwhile.
+void VitalityControl::OnPropChanged(string itemId) {
+    if (vitalityItemSelectUI->GetListAT().Any([&](auto& way) { return way->itemId == itemId; })) UpdateInfo();
 }
 void VitalityControl::OnClickUse() {
     auto way = vitalityItemSelectUI->SelectItemAT();

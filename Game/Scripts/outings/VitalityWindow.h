@@ -41,6 +41,7 @@ struct VitalityControl : BaseObject, ModuleControl {
     void OnItemChange(Ref<VitalityItemSelectItemUI> item);
     void CheckSelectTipShow(string changedGameId);
     void OnVITChanged(string changedGameId);
+    void OnPropChanged(string itemId);
     void OnVitalityTimeCountdown() { UpdateTimeLabel(); }
     void OnClickUse();
 

@@ -4,6 +4,7 @@
 #include "online/NetModule.h"
 #include "player/PlayerDiskData.h"
 #include "player/PlayerModule.h"
+#include "production/SLGDiskData.h"
 #include "progress/ObjectStateModule.h"
 #include "tasks/TaskModule.h"
 
@@ -43,3 +44,8 @@ void PlayerModule::RefreshDaily() { PlayerDiskData()->RefreshDailyLikes(); }
 bool PlayerModule::IsTestMode() const {
     return ObjectStateModule->IsUnlock(UnlockId::TestMode) || GlobalSettingCfg::Instance()->GetGlobalSettingData()->IsTestMode;
 }
+
+void PlayerModule::StartItemHelpCD() { SLGDiskData()->SetItemHelpTime(); }
+bool PlayerModule::HasItemHelpCD() const { return SLGDiskData()->HasItemHelpCD(); }
+double PlayerModule::GetItemHelpCD() const { return SLGDiskData()->GetItemHelpStartTime(); }
+void PlayerModule::RemoveItemHelpCD() { SLGDiskData()->RemoveItemHelpCD(); }

@@ -5,7 +5,6 @@
 #include "online/TellSilence.h"
 #include "player/PlayerDiskData.h"
 #include "player/PlayerModule.h"
-#include "production/SLGDiskData.h"
 #include "social/FriendModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/TopMiddleMessage.h"
@@ -70,6 +69,8 @@ Task<> PlayerModule::SetBlocked(string systemId, bool isBlocked) {
     TopMiddleMessage::Show(isBlocked ? "已拉黑该玩家" : "已取消拉黑");
 }
 
+// ---- who may write
+
 Task<bool> PlayerModule::SetMessagePermission(PlayerMessagePermission permission) {
     const auto own = co_await NetModule->GetReCachePlayerLC(), row = Alone(own, UserDataKey::MessagePermission);
     row->MessagePermission(permission);
@@ -77,10 +78,3 @@ Task<bool> PlayerModule::SetMessagePermission(PlayerMessagePermission permission
     own->Load({{UserDataKey::MessagePermission, row->GetString(UserDataKey::MessagePermission)}});
     co_return true;
 }
-
-// ---- the rest after a call for help
-
-void PlayerModule::StartItemHelpCD() { SLGDiskData()->SetItemHelpTime(); }
-bool PlayerModule::HasItemHelpCD() const { return SLGDiskData()->HasItemHelpCD(); }
-double PlayerModule::GetItemHelpCD() const { return SLGDiskData()->GetItemHelpStartTime(); }
-void PlayerModule::RemoveItemHelpCD() { SLGDiskData()->RemoveItemHelpCD(); }

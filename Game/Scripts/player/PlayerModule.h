@@ -141,6 +141,10 @@ struct PlayerModule : BaseModule {
     void AddStoreLevel();
     void RefreshDaily();
     bool IsTestMode() const;
+    void StartItemHelpCD();                              // the guild was asked for goods: it rests until the entry goes
+    bool HasItemHelpCD() const;
+    double GetItemHelpCD() const;
+    void RemoveItemHelpCD();
 
     // Who he is to others: PlayerModule.Names.cpp
     string GetLoginUserName() const;
@@ -189,10 +193,7 @@ struct PlayerModule : BaseModule {
     Task<bool> IsBlocked(string systemId);               // by the player
     Task<> CheckBlockPlayer(string systemId, string playerName);             // asks first, and lifts a block in the same way
     static constexpr int MostBlocked = 100;
-    void StartItemHelpCD();                              // the guild was asked for goods: it rests until the entry goes
-    bool HasItemHelpCD() const;
-    double GetItemHelpCD() const;
-    void RemoveItemHelpCD();
+    Task<bool> SetMessagePermission(PlayerMessagePermission permission);     // who may write on his board
 
     // Messages on players' boards: PlayerModule.Board.cpp
     static constexpr int MostMessages = 100;             // that are shown
@@ -200,7 +201,6 @@ struct PlayerModule : BaseModule {
     Task<Ref<LCPlayerMessage>> GetMessageFromSender(string receiverId, string senderId);
     Task<bool> SendPlayerInfoMessage(string text, string receiverId);        // in place of his last one there. False: he knows why not
     Task<> DeletePlayerMessage(Ref<LCPlayerMessage> message);
-    Task<bool> SetMessagePermission(PlayerMessagePermission permission);
     Task<bool> CheckHasMessagePermission(Ref<LCUserData> userData);
     string GetForbidPermissionShowTip(PlayerMessagePermission permission) const;
 

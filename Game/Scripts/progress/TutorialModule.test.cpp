@@ -7,6 +7,7 @@
 #include "progress/tutorial/TutorialPages.h"
 #include "progress/tutorial/TutorialStateTips.h"
 #include "scene/injects/BaseInject.h"
+#include "sound/PlayAudio.h"
 #include "ui/Controls.h"
 #include "ui/WindowManager.h"
 #include "units/StaticObject.h"
@@ -103,9 +104,10 @@ TEST_F(Lessons, StepsOfTheFishingWindowsBelongToTheirStates) {
 
 TEST_F(Lessons, AnInjectEndsOnceAndIsUsedAgain) {
     FillTable<InjectCfg>("InjectId,Note,InjectType,FileName,ShootAudioId,InjectFollowType,InjectRotateWithDirType,SpeedX,SpeedY,SpeedZ,DeadType,DeadParam,LinkAnimationEnd,OffsetZ,NextFrameShoot\n"
-        "Far,,1,ClickEffect_Scene,,,1,2,,,2,3,,,\nBrief,,1,ClickEffect_Scene,,,,,,,1,0.1,,,\n");
+        "Far,,1,ClickEffect_Scene,,,1,2,,,2,3,,,\nBrief,,1,ClickEffect_Scene,Effect_Coins,,,,,,1,0.1,,,\n");
     auto owner = New<Entity>("thrower")->AddComponent<StaticObject>();
     auto inject = InjectCreaterUtil::Instance()->ShootInject("Brief", owner, {5, 0, 0});
+    EXPECT_EQ(FindAllInScene<PlayAudio>().Count(), 1);
     Frame::Run(0.05f);
     EXPECT_TRUE(inject->entity->IsActive());
     Frame::Run(0.2f);

@@ -1,5 +1,5 @@
 #pragma once
-#include "social/BaseRankingListUI.h"
+#include "social/ranking/BaseRankingListUI.h"
 
 /// Who runs best: a place of the list, with its league.
 struct AnimalGamesSelectData : BaseRankingData {};

@@ -185,8 +185,8 @@ bool DataFactory::CanRead(const Dictionary<string, string>& saveMap) {
     bool hasRecord = false;
     for (auto& key : GetSaveDataKey()) {
         const string text = saveMap.Get(key);
-        Ref<BaseDiskData> record;
         if (text.empty()) continue;
+        Ref<BaseDiskData> record;
         if (!Guard([&] { record = As<BaseDiskData>(JsonUtil::FromJson(text, ClassOf(Instance()->diskDataList.Get(key)))); }) || !record || record->SaveDataVer > record->NowSaveDataVer()) return false;
         hasRecord = true;
     }

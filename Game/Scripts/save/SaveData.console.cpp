@@ -142,7 +142,7 @@ DESCRIBE(KeeperForm, Object, account, password, from, to, job, seen);
 DESCRIBE(KeeperReply, Object, code, message, data);
 DESCRIBE(KeeperToken, Object, token);
 DESCRIBE(SaveCopying, Object);
-static PerGame<bool> hasCopying;
+static PerGame<bool> isAskingForPassword;
 
 void DebugDropdown_SaveData::AskForAccount(bool isOwnReplaced) {
     if (!HasPlayer()) return;
@@ -154,7 +154,7 @@ void DebugDropdown_SaveData::AskForAccount(bool isOwnReplaced) {
         copying->from = isOwnReplaced ? account : NetModule->SystemId();
         copying->to = isOwnReplaced ? NetModule->SystemId() : account;
         copying->isOwnReplaced = isOwnReplaced;
-        hasCopying = true;
+        isAskingForPassword = true;
     }};
     InputTextWindow::Instance()->Show(param);
 }
@@ -168,14 +168,14 @@ void SaveCopying::Draw() {
         const bool goesOn = ImGui::Button("继续");
         Console::Name("继续");
         ImGui::SameLine();
-        if (ImGui::Button("取消") || goesOn) hasCopying = false;
+        if (ImGui::Button("取消") || goesOn) isAskingForPassword = false;
         Console::Name("取消");
         if (goesOn) Begin();
-        else if (!hasCopying.Get()) password.clear();
+        else if (!isAskingForPassword.Get()) password.clear();
     }
     ImGui::End();
 }
-static const ConsolePart copyingPart([] { return hasCopying.Get(); }, [] { SaveCopying::Instance()->Draw(); });
+static const ConsolePart copyingPart([] { return isAskingForPassword.Get(); }, [] { SaveCopying::Instance()->Draw(); });
 
 /// None: no answer came that can be read. The game's own requests would bear the player's token.
 Task<Ref<KeeperReply>> SaveCopying::Ask(string path, Ref<KeeperForm> form, string token) {

@@ -1,10 +1,7 @@
 #include <gtest/gtest.h>
+#include "Tests/ConsoleHand.h"
 #include "Tests/OnlineGame.h"
 #include "Tests/SmallDisk.h"
-#include "devtools/console/Console.h"
-#include "devtools/console/GameDebugUI.h"
-#include "graphics/Screen.h"
-#include "input/Input.h"
 #include "player/PlayerEventName.h"
 #include "player/PlayerModule.h"
 #include "resources/Preferences.h"
@@ -15,29 +12,10 @@
 
 namespace {
 /// An entry of the page about saves.
-void Choose(const string& path) {
-    GameDebugUI::Instance()->TriggerKey(KeyCode::Keypad5);
-    auto list = DropdownSelectListWindow::Instance();
-    const auto steps = Split(path, "/");
-    for (int column = 0; column < steps.Count(); ++column) {
-        const int index = list->selectGroupData[column].FindIndex([&](auto& entry) { return entry->path == steps[column]; });
-        ASSERT_GE(index, 0) << path;
-        list->Select(column, index);
-    }
-    list->Choose();
-    Frame::Step();
-}
+void Choose(const string& path) { ConsoleHand::Choose(KeyCode::Keypad5, path); }
 string Asked() {
     auto window = AlertWindow::Instance();
     return window->IsOpen() ? window->Asset()->Find("descLabel")->GetComponent<LocalizationLabel>()->CurrentText() : "";
-}
-void Press(const char* name) {
-    const auto place = Console::Find(name);
-    ASSERT_TRUE(place) << name;
-    for (auto kind : {InputKind::PointerMove, InputKind::PointerDown, InputKind::PointerUp}) {
-        Input::Feed({.kind = kind, .pointer = -1, .position = *place});
-        Frame::Step();
-    }
 }
 /// Names the other player, gives the operator's password, says yes.
 void CopySave(const string& entry, const string& account, const string& password) {
@@ -46,10 +24,10 @@ void CopySave(const string& entry, const string& account, const string& password
     ui->inputField->Text(account);
     ui->ClickConfirm();
     ASSERT_TRUE(OwnServices::WaitUntil([] { return bool(Console::Find("password")); }));
-    Press("password");
+    ConsoleHand::Press("password");
     Input::Feed({.kind = InputKind::Text, .text = password});
     Frame::Step();
-    Press("继续");
+    ConsoleHand::Press("继续");
     OwnServices::WaitUntil([] { return !Asked().empty(); });
 }
 }  // namespace

@@ -6,6 +6,7 @@
 #include "resources/Template.h"
 #include "scene/CameraModule.h"
 #include "scene/CameraMoveControl.h"
+#include "town/build/ui/BubbleFadeController.h"
 #include "ui/Canvas.h"
 #include "ui/UIExtensionModule.h"
 
@@ -71,6 +72,13 @@ TEST_F(TownCamera, KeepsTheGroundUnderTheFinger) {
     control->AddMoveOffset({1000, 0, -1000});
     EXPECT_LE(control->entity->Position().x, 80);
     EXPECT_GE(control->entity->Position().z, -80);
+
+    control->Focus({0, 0, 79}, true, {}, false);             // to the harbour, beyond the limits
+    Frame::Run(0.5f);
+    control->AddMoveOffset({0, 0, 1});
+    EXPECT_NEAR(control->entity->Position().z, 79, 0.01f);
+    control->AddMoveOffset({0, 0, -1});
+    EXPECT_NEAR(control->entity->Position().z, 78, 0.01f);
 }
 
 TEST_F(TownCamera, GlidesAsFarOnSlowFrames) {
@@ -130,6 +138,19 @@ TEST_F(TownCamera, GoesWhereTheLastJumpLeads) {
         ExpectNear(control->entity->Position(), last);
         EXPECT_EQ(arrived, "last");
         EXPECT_FALSE(control->IsFocusing());
+    }
+}
+
+TEST_F(TownCamera, ShowsBubblesAgainWhenItBeginsAnew) {
+    auto bubble = New<Entity>("bubble")->AddComponent<BubbleFadeController>();
+    const auto alphaAfter = [&] { Frame::Run(0.5f); return bubble->CcanvasGroup()->alpha; };
+    for (bool isNextTown : {false, true}) {
+        control->ZoomTo({960, 540}, 0.1f);
+        control->EndZoom();
+        EXPECT_EQ(alphaAfter(), 0);                          // too near for it
+        if (isNextTown) Instantiate(level);
+        else control->ResetCameraParam(true);
+        EXPECT_EQ(alphaAfter(), 1);
     }
 }
 

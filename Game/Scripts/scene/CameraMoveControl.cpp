@@ -29,6 +29,7 @@ void CameraMoveControl::OnStart() {
     CheckDistance();
     InItRotate();
     CameraModule->SetCameraControl(this);
+    OnZoomEndAction();                                       // the last town may have been left from near by
 }
 void CameraMoveControl::OnEnable() {
     BaseObject::OnEnable();
@@ -76,6 +77,7 @@ void CameraMoveControl::OnBuildingModeChanged() {
         (DistanceAt(middle) < virtualCamera->distance ? near : far) = middle;
     }
     cameraDistanceLerp(far);
+    OnZoomEndAction();
     Glide::KillAll(this);
     Glide::Start(this, virtualCamera->distance, CameraDistance(), Seconds, {Weak(this), [this](float distance) { virtualCamera->distance = distance; }});
 }
@@ -87,12 +89,18 @@ void CameraMoveControl::MoveRig(Vector3 place) {
     entity->Position(place);
     LockToPosition();
 }
-void CameraMoveControl::AddMoveOffset(Vector3 offset) { MoveRig(entity->Position() + offset); }
-
-void CameraMoveControl::LockToPosition() {
+/// A jump may have led beyond the limits, to the harbour: from there it comes back without a leap.
+void CameraMoveControl::AddMoveOffset(Vector3 offset) {
+    const Vector3 before = entity->Position(), place = before + offset;
+    const auto [low, high] = Limits();
+    entity->Position({std::clamp(place.x, std::min(low.x, before.x), std::max(high.x, before.x)), place.y, std::clamp(place.z, std::min(low.y, before.z), std::max(high.y, before.z))});
+}
+std::pair<Vector2, Vector2> CameraMoveControl::Limits() const {
     const float share = Clamp01(cameraDistanceCurve.Evaluate(cameraDistanceLerp()));
-    const Vector2 low = Lerp(leftDownDistanceMoveOffset_Min, leftDownDistanceMoveOffset_Max, share);
-    const Vector2 high = Lerp(rightUpDistanceMoveOffset_Min, rightUpDistanceMoveOffset_Max, share);
+    return {Lerp(leftDownDistanceMoveOffset_Min, leftDownDistanceMoveOffset_Max, share), Lerp(rightUpDistanceMoveOffset_Min, rightUpDistanceMoveOffset_Max, share)};
+}
+void CameraMoveControl::LockToPosition() {
+    const auto [low, high] = Limits();
     const Vector3 place = entity->Position();
     entity->Position({std::max(std::min(place.x, high.x), low.x), place.y, std::max(std::min(place.z, high.y), low.y)});
 }
@@ -161,7 +169,7 @@ void CameraMoveControl::ZoomCameraToAndAutoMoveToPoint(float fraction) {
 }
 void CameraMoveControl::UpdateToZonePoint() {
     const Vector3 place = GetPointByPlane(_zoomPosition);
-    AddMoveOffset(-2.0f * (place - _lastZoomPositionByPlane));               // the camera trails the rig, so it goes twice as far
+    MoveRig(entity->Position() - 2.0f * (place - _lastZoomPositionByPlane));              // the camera trails the rig, so it goes twice as far
     _lastZoomPositionByPlane = place;
 }
 void CameraMoveControl::EndZoom() {
@@ -198,6 +206,7 @@ void CameraMoveControl::ResetCameraParam(bool resetDistance) {
     if (resetDistance) {
         cameraDistanceLerp(startCameraDistanceLerp);
         SetRotate(startRotate);
+        OnZoomEndAction();
     }
     CheckDistance();
     LockToPosition();

@@ -71,6 +71,7 @@ struct CameraMoveControl : BaseObject, ModuleControl {
 private:
     void SetRotate(float angle);
     void MoveRig(Vector3 place);
+    std::pair<Vector2, Vector2> Limits() const;              // x and z, at the distance of now
     void OnBuildingModeChanged();
     float DistanceAt(float fraction) const;
     Routine FocusBehindDark(Vector3 place, Action<> onComplete);

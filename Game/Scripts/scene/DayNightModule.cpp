@@ -20,8 +20,9 @@ void DayNightModule::Init() {
     const bool isResting = EveningPartyModule->GetIsInRestState();
     if (!isResting && !HasDayNightTimeSaveData()) return;
     const float hour = isResting ? 21 : GetDayNightTimeHSaveData();
+    const bool runs = isResting ? !IsDay() : GetDayNightTimeH() == ToInt(hour);      // he only comes home from a neighbour: no minute is lost
     Log("进入游戏设置时间{0}", hour);
-    SetDayTimeM(hour * 60);
+    SetDayTimeM(runs ? dayTimeM : hour * 60);
 }
 
 void DayNightModule::OnPlayerLeft() {

@@ -60,6 +60,9 @@ TEST_F(IslandClock, TurnsTheDayAndKeepsItsHour) {
     clock->SetDayNightTimeHSaveData(21);
     clock->Init();
     EXPECT_EQ(clock->GetDayNightTimeH(), 21);
+    clock->DayNightTimeAdd(0);
+    clock->Init();                                           // home from a neighbour
+    EXPECT_EQ(clock->DayTimeM(), 21 * 60 + 1);
 
     clock->SetStop(true);                                    // a story holds the evening; then the night flies by
     clock->SetStop(false);

@@ -78,6 +78,7 @@ void SetTargetActiveState::OnEnable() {
     if (skAnim && stateType >= SpineTargetActiveState::ActiveOnPlayEnd) skAnim->state->onComplete += {Weak(this), &SetTargetActiveState::OnComplete};
 }
 void SetTargetActiveState::OnDisable() {
+    if (IsInvoking("Toggle")) Toggle();                      // else it would be the wrong way round from now on
     CancelInvoke();
     if (skAnim && skAnim->state) skAnim->state->onComplete -= {Weak(this), &SetTargetActiveState::OnComplete};
     BaseObject::OnDisable();

@@ -140,7 +140,7 @@ bool TumbroSceneInput::Swallows() {
 
 /// The end of a press may have come while the town did not listen: behind a window, or in a story.
 void TumbroSceneInput::ForgetPress() {
-    isUIDown = false;
+    isUIDown = isStrokeWaiting = false;
     if (onPointMoving) PressUp();
     if (std::exchange(isDowning, false) && HasMoveingCellObject()) SetMoveing(nullptr);
     if (std::exchange(isLongDowning, false)) OnLongDowningEnd();
@@ -241,7 +241,9 @@ void TumbroSceneInput::HandleMouse() {
         PressUp();
         EndPress(mouse);
     }
-    if (Input::MouseWentDown(1)) cameraMoveControl->OnRotatePointDown(mouse);
+    const auto& action = cameraMoveControl->cameraActionType;
+    const bool isIdle = action == CameraActionType::None || action == CameraActionType::Move;               // the press may have begun behind a window
+    if (Input::MouseWentDown(1) || (Input::MouseIsDown(1) && isIdle)) cameraMoveControl->OnRotatePointDown(mouse);
     if (Input::MouseIsDown(1)) cameraMoveControl->OnRotatePointMove(mouse);
     else cameraMoveControl->EndRotate();
 
@@ -380,6 +382,12 @@ void TumbroSceneInput::StartLongPress(Vector2 point) {
     if (HasPickUpBuilding() || InputControlModule->IsBuildingMode()) return;
     if (auto& ring = InputControlModule->buildPickUpTips) ring->StartLoading(object, PickUpTime, false);
     Invoke("TriggerPickUpAndStartMove", PickUpTime);
+}
+
+/// Meanwhile a window may have opened, or a story begun.
+void TumbroSceneInput::TriggerPickUpAndStartMove() {
+    if (!isSceneInputEnabled || PlayModule->NotCanControl() || HasModalWindow()) OnLongDowningEnd();
+    else SetTriggerPickUpAndStartMove(nullptr);
 }
 
 void TumbroSceneInput::OnLongDowningEnd() {

@@ -46,7 +46,7 @@ struct TumbroSceneInput : BaseObject, ModuleControl {
     void ChangePick(const Ref<CellObject>& object);
     void SetTriggerPickUp(const Ref<CellObject>& object);
     void SetTriggerPickUpAndStartMove(const Ref<CellObject>& object);
-    void TriggerPickUpAndStartMove() { SetTriggerPickUpAndStartMove(nullptr); }
+    void TriggerPickUpAndStartMove();                        // a finger has rested on it long enough
     void SetMoveing(const Ref<CellObject>& object);          // none: the drag has ended
     void SetMovings(const List<Ref<CellObject>>& objects);
     void MoveBuildStart();

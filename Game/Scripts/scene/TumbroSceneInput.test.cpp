@@ -94,6 +94,14 @@ TEST_F(Fingers, NeitherHoldNorPaintWhileThereAreTwo) {
     Touch(InputKind::PointerUp, 0, OnFence());
     InputControlModule->CancelPickUpBuilding();
     Frame::Run(0.5f);
+    Touch(InputKind::PointerDown, 0, OnFence());
+    Frame::Run(0.3f);
+    PlayModule->SetIsClipBuilding(true);                     // a show begins while he holds it
+    Frame::Run(1);
+    EXPECT_FALSE(InputControlModule->HasPickUpCellObject());
+    Touch(InputKind::PointerUp, 0, OnFence());
+    PlayModule->SetIsClipBuilding(false);
+    Frame::Run(0.5f);
 
     for (const char* ground : {"", GroundId::Road}) {
         InputControlModule->SetUseingGroundId(ground);

@@ -120,8 +120,7 @@ Task<int> FriendModule::MarkWatering(string hostId, List<string> farmUids) {
         TopMiddleMessage::Show(row->refusal->Sentence());
         co_return 0;
     }
-    const bool isThere = SceneBuildModule->IsFriendMode() && visitFriendData->WendleGameSystemId() == hostId;
-    if (isThere) SocialModule->SendHideOperation(HideOperationType::Watered, "", HeadChannelType::Island);
+    if (IsVisiting(hostId)) SocialModule->SendHideOperation(HideOperationType::Watered, "", HeadChannelType::Island);
     const auto held = FieldsIn(*row);                    // somebody else may have been faster
     co_return farmUids.Where([&](auto& farm) { return held.Contains(farm); }).Count();
 }

@@ -4,7 +4,9 @@
 #include "online/LCUserData.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
+#include "progress/ObjectStateModule.h"
 #include "social/FriendModule.h"
+#include "social/FriendWindow.h"
 #include "town/map/BuildingSaveData.h"
 #include "town/map/SceneBuildModule.h"
 
@@ -93,6 +95,21 @@ TEST_F(Watering, IsPaidOnceAndSharedAtTheHarvest) {
     EXPECT_FALSE(FriendModule->IsThirsty("3")) << "nobody has reaped there";
 }
 
+TEST_F(Watering, WhatAFormerFriendHasLeftIsThere) {
+    Meet();
+    const string left = Format(R"([{"fromUserId":"{0}","itemCounts":[{"ItemId":"1101","Count":2}]}])", slate);
+    Store(Russet, "UserData", "WaterRewardItems", left);
+    OwnServices::Get(FriendModule->DeleteFriend(slate));
+    const int wheat = ItemModule->GetItemCount("1101");
+    ObjectStateModule->SetUnlock("FriendButton", true);
+    FriendWindow::Instance()->Show();
+    const auto control = FriendWindow::Instance()->Control();
+    ASSERT_TRUE(Wait([&] { return control->waterRewardClickBtn->IsActive(); }));
+    control->GetWaterRewardTipClick();
+    EXPECT_TRUE(Wait([&] { return !control->waterRewardClickBtn->IsActive(); }));
+    EXPECT_EQ(ItemModule->GetItemCount("1101"), wheat + 2);
+}
+
 TEST_F(Watering, IsPaidOnceThoughTheAnswerWasLost) {
     const HeardLog log{"保存数据失败", "JSON解析失败"};
     Meet();
@@ -117,7 +134,7 @@ TEST_F(Watering, WhoIsTurnedAwayKeepsHisWater) {
     const HeardLog log{"保存数据失败"};
     Meet();
     Visit();
-    services.Order(ToJson(Dictionary<string, Value>{{"order", "row"}, {"player", Slate}, {"table", "UserData"}, {"column", "BlockedList"}, {"value", ToJson(List{russet})}}));
+    Store(Slate, "UserData", "BlockedList", ToJson(List{russet}));
     const int coins = Coins(), water = FriendModule->CurWateringStrength();
     Pour({"1", "2"});
     EXPECT_EQ(Coins(), coins);

@@ -51,6 +51,7 @@ struct FriendModule : BaseModule {
     // On another player's island: visits/Visit.cpp
     Task<bool> RequestVisitFriend(string playerId);      // true: he is there. A second tap waits with the first
     void BackHome();                                     // at once: no step of it waits for the services
+    bool IsVisiting(const string& playerId) const;       // at this moment
     Ref<LCUserData> GetFriendData() const { return visitFriendData; }
     void CheckVisitFriendChannelChatTime(const string& friendSystemId);
     void ClearVisitFriendChannelChatCache();

@@ -156,8 +156,10 @@ void FriendUIControl::OnTimeCountdown() {
 
 void FriendUIControl::GetWaterRewardTipClick() { if (collecting.IsDone()) collecting = TellSilence(CollectAll()); }
 Task<> FriendUIControl::CollectAll() {
-    const auto ready = friendUIViewSelectUI->GetListAT().Where([](auto& item) { return item->HasReward(); });
-    if (ready.IsEmpty()) co_return TopMiddleMessage::Show("快去帮助好友浇水来获取作物吧！");
-    if (co_await FriendModule->TakeWaterRewards(ready.Select([](auto& item) { return item->GetIData()->WendleGameSystemId(); })))
-        co_await ReloadShowList();
+    List<string> givers;
+    for (auto& item : friendUIViewSelectUI->GetListAT()) if (item->HasReward()) givers.Add(item->GetIData()->WendleGameSystemId());
+    // Who is no friend any more isn't in the list, but what he has left is there
+    if (const auto own = co_await NetModule->GetReCachePlayerLC()) for (auto& reward : own->WaterRewardItems()) givers.AddOnce(reward.fromUserId);
+    if (givers.IsEmpty()) co_return TopMiddleMessage::Show("快去帮助好友浇水来获取作物吧！");
+    if (co_await FriendModule->TakeWaterRewards(givers)) co_await ReloadShowList();
 }

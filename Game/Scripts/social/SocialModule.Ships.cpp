@@ -11,6 +11,7 @@
 #include "production/ShipData.h"
 #include "production/views/ShipPropTipsUI.h"
 #include "progress/GameStatisticsModule.h"
+#include "social/FriendModule.h"
 #include "social/HelpItems.h"
 #include "social/SocialModule.h"
 #include "social/chat/ChatModule.h"
@@ -141,15 +142,13 @@ Task<> SocialModule::LoadShipRequests(string hostId) {
         if (!own || !host || own->JoinGuildId().empty() || own->JoinGuildId() != host->JoinGuildId()) co_return;       // only mates can load for each other
         rows = co_await CallsOf(hostId)->WhereEqualTo(HelpItemsKey::IsComplete, false)->Find();
     } catch (const NoAnswer& silence) { co_return LogWarning("{0}", silence.what()); }
-    if (SceneBuildModule->GetWendleGameUserId() != hostId) co_return;        // he has gone on meanwhile
+    if (!FriendModule->IsVisiting(hostId)) co_return;    // he has gone on meanwhile
     for (auto& row : rows) ShowWhatIsAskedFor(*row);
     friendHelpItemsList = rows;
     TellShips();
 }
 Ref<LCHelpItems_Ship> SocialModule::FindRequest(int shipIndex, int propIndex) const {
-    if (!SceneBuildModule->IsFriendMode()) return nullptr;
-    const string host = SceneBuildModule->GetWendleGameUserId();
-    return friendHelpItemsList.Find([&](auto& row) { return row->userUId() == host && row->shipIndex() == shipIndex && row->propIndex() == propIndex; });
+    return friendHelpItemsList.Find([&](auto& row) { return FriendModule->IsVisiting(row->userUId()) && row->shipIndex() == shipIndex && row->propIndex() == propIndex; });
 }
 bool SocialModule::HasRequestHelpItem(int shipIndex, int propIndex) const {
     const auto row = FindRequest(shipIndex, propIndex);
@@ -162,7 +161,7 @@ Task<bool> SocialModule::HelpFillProp(Ref<ShipPropTipsData> slot) {
     if (!row) co_return slot && TopMiddleMessage::Refuse("该求助已完成！");
     const bool isGiven = co_await GiveCargo(row);
     if (row->IsComplete()) friendHelpItemsList.Remove(call);
-    const bool isThere = SceneBuildModule->IsFriendMode() && SceneBuildModule->GetWendleGameUserId() == row->userUId();
+    const bool isThere = FriendModule->IsVisiting(row->userUId());
     if (const auto ship = isGiven && isThere ? SLGModule->GetShipDataByIndex(slot->shipIndex) : nullptr) {
         ship->MarkNeedPropHelp(slot->propIndex);
         ship->MarkExistItemHelp(slot->propIndex, PlayerModule->GetWendleGameUserId());
@@ -192,5 +191,5 @@ Task<> SocialModule::ClickHelp_Ship(string helpId) {
 }
 void SocialModule::CheckNeedJumpToFriendHelp() {
     const string host = std::exchange(needJumpToFriendHelp, {});
-    if (!host.empty() && SceneBuildModule->IsFriendMode() && SceneBuildModule->GetWendleGameUserId() == host) InputControlModule->JumpToBuildingObject(BuildingObjectId::Ships, {}, true);
+    if (!host.empty() && FriendModule->IsVisiting(host)) InputControlModule->JumpToBuildingObject(BuildingObjectId::Ships, {}, true);
 }

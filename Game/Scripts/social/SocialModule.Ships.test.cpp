@@ -29,9 +29,9 @@ struct Cargo : Online {
         auto guild = New<BaseVokLCObject>(LCClassName::LCGuildData);
         guild->SetString("GuildName", "Snails");
         ASSERT_TRUE(OwnServices::Get(guild->TrySave()));
-        services.Order(ToJson(Dictionary<string, Value>{{"order", "row"}, {"player", Russet}, {"table", "LCGuildData"}, {"column", "GuildMembers"}, {"value", ToJson(members)}}));
+        Store(Russet, "LCGuildData", "GuildMembers", ToJson(members));
         for (auto* name : {Slate, Amber, Russet})
-            services.Order(ToJson(Dictionary<string, Value>{{"order", "row"}, {"player", name}, {"table", "UserData"}, {"column", "JoinGuildId"}, {"value", guild->objectId()}}));
+            Store(name, "UserData", "JoinGuildId", guild->objectId());
         Change(Russet);
         Ship();
     }
@@ -75,7 +75,7 @@ TEST_F(Cargo, OneOfTwoMatesFillsAPlaceAndTheNextVoyageBeginsAnew) {
     EXPECT_EQ(stale->itemCount->ItemId, Wheat) << "what she sees is what she gives, and is paid for";
     EXPECT_FALSE(SocialModule->HasRequestHelpItem(0, 1));
     for (auto& [column, value] : Dictionary<string, Value>{{"HelpCount", 1}, {"IsComplete", true}})          // Slate is a moment faster
-        services.Order(ToJson(Dictionary<string, Value>{{"order", "row"}, {"player", Russet}, {"table", "HelpItems_Ship"}, {"column", column}, {"value", value}}));
+        Store(Russet, "HelpItems_Ship", column, value);
     EXPECT_FALSE(OwnServices::Get(SocialModule->HelpFillProp(place)));
     EXPECT_EQ(ItemModule->GetItemCount(Wheat), 5);
     SceneBuildModule->ReLoadMapByPlayer();
@@ -142,7 +142,7 @@ TEST_F(Cargo, LeavesTheGiverThoughTheAnswerWasLost) {
 TEST_F(Cargo, IsLoadedByMatesAlone) {
     Meet();
     Call();
-    services.Order(ToJson(Dictionary<string, Value>{{"order", "row"}, {"player", Amber}, {"table", "UserData"}, {"column", "JoinGuildId"}, {"value", ""}}));
+    Store(Amber, "UserData", "JoinGuildId", "");
     Change(Amber);
     FriendModule->visitFriendData = OwnServices::Get(NetModule->ReFindUserData(russet));
     SceneBuildModule->LoadMapByFriendMode(New<BuildingSaveData>(), true);

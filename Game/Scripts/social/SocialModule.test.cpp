@@ -22,7 +22,7 @@ TEST_F(Help, GoodsGoAndComeOnlyWithTheirRow) {
     guild->SetString("GuildPresidentID", russet);
     guild->SetJsonObject("GuildMembers", List{russet});
     ASSERT_TRUE(OwnServices::Get(guild->TrySave()));
-    services.Order(ToJson(Dictionary<string, Value>{{"order", "row"}, {"player", Russet}, {"table", "LCGuildData"}, {"column", "GuildMembers"}, {"value", ToJson(List{russet, slate})}}));
+    Store(Russet, "LCGuildData", "GuildMembers", ToJson(List{russet, slate}));
 
     auto wish = New<HelpItems>();
     wish->userUId = russet;

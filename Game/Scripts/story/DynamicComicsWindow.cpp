@@ -2,6 +2,7 @@
 #include "config/story/DialogueCfg.h"
 #include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"
+#include "script/Diary.h"
 #include "ui/ReferenceCollector.h"
 #include "ui/WindowManager.h"
 
@@ -33,6 +34,7 @@ void DynamicComicsUI::Show(const string& dynamicComicsId, const Action<>& action
     skeletonDataAssets.Clear();
     if (!DynamicComicsCfg::Instance()->HasData(dynamicComicsId)) return LogError(MissingComics, dynamicComicsId);
     if (!Load(dynamicComicsId)) return BehaviorActionModule::Instance()->NextFrame(action);      // the window is just opening
+    Diary::Note("comic", dynamicComicsId);
     IsPlaying(false);
     PlayNextAnim();
 }

@@ -10,6 +10,7 @@
 #include "items/GachaModule.h"
 #include "progress/ObjectStateModule.h"
 #include "scene/EveningPartyModule.h"
+#include "script/Diary.h"
 #include "script/Script.h"
 #include "story/DialogueData.h"
 #include "story/dialogue/DialogueUI.h"
@@ -101,6 +102,10 @@ static List<string> AllTalks() {
     };
     return lines.Where([&](auto& row) { return !isInPassing(row->DialogueId) && !later.Contains(row->DialogueId); }).Select([](auto& row) { return row->DialogueId; });
 }
+static List<string> AllShows() { return ScenePerformanceCfg::Instance()->ConfigList().Select([](auto& row) { return row->Id; }); }
+static List<string> AllComics() { return DynamicComicsCfg::Instance()->ConfigList().Select([](auto& row) { return row->Id; }); }
+static const DiaryKind talks("talk", &AllTalks), shows("show", &AllShows), comics("comic", &AllComics);
+
 static void Tell(const List<string>& ids, const string& action) {
     const bool isIdle = stories->IsEmpty();
     for (auto& id : ids) stories->Add({id, action});
@@ -112,11 +117,11 @@ static const ScriptWish talk("talk", [](const string& id) {
 });
 static const ScriptWish comic("comic", [](const string& id) {
     if (id != "every" && !DynamicComicsCfg::Instance()->HasData(id)) throw Error("there is no comic {0}", id);
-    Tell(id == "every" ? DynamicComicsCfg::Instance()->ConfigList().Select([](auto& row) { return row->Id; }) : List<string>{id}, "PlayDynamicComics");
+    Tell(id == "every" ? AllComics() : List<string>{id}, "PlayDynamicComics");
 });
 static const ScriptWish show("show", [](const string& id) {
     if (id != "every" && !ScenePerformanceCfg::Instance()->HasData(id)) throw Error("there is no show {0}", id);
-    Tell(id == "every" ? ScenePerformanceCfg::Instance()->ConfigList().Select([](auto& row) { return row->Id; }) : List<string>{id}, "");
+    Tell(id == "every" ? AllShows() : List<string>{id}, "");
 });
 static const ScriptWish deed("deed", [](const string& text) {
     const size_t sign = std::min(text.find('#'), text.size());

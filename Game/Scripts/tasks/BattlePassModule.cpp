@@ -131,6 +131,10 @@ int BattlePassModule::GetBuyPassPrice(const string& itemId) const {
     if (itemId != ItemId::BattlePass_Top || (IsPassEffective() && IsTopPassEffective())) return 0;
     return advanced + GetTopPassPrice();
 }
+int BattlePassModule::GetTopLevels() const {
+    const int all = Settings()->BattlePassTopExp / LevelUpExp();
+    return IsTopPassEffective() ? all : std::min(all, MaxLevel() - GetLevel());
+}
 string BattlePassModule::GetBattlePassName(const string& itemId) const { return ItemModule->GetItemName(itemId); }
 void BattlePassModule::BuyPass(const string& itemId) {
     const int price = GetBuyPassPrice(itemId);

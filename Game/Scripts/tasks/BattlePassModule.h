@@ -46,6 +46,7 @@ struct BattlePassModule : BaseModule {
     int GetAdvancedPassPrice() const;
     int GetTopPassPrice() const;
     int GetBuyPassPrice(const string& itemId) const;         // tide coins; 0: the player has it
+    int GetTopLevels() const;                                // that the best pass brings at once, as far as there are any
     string GetBattlePassName(const string& itemId) const;
     void BuyPass(const string& itemId);                      // pays, and gives it
     void BuyAdvancedPass();                                  // gives it

@@ -1,5 +1,6 @@
 #include "tasks/GameStageLists.h"
 #include "config/items/ItemCfg.h"
+#include "config/tasks/TaskEventCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "localization/LocalizationManager.h"
@@ -29,6 +30,10 @@ void GameStageTargetItemUI::OnLoadData() {
 }
 void GameStageTargetItemUI::JumpToBuildingObject() {
     const string id = IData->targetId;
+    if (const auto ruins = IData->ruins) {
+        UIExtensionModule->CloseWindow("TodoListWindow");
+        return ruins->JumpToTarget();
+    }
     if (JumpTo::Building(id)) return UIExtensionModule->CloseWindow("TodoListWindow");
     const string name = BuildingObjectSceneInfoCfg::Instance()->GetData(id)->BuildingName;
     const auto rows = BuildingObject_UnlockCfg::Instance()->GetUnlockListByBuildingObjectId(id);

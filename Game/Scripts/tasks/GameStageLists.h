@@ -3,7 +3,7 @@
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct Button; struct ItemVO;
+struct Button; struct ItemVO; struct TaskEventValue;
 
 /// What a stage of the game brings.
 struct GameStageRewardData : SelectItemData {
@@ -20,6 +20,7 @@ struct GameStageRewardUI : GameSelectUIAT<GameStageRewardItemUI, GameStageReward
 /// What has to stand for it. A button leads there.
 struct GameStageTargetData : SelectItemData {
     string targetId;                     // the building
+    Ref<TaskEventValue> ruins;    // or these, which nobody builds: their task knows the next one
     string target, desc;
     bool isComplete = false;
 };

@@ -9,6 +9,7 @@
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
 #include "production/ShipData.h"
+#include "production/WishModule.h"
 #include "progress/ObjectStateModule.h"
 #include "progress/OrderDiskData.h"
 #include "progress/OrderModule.h"
@@ -228,6 +229,13 @@ static NextStep Trade() {
 static bool WouldAnswer(const SceneUnit& unit) { return unit.entity->IsActiveInScene() && !unit.UnClickable() && !unit.prohibitInteraction && unit.WaitsForHello(); }
 static NextStep Greet() { return {.unit = Modules::UnitModule->SceneUnits.Find([](auto& unit) { return unit && WouldAnswer(*unit); })}; }
 
+/// A friend who waits at the board to tell his wish, or his thanks there, as what he wished for stands already.
+static NextStep HearWish() {
+    if (const string wisher = Modules::WishModule->GetWishWaitSceneUnitId(); !wisher.empty()) return {.unit = Modules::UnitModule->GetSceneUnit(wisher)};
+    const bool isThanked = Modules::TaskModule->GetRuningTaskEventList().Any([](auto& id) { return TaskEventCfg::RowOf(id)->IsEntertainment && Modules::TaskModule->IsCanCompleteTaskEvent(id); });
+    return {.place = isThanked ? Modules::SceneBuildModule->GetCellObject(BuildingObjectId::WishBoard) : nullptr};
+}
+
 // A bit of everything, so that it is there when somebody wants it: first of what he has least
 
 static NextStep MakeAnything() {
@@ -249,10 +257,18 @@ static NextStep SowAnything() {
     return {.place = NextStep::EmptyField(), .recipe = crops.IsEmpty() ? "" : crops[0]};
 }
 
+/// All work takes its time: there are other places to be. For some minutes it is this one, then another.
+static NextStep Play() {
+    constexpr float Minutes = 5;
+    const auto places = List<string>{BuildingObjectId::Fishing, BuildingObjectId::ExpeditionFlag, BuildingObjectId::Stadium}.Select([](auto& id) { return Modules::SceneBuildModule->GetCellObject(id); })
+        .Where([](auto& place) { return place && Modules::PlayerModule->IsBuildingComplete(place->GetUId()); });
+    return {.place = places.IsEmpty() ? nullptr : places[ToInt(Frame::time / (60 * Minutes)) % places.Count()]};
+}
+
 NextStep NextStep::Meanwhile() {
     if (Modules::EveningPartyModule->GetIsInRestState()) return Sleep();
     if (auto step = Deliver()) return step;
     if (auto field = RipeField("-1")) return Take(field);
-    for (auto* look : {&Open, &Settle, &Trade, &Gather, &NextStep::Clear, &MakeAnything, &SowAnything, &Greet}) if (auto step = look()) return step;
+    for (auto* look : {&Open, &HearWish, &Settle, &Trade, &Gather, &NextStep::Clear, &MakeAnything, &SowAnything, &Greet, &Play}) if (auto step = look()) return step;
     return {};
 }

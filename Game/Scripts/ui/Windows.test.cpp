@@ -145,6 +145,17 @@ TEST_F(CommonWindows, ALoadShowsItsPartOfTheBar) {
     EXPECT_EQ(seen.size(), 3u);
 }
 
+TEST_F(CommonWindows, TheBackKeyAsksToSkipAShow) {
+    int asked = 0;
+    auto param = New<SkipBtnUIParam>();
+    param->onClickSkip = {nullptr, [&] { ++asked; }};
+    SkipBtnWindow::Instance()->Show(param);
+    SkipBtnWindow::Instance()->Internal_Back();
+    Frame::Run(0.5f);
+    EXPECT_EQ(asked, 1);
+    EXPECT_TRUE(SkipBtnWindow::Instance()->IsOpen()) << "he may want to later";
+}
+
 TEST_F(CommonWindows, NamesCountByTheirWidth) {
     const struct { const char* text; int width; } cases[] = {{"ab", 2}, {"小岛", 4}, {"123", 6}, {"a小1", 5}};
     for (auto& c : cases) EXPECT_EQ(InputTextUI::GetTransCharNum(c.text), c.width) << c.text;

@@ -11,6 +11,7 @@
 #include "scene/DayNightModule.h"
 #include "scene/EffectModule.h"
 #include "scene/EveningPartyModule.h"
+#include "script/Diary.h"
 #include "sound/AudioModule.h"
 #include "story/dialogue/DialogueUI.h"
 #include "story/dialogue/DialogueWindow.h"
@@ -60,6 +61,7 @@ void SceneActionModule::PlayScenePerformance(const string& performanceId, Ref<Sc
         LogError("PlayScenePerformance {0} error: scenePerformanceVo not find", performanceId);
         return fail();
     }
+    Diary::Note("show", performanceId);
     const auto row = ScenePerformanceCfg::Instance()->GetData(performanceId);
     success += {this, [] { SkipBtnWindow::Instance()->Close(); }};
     if (!row->PerformanceGroup.IsEmpty()) return PlayGroup(row, success, fail);
@@ -283,7 +285,11 @@ void SceneActionModule::PlayWishPerformance(const string& sceneUnitId) {
 
 static bool Stands(const string& buildingId) { return !ModuleControl::SceneBuildModule->GetCellObjects(buildingId).IsEmpty(); }
 string SceneActionModule::GetCampfireId() const { return Stands(BuildingObjectId::Campfire_Main) ? BuildingObjectId::Campfire_Main : BuildingObjectId::Campfire; }
-string SceneActionModule::GetSleepHomeId() const { return Stands(BuildingObjectId::Tent_Main) ? BuildingObjectId::Tent_Main : BuildingObjectId::Tent; }
+string SceneActionModule::GetSleepHomeId() const {
+    const auto isReady = [](const string& id) { return ModuleControl::SceneBuildModule->GetCellObjects(id).Any([](auto& place) { return ModuleControl::PlayerModule->IsBuildingComplete(place->GetUId()); }); };
+    for (const string& place : {string(BuildingObjectId::Tent_Main), string(BuildingObjectId::Tent), GetCampfireId()}) if (isReady(place)) return place;          // one can also sleep by the fire
+    return BuildingObjectId::Tent;
+}
 Ref<CellObject> SceneActionModule::GetCampfireCellObject() const {
     const auto fires = SceneBuildModule->GetCellObjects(GetCampfireId());
     return fires.IsEmpty() ? nullptr : fires[0];

@@ -13,6 +13,7 @@
 #include "progress/PeriodicRefreshModule.h"
 #include "scene/ClimateModule.h"
 #include "scene/EveningPartyModule.h"
+#include "script/Diary.h"
 #include "tasks/TaskModule.h"
 #include "units/SceneUnit.h"
 #include "units/UnitModule.h"
@@ -54,8 +55,10 @@ static string NewsOf(const List<string>& lines) {
 }
 void SceneUnit::Say(const List<string>& talks, const string& missing) {
     static constexpr float Seconds = 3;
-    if (talks.IsEmpty()) ShowTalkLC(Seconds, missing);
-    else ShowTalk(NewsOf(talks), Seconds);
+    if (talks.IsEmpty()) return ShowTalkLC(Seconds, missing);
+    const string talk = NewsOf(talks);
+    Diary::Note("talk", talk);
+    ShowTalk(talk, Seconds);
 }
 
 bool SceneUnit::WaitsForHello() const {

@@ -94,6 +94,7 @@ void VokAssetModule::ReloadTables() {
         else LogError("没有对应的网络配置表：{0}", name);
     }
     for (auto& [table, text] : ready) Guard([&] { table->ReloadTextAssetDataReady(*text); });
+    for (auto& [table, text] : ready) Guard([&] { table->ReloadTextAssetDataEnd(); });           // some look into indexes of others that only follow
     for (auto& [table, text] : ready) if (Guard([&] { table->ReloadTextAssetDataEnd(); })) Log("加载网络配置表完成：{0}", table->FileName());
 }
 

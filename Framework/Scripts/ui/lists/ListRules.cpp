@@ -1,6 +1,14 @@
 #include "resources/Checker.h"
 #include "ui/Controls.h"
+#include "ui/lists/BaseDragPlaySelectItemUI.h"
 #include "ui/lists/ScrollSelectUIAT.h"
+
+/// Whoever lays a finger on an entry, or on one of a list in it, draws the list from there; unless the entry itself is what he draws.
+static void CheckDrags(const Ref<Entity>& pattern, TemplateReport& report) {
+    for (auto& item : pattern->FindComponents<SelectItemUI>(true))
+        if (item->buttonUI && !item->needDragScrollRect && !As<BaseDragPlaySelectItemUI>(item)) report(item->entity, "the list around this entry can't be scrolled by it: it needs needDragScrollRect");
+    for (auto& inner : pattern->FindComponents<GameSelectUI>(true)) if (auto& entry = inner->selectButtonUiContainer.pattern) CheckDrags(entry, report);
+}
 
 /// What a list needs of its template. Without it nothing would be shown, or nothing could be touched.
 static void CheckLists(const Ref<Entity>& root, TemplateReport& report) {
@@ -14,9 +22,10 @@ static void CheckLists(const Ref<Entity>& root, TemplateReport& report) {
         else if (!container.pattern->IsActive()) report(container.pattern, "copies of a hidden entry stay hidden");
         else if (container.pattern->IsBelow(root.Get())) report(container.pattern, "the template of the entries belongs into <proto>: here it would be seen itself");
 
+        auto scroll = container.parent->FindComponentAbove<ScrollView>(true);
+        if (scroll && container.pattern && (scroll->vertical || scroll->horizontal)) CheckDrags(container.pattern, report);
         auto typed = As<BaseGameSelectUIAT>(list);
         if (!typed) continue;
-        auto scroll = container.parent->FindComponentAbove<ScrollView>(true);
         if (typed->InfiniteScroll) {
             if (!scroll) report(at, "an endless list needs a scroll view around its parent");
             if (!container.parent->GetComponent<Layout>()) report(container.parent, "an endless list reads its cells from a layout here");

@@ -4,11 +4,13 @@
 #include "account/anti/AddictionRegisterWindow.h"
 #include "account/anti/AntiSaveDB.h"
 #include "account/anti/AntiUtil.h"
+#include "account/anti/AntiWidgets.h"
 #include "account/service/UserModule.h"
 #include "devtools/workbench/AccountSamples.h"
 #include "frame/Visitor.h"
 #include "resources/Preferences.h"
 #include "ui/Controls.h"
+#include "ui/TopMiddleMessage.h"
 #include "Tests/HeardLog.h"
 #include <fstream>
 
@@ -60,6 +62,17 @@ struct Minor : testing::Test {
     int loaded = 0;
 };
 }  // namespace
+
+/// What the game says stands below her time, not behind it.
+TEST_F(Minor, CanReadNotices) {
+    Visitor::Window.Get();                               // with it come all layers
+    SignIn("2012-05-02");
+    TopMiddleMessage::Show("金币不足");
+    Frame::Run(0.5f);
+    const Rect time = FindInScene<AntiTimeUI>()->entity->rect->WorldRect();
+    ASSERT_GT(time.height, 0);
+    for (auto& notice : TopMiddleMessage::This()->FindComponents<TextUI>()) EXPECT_FALSE(notice->entity->rect->WorldRect().Overlaps(time));
+}
 
 TEST_F(Minor, PlaysOneHourInTheEvening) {
     SignIn("2012-05-02");                                // fourteen tomorrow

@@ -8,7 +8,7 @@ struct AntiSaveFileForPrefs : SmallSaveFileForPrefs {
 struct AntiDictionarySaveFile : SmallDictionarySaveFile {
     AntiDictionarySaveFile() : SmallDictionarySaveFile("Anti_", {}) {}
 };
-/// What the rules for minors remember on this device, apart from the game's own saves.
+/// What the rules for minors remember on this device, apart from the game's own saves. Each player has a file of his own.
 struct AntiSaveSystem : SmallSaveSystem<AntiSaveFileForPrefs> {};
 
 /// One of these values: AntiSaveDB::PlayDay() reads it, AntiSaveDB::PlayDay("2026-05-01") writes it.
@@ -34,9 +34,7 @@ struct AntiSaveDB : AntiSaveSystem {
     static constexpr AntiValue<int> PayAmount_Day{"PayAmount_Day"}, PayAmount_Week{"PayAmount_Week"}, PayAmount_Month{"PayAmount_Month"},
         PayAmount_Year{"PayAmount_Year"}, PayAmount_Permanent{"PayAmount_Permanent"};
     static constexpr AntiValue<int> PayYear{"PayYear"}, PayMonth{"PayMonth"}, PayDay{"PayDay"}, PayWeek{"PayWeek"};      // of the last look at them
-    /// The player who is signed in, for himself.
-    static bool HasAgreePrivacy();
-    static void HasAgreePrivacy(bool value);
+    static constexpr AntiValue<bool> HasAgreePrivacy{"HasAgreePrivacy"};
 
     static void SaveNow() { AntiSaveSystem::Save(); }
     static void CleanPlayInfo();

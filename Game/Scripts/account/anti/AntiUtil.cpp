@@ -1,10 +1,5 @@
 #include "account/anti/AntiUtil.h"
-#include "account/anti/AntiAddictionSystem.h"
 #include "account/anti/AntiSaveDB.h"
-
-static string AgreementKey() { return "HasAgreePrivacy_" + AntiAddictionSystem::Instance()->UserId(); }
-bool AntiSaveDB::HasAgreePrivacy() { return GetInt(AgreementKey()) == 1; }
-void AntiSaveDB::HasAgreePrivacy(bool value) { SetInt(AgreementKey(), value); }
 
 void AntiSaveDB::CleanPlayInfo() {
     PlayDay("");

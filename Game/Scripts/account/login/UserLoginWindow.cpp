@@ -76,13 +76,17 @@ void UserLoginWindow::ClickConfirmBtn() {
     if (!agreementBtn->IsOn()) return InformationWindow::Open(loginFailedTitle, agreementErrorMsg);
     if (!BeginAsking()) return;
     AccountLoginSystem::Instance()->curLoginChannel = LoginChannel::OFFICAL;
-    const Action<Ref<LoginSuccessResponse>> success{this, &UserLoginWindow::Succeed};
+    // As it is now: until the answer he can type on. By phone he may be somebody else than the password's owner
+    const string name = account->GetInputValue(), password = passWord->GetInputValue(), remembered = isPasswordMode && agreeSavedPassBtn->IsOn() ? password : "";
+    const Action<Ref<LoginSuccessResponse>> success{this, [=, this](const Ref<LoginSuccessResponse>& reply) {
+        Visitor::user->SaveAccountAndPassWord(name, remembered);
+        Succeed(reply);
+    }};
     const Action<Ref<FailResponse>> failure{this, &UserLoginWindow::Fail};
-    if (isPasswordMode) Visitor::user->Login(account->GetInputValue(), passWord->GetInputValue(), success, failure);
+    if (isPasswordMode) Visitor::user->Login(name, password, success, failure);
     else Visitor::user->PhoneCaptchaLogin(phoneNumber->GetInputValue(), verificationCode->GetInputValue(), success, failure);
 }
-void UserLoginWindow::Succeed(Ref<LoginSuccessResponse> reply) {
-    Visitor::user->SaveAccountAndPassWord(account->GetInputValue(), agreeSavedPassBtn->IsOn() ? passWord->GetInputValue() : "");
+void UserLoginWindow::Succeed(const Ref<LoginSuccessResponse>& reply) {
     SetScreenClose();
     loginSuccess(reply);
     TipMessageBox::Open(reply);
@@ -98,6 +102,7 @@ void UserLoginWindow::Fail(Ref<FailResponse> failure) {
 
 void UserLoginWindow::ClickRegister() {
     UserRegisterWindow::Open({this, [this, success = loginSuccess, failure = loginFailed] {
+        if (Visitor::user->IsLoginOnline()) return;      // he had pressed the other button before, and is in by now
         Open(success, failure, true);
         const auto [name, password] = Cast<UserRegisterWindow>(ALGUIControl::GetWindow(UserRegisterWindow::WINDOW_NAME))->TakeNew();
         if (name.empty()) return;

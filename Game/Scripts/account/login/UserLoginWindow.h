@@ -32,7 +32,7 @@ struct UserLoginWindow : CaptchaWindow {
     Ref<SdfText> modeText;                               // of the button that changes between the two
 private:
     void ShowMode();
-    void Succeed(Ref<LoginSuccessResponse> reply);
+    void Succeed(const Ref<LoginSuccessResponse>& reply);
     void Fail(Ref<FailResponse> failure);
     void SucceedByPlatform(Ref<LoginSuccessResponse> reply);
     void FailByPlatform(Ref<FailResponse> failure);

@@ -61,6 +61,7 @@ TEST_F(LoginWindows, ANewPlayerSignsUpAndIn) {
     Click("sendSmsBtn");
     EXPECT_TRUE(OwnServices::WaitUntil([] { return Typed("verificationCode").size() == 6; }));
     for (int presses = 0; presses < 2; ++presses) Click("RegisterBtn");
+    Type("account", "somebody");                         // the answer is about what he had typed before
     ASSERT_TRUE(OwnServices::WaitUntil([] { return UserLoginWindow::IsOpen(); }));
     OwnServices::WaitUntil([] { return !Web::IsBusy(); });
     EXPECT_FALSE(InformationWindow::IsOpen());
@@ -74,6 +75,7 @@ TEST_F(LoginWindows, ANewPlayerSignsUpAndIn) {
     EXPECT_EQ(Message(), "登录失败: 账号或密码错误。");
     Type("passWord", "acorn_2026");
     for (int presses = 0; presses < 2; ++presses) Click("LoginBtn");
+    Type("account", "somebody");
     EXPECT_TRUE(OwnServices::WaitUntil([&] { return isIn > 0; }));
     OwnServices::WaitUntil([] { return !Web::IsBusy(); });
     EXPECT_EQ(isIn, 1);
@@ -94,6 +96,30 @@ TEST_F(LoginWindows, ANewPlayerSignsUpAndIn) {
     Click("LoginBtn");
     EXPECT_EQ(Message(), "登录失败: 暂时联系不上小岛，看看网络，稍后再试一次。");
     EXPECT_EQ(AccountSystemSaveSystem::GetString(AccountSystemKey::AccountSystem_account), "russet01");
+}
+
+/// The fields still hold what somebody else has typed there.
+TEST_F(LoginWindows, WhoSignsInByPhoneGetsNobodysPassword) {
+    OwnServices services;
+    const auto codeComes = [] { return OwnServices::WaitUntil([] { return Typed("verificationCode").size() == 6; }); };
+    UserRegisterWindow::Open({}, true);
+    Type("phoneNumber", "13800138000");
+    Click("sendSmsBtn");
+    ASSERT_TRUE(codeComes());
+    bool isDone = false;
+    UserRegisterWindow::Register("russet01", "acorn_2026", "", "13800138000", Typed("verificationCode"), {nullptr, [&](const auto&) { isDone = true; }}, {});
+    ASSERT_TRUE(OwnServices::WaitUntil([&] { return isDone; }));
+
+    Visitor::user->SaveAccountAndPassWord("slate02", "pebble_2026");
+    UserLoginWindow::Open(true);
+    ASSERT_TRUE(Switch("agreeSavedPassBtn")->IsOn());
+    Top()->entity->FindComponent<UserLoginWindow>()->ClickChangModeBtn();
+    Type("phoneNumber", "13800138000");
+    Click("sendSmsBtn");
+    ASSERT_TRUE(codeComes());
+    Click("LoginBtn");
+    ASSERT_TRUE(OwnServices::WaitUntil([] { return Visitor::user->IsLoginOnline(); }));
+    EXPECT_EQ(AccountSystemSaveSystem::GetString(AccountSystemKey::AccountSystem_password), "");
 }
 
 TEST_F(LoginWindows, BindsAPhoneOnce) {

@@ -49,8 +49,12 @@ void UserRegisterWindow::ClickConfirmBtn() {
         : verificationCode->GetInputValue().empty() ? verificationCodeErrorMsg : nullptr;
     if (problem) return InformationWindow::Open(dialogTitle, problem);
     if (!BeginAsking()) return;
-    Register(account->GetInputValue(), passWord->GetInputValue(), "", phoneNumber->GetInputValue(), verificationCode->GetInputValue(),
-        {Weak(this), [this](const Ref<SuccessResponse>&) { Succeed(); }},
+    const std::pair wished(account->GetInputValue(), passWord->GetInputValue());         // until the answer he can type on
+    Register(wished.first, wished.second, "", phoneNumber->GetInputValue(), verificationCode->GetInputValue(),
+        {Weak(this), [this, wished](const Ref<SuccessResponse>&) {
+            made = wished;
+            Succeed();
+        }},
         {Weak(this), [this](const Ref<FailResponse>& failure) {
             EndAsking();
             InformationWindow::Open(dialogTitle, failure->Sentence());
@@ -59,7 +63,6 @@ void UserRegisterWindow::ClickConfirmBtn() {
 
 void UserRegisterWindow::Succeed() {
     EndAsking();
-    made = {account->GetInputValue(), passWord->GetInputValue()};
     for (auto& field : {account, passWord, verificationCode}) field->SetInpuValue("");      // the next one at this device signs up anew
     agreementBtn->IsOn(false);
     SetScreenClose();

@@ -34,7 +34,6 @@ struct MapModule_Example : BaseModule {
 struct MapExample : Object {
     static Ref<MapExample> Instance() { return InstanceOf<MapExample>(); }
     void Draw();
-    bool isShown = false;
     string file = "一座小岛，两棵树。", uploadFileName = "测试地图", searchFileName = "测试地图";
 private:
     void Upload();
@@ -90,8 +89,8 @@ void MapExample::Draw() {
     }
     ImGui::End();
 }
-static PerGame<bool> hasMapExample;
-static const ConsolePart mapExamplePart([] { return *hasMapExample && MapExample::Instance()->isShown; }, [] { MapExample::Instance()->Draw(); });
+static PerGame<bool> isMapExampleShown;
+static const ConsolePart mapExamplePart([] { return *isMapExampleShown; }, [] { MapExample::Instance()->Draw(); });
 
 /// One sentence, asked both ways.
 struct SensitiveExample {
@@ -114,10 +113,7 @@ DESCRIBE(WendleGameService::MapSearchSuccessResponse, WendleGameService::Success
 struct DebugDropdown_ServiceSamples : BaseDebugDropdown {
     Ref<KeyDebugTool> LoadKeyDebugTool() override {
         return KeyDebugTool::Page("账号服务示例", KeyCode::Keypad4, {nullptr, [](Ref<DebugEntries> page) {
-            page->Add("地图", {nullptr, [] {
-                WendleGameService::hasMapExample = true;
-                WendleGameService::MapExample::Instance()->isShown = !WendleGameService::MapExample::Instance()->isShown;
-            }});
+            page->Add("地图", {nullptr, [] { WendleGameService::isMapExampleShown = !*WendleGameService::isMapExampleShown; }});
             page->Add("敏感词", &WendleGameService::SensitiveExample::Start);
         }});
     }

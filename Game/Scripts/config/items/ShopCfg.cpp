@@ -1,6 +1,8 @@
 #include "config/items/ShopCfg.h"
+#include "config/fishing/GearCfg.h"
 #include "config/items/ItemCfg.h"
 #include "graphics/Sprite.h"
+#include "items/ItemModule.h"
 #include "items/shop/ShopModule.h"
 #include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
@@ -23,6 +25,13 @@ string BaseShopItemVO::ShopTagName() const { return ShopTagCfg::Instance()->GetD
 string BaseShopItemVO::WhyClosed() const {
     const bool isOpen = !IsDynamicItem || ModuleControl::ShopModule->IsShopItemLevelEnough(*this, ModuleControl::PlayerModule->GetLevel());
     return isOpen ? string() : Format(Localized("{0}级解锁"), UnlockLevel);
+}
+/// Of rods, lines and their parts one is enough, and the better ones come after those before them.
+string ShopItemVO::WhyClosed() const {
+    const auto gear = FishingShopItemCfg::Instance()->FindFishingShopVOByItemId(GetItemId());
+    if (gear && gear->IsAlreadyHave()) return Localized("已拥有");
+    if (gear && !gear->IsCanBuy()) return Format(Localized("需要{0}"), ModuleControl::ItemModule->GetItemName(gear->PreItemId));
+    return BaseShopItemVO::WhyClosed();
 }
 
 string BaseShopItemVO::GetCurrencyItemId() const {

@@ -56,7 +56,7 @@ template <class VO, class Cfg> struct BaseShopCfg : CSVConfig<VO, Cfg> {
     Dictionary<string, Ref<VO>> _dictionary;
 };
 
-struct ShopItemVO : BaseShopItemVO {};
+struct ShopItemVO : BaseShopItemVO { string WhyClosed() const override; };
 struct ShopItemCfg : BaseShopCfg<ShopItemVO, ShopItemCfg> {
     static constexpr const char* File = "Config/Item/ShopItem";
 };

@@ -69,18 +69,13 @@ bool BuildingObject_CombineVO::IsProduce() const {
         [](auto& id) { return BuildingObjectSceneInfoCfg::Instance()->GetData(id)->BuildingTag == BuildingTagId::XiaoFei; });
 }
 
-Ref<BuildingObject_CombineVO> BuildingObject_CombineCfg::OnDecodeCSVHandle(const CSVLine& line, string& key) {
-    auto row = CSVConfig::OnDecodeCSVHandle(line, key);
-    if (!row->BuildingIds().Contains(BuildingObjectId::Farm))
-        row->ProductionPoints = ItemOrderCfg::Instance()->GetPointsCount(row->Production);
-    return row;
-}
 void BuildingObject_CombineCfg::OnParserEndHandle() {
     buildingLinkVOs.Clear();
     itemLinkBuildingId.Clear();
     itemUnlockLevel.Clear();
     farmCombines.Clear();
     for (auto& row : ConfigList()) {
+        row->ProductionPoints = row->BuildingIds().Contains(BuildingObjectId::Farm) ? 0 : ItemOrderCfg::Instance()->GetPointsCount(row->Production);
         for (auto& buildingId : row->BuildingIds()) {
             DictionaryEx::AddCEList(buildingLinkVOs, buildingId, row);
             for (auto& item : row->Production) {

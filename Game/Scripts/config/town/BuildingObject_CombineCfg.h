@@ -49,7 +49,6 @@ private:
 struct BuildingObject_CombineCfg : CSVConfig<BuildingObject_CombineVO, BuildingObject_CombineCfg> {
     using VO = Ref<BuildingObject_CombineVO>;
     static constexpr const char* File = "Config/BuildingObject/BuildingObject_Combine";
-    VO OnDecodeCSVHandle(const CSVLine& line, string& key) override;
     void OnParserEndHandle() override;
 
     List<VO> GetPropsByBuildingId(const string& buildingId) const { return buildingLinkVOs.Get(buildingId); }

@@ -206,41 +206,42 @@ bool ConsoleSheet::IsRaycastLocationValid(Vector2 point, Ref<Camera>) {
     return false;
 }
 
+/// The triangles of a command; two with a common side are one quad.
+static std::vector<Quad> QuadsOf(const ImDrawList& drawn, const ImDrawCmd& command, float height) {
+    auto corner = [&](unsigned index) {
+        const auto& from = drawn.VtxBuffer[int(index)];
+        Vertex made;
+        made.position = {from.pos.x, height - from.pos.y, 0};
+        made.uv = {from.uv.x, 1 - from.uv.y};
+        made.color = Pixel(int(from.col & 255), int(from.col >> 8 & 255), int(from.col >> 16 & 255), int(from.col >> 24));
+        made.page = Vertex::NoPage;
+        return made;
+    };
+    std::vector<Quad> quads;
+    const auto* index = &drawn.IdxBuffer[int(command.IdxOffset)];
+    for (const auto* end = index + command.ElemCount; index < end; index += 3) {
+        const unsigned a = index[0], b = index[1], c = index[2];
+        unsigned d = c;
+        if (index + 3 < end && index[3] == a && index[4] == c) d = index[5];
+        else if (index + 3 < end && index[3] == c && index[5] == a) d = index[4];
+        if (d == c) { quads.push_back({{corner(a), corner(b), corner(c), corner(c)}}); continue; }
+        quads.push_back({{corner(d), corner(a), corner(b), corner(c)}});
+        index += 3;
+    }
+    return quads;
+}
+
 void ConsoleSheet::Draw(DrawList& list, const Brush& brush) {
     ImGui::SetCurrentContext(console->context);
     const auto* data = ImGui::GetDrawData();
     if (!data) return;
     const float height = data->DisplaySize.y;
-    std::vector<Quad> quads;
-    for (int number = 0; number < data->CmdListsCount; ++number) {
-        const auto& drawn = *data->CmdLists[number];
-        auto corner = [&](unsigned index) {
-            const auto& from = drawn.VtxBuffer[int(index)];
-            Vertex made;
-            made.position = {from.pos.x, height - from.pos.y, 0};
-            made.uv = {from.uv.x, 1 - from.uv.y};
-            made.color = Pixel(int(from.col & 255), int(from.col >> 8 & 255), int(from.col >> 16 & 255), int(from.col >> 24));
-            made.page = Vertex::NoPage;
-            return made;
-        };
-        for (auto& command : drawn.CmdBuffer) {
-            const auto* index = &drawn.IdxBuffer[int(command.IdxOffset)];
-            const auto* end = index + command.ElemCount;
-            quads.clear();
-            for (; index < end; index += 3) {
-                const unsigned a = index[0], b = index[1], c = index[2];
-                unsigned d = c;                      // two triangles with a common side are one quad
-                if (index + 3 < end && index[3] == a && index[4] == c) d = index[5];
-                else if (index + 3 < end && index[3] == c && index[5] == a) d = index[4];
-                if (d == c) { quads.push_back({{corner(a), corner(b), corner(c), corner(c)}}); continue; }
-                quads.push_back({{corner(d), corner(a), corner(b), corner(c)}});
-                index += 3;
-            }
-            Brush own = brush;
-            own.matrix = Matrix4(1);                 // places are pixels of the screen already
+    Brush own = brush;
+    own.matrix = Matrix4(1);                         // places are pixels of the screen already
+    for (int number = 0; number < data->CmdListsCount; ++number)
+        for (auto& command : data->CmdLists[number]->CmdBuffer) {
             const auto& clip = command.ClipRect;
             own.clip = Rect{clip.x, height - clip.w, clip.z - clip.x, clip.w - clip.y};
-            list.Add(own, quads, console->font);
+            list.Add(own, QuadsOf(*data->CmdLists[number], command, height), console->font);
         }
-    }
 }

@@ -1,10 +1,10 @@
+#include "Tests/ConsoleHand.h"
 #include "Tests/HeardLog.h"
 #include "Tests/RaceGround.h"
 #include "Tests/Town.h"
 #include "animals/SeeAllAnimalAnimation.h"
 #include "config/town/SceneObstacleConfig.h"
 #include "config/units/SceneUnitCfg.h"
-#include "devtools/console/GameDebugUI.h"
 #include "fishing/FishingModule.h"
 #include "items/ItemDiskData.h"
 #include "items/ItemModule.h"
@@ -31,7 +31,7 @@ constexpr KeyCode Items = KeyCode::Keypad7, Friends = KeyCode::Keypad6, Unlocks 
     Walks = KeyCode::KeypadMinus, Days = KeyCode::F8;
 constexpr const char *Wheat = "1101", *Fox = "XiaoHu";
 
-struct ConsoleInTown : testing::Test, ModuleControl {
+struct ConsoleInTown : testing::Test, ConsoleHand, ModuleControl {
     void SetUp() override {
         WriteFileSafely(Profile::Path("Assets/Config/DefaultMap.json"), *LoadText("Config/DefaultMap"));         // one of its entries writes it
         AssetFolders::Add(Profile::Path("Assets"));
@@ -40,22 +40,8 @@ struct ConsoleInTown : testing::Test, ModuleControl {
         Town::Enter();
         RaceGround::Meet(3, 3);
     }
-    static DropdownSelectListWindow& Shown() { return *DropdownSelectListWindow::Instance(); }
-    /// "道具/添加道具/*/1个": a star is the first one. The list has moved there.
-    static bool MoveTo(KeyCode page, const string& path) {
-        GameDebugUI::Instance()->TriggerKey(page);
-        const auto steps = Split(path, "/");
-        for (int column = 0; column < steps.Count(); ++column) {
-            const auto entries = column < Shown().selectGroupData.Count() ? Shown().selectGroupData[column] : List<Ref<DropdownSelectData>>();
-            const int index = steps[column] == "*" ? 0 : entries.FindIndex([&](auto& entry) { return entry->path == steps[column]; });
-            if (index < 0 || index >= entries.Count()) return ADD_FAILURE() << path << " lacks " << steps[column], false;
-            Shown().Select(column, index);
-        }
-        return true;
-    }
     static void Choose(KeyCode page, const string& path) {
-        if (!MoveTo(page, path)) return;
-        Shown().Choose();
+        ConsoleHand::Choose(page, path);
         Frame::Run(1.2f);
     }
     /// What stands below it, in its order.

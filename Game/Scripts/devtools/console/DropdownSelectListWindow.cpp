@@ -8,6 +8,7 @@ DESCRIBE(DropdownSelectData, SelectItemData);
 DESCRIBE(DropdownSelectListWindow, Object);
 
 static PerGame<bool> hasOpenedList;                  // nothing is made for the many games without a console
+static bool IsListOpen() { return *hasOpenedList && DropdownSelectListWindow::Instance()->IsOpen(); }
 
 void DropdownSelectListWindow::Show(const List<Ref<DropdownSelectData>>& entries) {
     hasOpenedList = true;
@@ -139,7 +140,7 @@ bool DropdownSelectListWindow::Reveal(const string& path) {
 
 /// tap entry 道具/移除道具/贝壳/移除所有: opens the columns before it. With no list open it is a page of the console, by its name
 static const ScriptPlace entryPlace("entry", [](const string& what, bool mayOpen) -> optional<Vector2> {
-    if (hasOpenedList.Get() && DropdownSelectListWindow::Instance()->IsOpen() && mayOpen) DropdownSelectListWindow::Instance()->Reveal(what);
+    if (IsListOpen() && mayOpen) DropdownSelectListWindow::Instance()->Reveal(what);
     return Console::Find(what);
 });
 /// expect chosen = "道具/移除道具/贝壳/移除所有"
@@ -151,6 +152,23 @@ static const ScriptWish searchEntry("search", [](const string& what) { DropdownS
 
 // ---- the window
 
+optional<int> DropdownSelectListWindow::DrawColumn(int column) const {
+    const float unit = Console::Unit(), share = (ImGui::GetWindowWidth() - 60 * unit) / float(std::max(3, selectGroupData.Count()));
+    optional<int> pressed;
+    ImGui::BeginChild(column + 1, {std::max(380 * unit, share - 10 * unit), 0}, true);
+    for (int index = 0; index < selectGroupData[column].Count(); ++index) {
+        auto& entry = *selectGroupData[column][index];
+        ImGui::PushID(index);
+        if (entry.isDangerous) ImGui::PushStyleColor(ImGuiCol_Text, {1, 0.62f, 0.55f, 1});
+        if (ImGui::Selectable(entry.path.c_str(), selected[column] == index)) pressed = index;
+        Console::Name(WithoutBlanks(PathOf(column, entry.path)));
+        if (!entry.childList.IsEmpty()) { ImGui::SameLine(ImGui::GetWindowWidth() - 40 * unit); ImGui::TextUnformatted(">"); }
+        if (entry.isDangerous) ImGui::PopStyleColor();
+        ImGui::PopID();
+    }
+    ImGui::EndChild();
+    return pressed;
+}
 void DropdownSelectListWindow::Draw() {
     for (auto* text : {"搜索", "关闭", "没有找到"}) Console::Learn(text);
     const float unit = Console::Unit();
@@ -164,18 +182,7 @@ void DropdownSelectListWindow::Draw() {
         if (selectGroupData[0].IsEmpty()) ImGui::TextUnformatted("没有找到");
         for (int column = 0; column < selectGroupData.Count(); ++column) {
             if (column) ImGui::SameLine();
-            ImGui::BeginChild(column + 1, {std::max(380 * unit, (ImGui::GetWindowWidth() - 60 * unit) / float(std::max(3, selectGroupData.Count())) - 10 * unit), 0}, true);
-            for (int index = 0; index < selectGroupData[column].Count(); ++index) {
-                auto& entry = *selectGroupData[column][index];
-                ImGui::PushID(index);
-                if (entry.isDangerous) ImGui::PushStyleColor(ImGuiCol_Text, {1, 0.62f, 0.55f, 1});
-                if (ImGui::Selectable(entry.path.c_str(), selected[column] == index)) pressed = column, pressedIndex = index;
-                Console::Name(WithoutBlanks(PathOf(column, entry.path)));
-                if (!entry.childList.IsEmpty()) { ImGui::SameLine(ImGui::GetWindowWidth() - 40 * unit); ImGui::TextUnformatted(">"); }
-                if (entry.isDangerous) ImGui::PopStyleColor();
-                ImGui::PopID();
-            }
-            ImGui::EndChild();
+            if (const auto index = DrawColumn(column)) pressed = column, pressedIndex = *index;
         }
         if (pressed >= 0) {
             const bool isSecond = selected[pressed] == pressedIndex && pressed >= selected.Count() - 2;
@@ -187,7 +194,7 @@ void DropdownSelectListWindow::Draw() {
     }
     ImGui::End();
 }
-static const ConsolePart listPart([] { return hasOpenedList.Get() && DropdownSelectListWindow::Instance()->IsOpen(); }, [] { DropdownSelectListWindow::Instance()->Draw(); });
+static const ConsolePart listPart(&IsListOpen, [] { DropdownSelectListWindow::Instance()->Draw(); });
 static const Core::InFrame runningChosen(Phase::EndOfFrame, [] { if (hasOpenedList.Get()) DropdownSelectListWindow::Instance()->RunChosen(); });
 
 // ---- paths

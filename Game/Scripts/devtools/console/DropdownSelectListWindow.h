@@ -33,6 +33,7 @@ struct DropdownSelectListWindow : Object {
     List<int> selected;                              // in each; -1: none
 private:
     void Open(const List<Ref<DropdownSelectData>>& entries);
+    optional<int> DrawColumn(int column) const;      // which entry was pressed
     void SaveLastPath();
     void LoadLastPath();
     string PathOf(int column, const string& name) const;

@@ -1,10 +1,9 @@
 #include "devtools/console/GUILayoutEX.h"
 #include <gtest/gtest.h>
 #include <imgui.h>
+#include "Tests/ConsoleHand.h"
 #include "Tests/HeardLog.h"
-#include "devtools/console/Console.h"
 #include "devtools/console/VokDebugger.h"
-#include "input/Input.h"
 #include "ui/LayoutSizeFollows.h"
 #include "ui/RectTransform.h"
 
@@ -14,15 +13,6 @@ static const ConsolePart panelPart([] { return bool(drawPanel.Get()); }, [] {
     ImGui::End();
 });
 
-static void PressInPanel(const char* name) {
-    const auto place = Console::Find(name);
-    ASSERT_TRUE(place) << name;
-    for (auto kind : {InputKind::PointerMove, InputKind::PointerDown, InputKind::PointerUp}) {
-        Input::Feed({.kind = kind, .pointer = -1, .position = *place});
-        Frame::Step();
-    }
-    Frame::Step();
-}
 static string Seen(const List<string>& names) { return Join(names.Where([](auto& name) { return bool(Console::Find(name)); }), " "); }
 
 TEST(GUILayoutEX, OpensOneThingAtATime) {
@@ -34,20 +24,20 @@ TEST(GUILayoutEX, OpensOneThingAtATime) {
     drawPanel = [&] { group->OnGUI(); };
     Frame::Step();
     EXPECT_EQ(Seen(sizes), "");
-    PressInPanel("size");
+    ConsoleHand::Press("size");
     EXPECT_EQ(Seen(sizes), "b");
-    PressInPanel("b");
+    ConsoleHand::Press("b");
     EXPECT_EQ(Seen(sizes), "a b c d e");
     EXPECT_EQ(Console::Find("a")->y, Console::Find("d")->y);
     EXPECT_GT(Console::Find("a")->y, Console::Find("e")->y) << "four in a row";
-    PressInPanel("e");
+    ConsoleHand::Press("e");
     EXPECT_EQ(Seen(sizes), "e");
     EXPECT_EQ(chosen, 4);
-    PressInPanel("cells");
+    ConsoleHand::Press("cells");
     EXPECT_EQ(Seen(sizes), "");
     EXPECT_EQ(Seen({"0", "6", "7"}), "0 6");
     EXPECT_EQ(Console::Find("0")->x, Console::Find("6")->x);
-    PressInPanel("cells");
+    ConsoleHand::Press("cells");
     EXPECT_EQ(Seen({"0"}), "");
 
     const HeardLog log{"Popup err:-1"};

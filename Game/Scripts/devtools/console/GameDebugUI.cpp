@@ -178,22 +178,23 @@ string EventSystemDebug::DebugInfo() {
     return selected ? selected->Path() : string();
 }
 
+void GameDebugUI::MakeSections() {
+    sections = New<GUIContentGroup>();
+    sections->AddItem("时间", {Weak(this), &GameDebugUI::DrawTime});
+    testTools = New<Entity>("TestToolMenu");
+    testTools->SurviveLevels();
+    testTools->SetActive(false);
+    auto tools = New<Entity>("Tools", testTools);
+    tools->AddComponent<QuitGameButton>();
+    tools->AddComponent<TestButton>();
+    tools->AddComponent<RedeemCodeButton>();
+    tools->AddComponent<DeleteGameDataButton>();
+    testTools->AddComponent<TestToolMenu>()->child = tools;
+    testTools->SetActive(true);
+    sections->AddItem("测试工具", {Weak(this), &GameDebugUI::DrawTestTools});
+}
 void GameDebugUI::Draw() {
-    if (!sections) {
-        sections = New<GUIContentGroup>();
-        sections->AddItem("时间", {Weak(this), &GameDebugUI::DrawTime});
-        testTools = New<Entity>("TestToolMenu");
-        testTools->SurviveLevels();
-        testTools->SetActive(false);
-        auto tools = New<Entity>("Tools", testTools);
-        tools->AddComponent<QuitGameButton>();
-        tools->AddComponent<TestButton>();
-        tools->AddComponent<RedeemCodeButton>();
-        tools->AddComponent<DeleteGameDataButton>();
-        testTools->AddComponent<TestToolMenu>()->child = tools;
-        testTools->SetActive(true);
-        sections->AddItem("测试工具", {Weak(this), &GameDebugUI::DrawTestTools});
-    }
+    if (!sections) MakeSections();
     if (Console::Begin("控制台", {20, 60, 520, 0})) {
         if (Console::Button("全部按键")) ClickDebugMenu();
         ImGui::SameLine();

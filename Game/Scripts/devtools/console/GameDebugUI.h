@@ -64,6 +64,7 @@ struct GameDebugUI : Object, ModuleControl {
     List<Ref<KeyDebugTool>> KeyDebugTools;
 private:
     void AddToKeyDebugTool(const Ref<KeyDebugTool>& tool);
+    void MakeSections();
     void DrawTime();
     void DrawTestTools();
     void RemoveObstacles();

@@ -28,7 +28,11 @@ DESCRIBE(UI_RegisterBack, UI_UserBackBase, loginBack, ReturnToLoginBack);
 
 // ---- forms
 
-void InputFormBase::Init() { text_Tips->ChangeText(""); }
+string InputFormBase::InputStr() const { return Field()->Text(); }
+void InputFormBase::Init() {
+    text_Tips->ChangeText("");
+    Field()->Text("");
+}
 bool InputFormBase::CheckToTips() {
     const bool isRight = CheckInput();
     text_Tips->ChangeText(!isRight ? CheckTips() : InputStr() == refused ? refusal : string());
@@ -44,21 +48,10 @@ static bool HasLength(const string& text, int least, int most) {
     const int length = Utf16Length(text);
     return least <= length && length <= most;
 }
-string AccountInputForm::InputStr() const { return input_Account->Text(); }
 bool AccountInputForm::CheckInput() const { return HasLength(InputStr(), 5, 16); }
-string PasswordInputForm::InputStr() const { return input_Password->Text(); }
 bool PasswordInputForm::CheckInput() const { return HasLength(InputStr(), 8, 12); }
-string ConfirmPasswordInputForm::InputStr() const { return input_ConfirmPassword->Text(); }
-string PhoneInputForm::InputStr() const { return input_Phone->Text(); }
 bool PhoneInputForm::CheckInput() const { return ServiceFormatConfig::Instance()->CheckMatchForPhone(InputStr()); }
-string CaptchaInputForm::InputStr() const { return input_Captcha->Text(); }
 bool CaptchaInputForm::CheckInput() const { return ServiceFormatConfig::Instance()->CheckMatchForCaptcha(InputStr()); }
-
-void AccountInputForm::Init() { InputFormBase::Init(); input_Account->Text(""); }
-void PasswordInputForm::Init() { InputFormBase::Init(); input_Password->Text(""); }
-void ConfirmPasswordInputForm::Init() { InputFormBase::Init(); input_ConfirmPassword->Text(""); }
-void PhoneInputForm::Init() { InputFormBase::Init(); input_Phone->Text(""); }
-void CaptchaInputForm::Init() { InputFormBase::Init(); input_Captcha->Text(""); }
 
 // ---- the code for a phone
 

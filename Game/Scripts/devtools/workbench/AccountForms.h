@@ -9,21 +9,22 @@ struct Button; struct InputField; struct LocalizationLabel;
 
 /// A field with its rule, and a line for what is wrong.
 struct InputFormBase : BaseObject {
-    virtual string InputStr() const { return {}; }
+    string InputStr() const;
     virtual string CheckTips() const { return {}; }
-    virtual void Init();
+    void Init();
     virtual bool CheckInput() const { return true; }
     bool CheckToTips();
     void Refuse(const string& why);                      // the services did: it stands there until the text is another one
     Ref<LocalizationLabel> text_Tips;
+protected:
+    virtual const Ref<InputField>& Field() const = 0;
 private:
     string refusal, refused;
 };
 struct AccountInputForm : InputFormBase {
-    string InputStr() const override;
     string CheckTips() const override { return "账号名需5至16位"; }
-    void Init() override;
     bool CheckInput() const override;
+    const Ref<InputField>& Field() const override { return input_Account; }
     Ref<InputField> input_Account;
 };
 /// Of somebody who has one already: also his mail address or phone.
@@ -32,33 +33,29 @@ struct AccountLoginInputForm : AccountInputForm {
     bool CheckInput() const override { return !InputStr().empty(); }
 };
 struct PasswordInputForm : InputFormBase {
-    string InputStr() const override;
     string CheckTips() const override { return "密码需8至12位"; }
-    void Init() override;
     bool CheckInput() const override;
+    const Ref<InputField>& Field() const override { return input_Password; }
     Ref<InputField> input_Password;
 };
 /// The same password again; until that one is right it has nothing to say.
 struct ConfirmPasswordInputForm : InputFormBase {
-    string InputStr() const override;
     string CheckTips() const override { return "密码不一致"; }
-    void Init() override;
     bool CheckInput() const override { return !passwordInput || !passwordInput->CheckInput() || InputStr() == passwordInput->InputStr(); }
+    const Ref<InputField>& Field() const override { return input_ConfirmPassword; }
     Ref<InputField> input_ConfirmPassword;
     Ref<PasswordInputForm> passwordInput;
 };
 struct PhoneInputForm : InputFormBase {
-    string InputStr() const override;
     string CheckTips() const override { return "输入正确的11位手机号码"; }
-    void Init() override;
     bool CheckInput() const override;
+    const Ref<InputField>& Field() const override { return input_Phone; }
     Ref<InputField> input_Phone;
 };
 struct CaptchaInputForm : InputFormBase {
-    string InputStr() const override;
     string CheckTips() const override { return "输入6位验证码"; }
-    void Init() override;
     bool CheckInput() const override;
+    const Ref<InputField>& Field() const override { return input_Captcha; }
     Ref<InputField> input_Captcha;
 };
 

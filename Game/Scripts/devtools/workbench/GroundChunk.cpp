@@ -4,7 +4,7 @@
 void GroundChunk::InitializeDebugTextureMap() {
     ClearDebugTextureMap();
     for (int y = area.y; y < area.y + area.height; ++y) for (int x = area.x; x < area.x + area.width; ++x)
-        for (int kind : Layers()) if (map->Get(x, y) >> kind & 1) if (auto pictures = map->Pictures(kind); !pictures.IsEmpty()) AddDebugTexture({x, y}, pictures[0]->Texture());
+        for (int kind : KindsIn(map->Get(x, y))) if (auto pictures = map->Pictures(kind); !pictures.IsEmpty()) AddDebugTexture({x, y}, pictures[0]->Texture());
 }
 Ref<DebugTextureEntry> GroundChunk::FindDebugTextureEntry(Point2D cell) const { return debugTextureEntries.Find([&](auto& entry) { return entry->position == cell; }); }
 Ref<DebugTextureEntry> GroundChunk::GetOrCreateDebugTextureEntry(Point2D cell) {
@@ -27,15 +27,18 @@ Dictionary<Point2D, List<Ref<Texture>>> GroundChunk::GetAllDebugTextures() const
     return all;
 }
 
+List<int> GroundChunk::KindsIn(unsigned bits) const {
+    List<int> kinds;
+    for (int kind = 0; kind < map->KindCount(); ++kind) if (bits >> kind & 1) kinds.Add(kind);
+    return kinds;
+}
 List<int> GroundChunk::Layers() const {
     unsigned lying = 0;
     for (int y = area.y; y < area.y + area.height; ++y) for (int x = area.x; x < area.x + area.width; ++x) lying |= map->Get(x, y);
-    List<int> layers;
-    for (int kind = 0; kind < map->KindCount(); ++kind) if (lying >> kind & 1) layers.Add(kind);
-    return layers;
+    return KindsIn(lying);
 }
 List<string> GroundChunk::GroundsOf(Point2D cell) const {
-    return Layers().Where([&](int kind) { return map->Get(cell.x, cell.y) >> kind & 1; }).Select([&](int kind) { return map->KindName(kind); });
+    return KindsIn(map->Get(cell.x, cell.y)).Select([&](int kind) { return map->KindName(kind); });
 }
 
 // ---- pictures as files

@@ -49,6 +49,7 @@ struct GroundChunk : Object {
     bool debugMode = false;
     List<Ref<DebugTextureEntry>> debugTextureEntries;
 private:
+    List<int> KindsIn(unsigned bits) const;
     List<int> Layers() const;                        // which kinds lie here
     List<string> GroundsOf(Point2D cell) const;
     int DebugTextureCount() const;

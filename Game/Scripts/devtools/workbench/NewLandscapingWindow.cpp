@@ -13,11 +13,11 @@ DESCRIBE(NewLandscapingWindowUIControl, BaseUIControl, landscapingNameLabel, tit
 
 void NewLandscapingWindowParam::Created() { landscapingData = New<LandscapingData>(); }
 
-/// Meanwhile houses stay where they are, and the book of designs waits.
 void NewLandscapingWindow::OnInitialize() {
     WindowOf::OnInitialize();
     uiControl = Asset()->FindComponent<NewLandscapingWindowUIControl>(true);
 }
+/// Meanwhile houses stay where they are, and the book of designs waits.
 void NewLandscapingWindow::OnShowing(Ref<IUIParam> uiParam) {
     WindowOf::OnShowing(uiParam);
     param = As<NewLandscapingWindowParam>(uiParam);

@@ -71,7 +71,7 @@ void FishGroupArea::RefreshGroups() {
     DeleteAllFish();
     CreateFishGroup();
 }
-void FishGroupArea::RefreshFishAreas() { if (fishUnits.Count() < count) RefreshGroups(); }
+void FishGroupArea::RefreshFishAreas() { if (fishUnits.Count() < count && !FishUnitVO()->IsRare()) RefreshGroups(); }
 /// Some have only broken the line, and are here already.
 void FishGroupArea::OnEndFishing() {
     const int due = FishingModule->CheckNeedRefreshFish(this), missing = count - fishUnits.Count();

@@ -10,7 +10,7 @@ struct FishGroupArea : BaseObject, ModuleControl {
     void CreateFishGroup() { CreateFishGroup(count); }
     void CreateFishGroup(int newCount);
     void RefreshGroups();                                    // all anew
-    void RefreshFishAreas();                                 // only if some are missing
+    void RefreshFishAreas();                                 // only if some are missing, and never a rare guest
     void DeleteAllFish();
     void Rename();
     Vector2 SelectRandomPointInArea() const;                 // for a new fish

@@ -74,6 +74,17 @@ TEST_F(Shoals, CaughtOnesComeBackAfterFiveMinutes) {
     EXPECT_EQ(area->fishUnits.Count(), 5);
 }
 
+TEST_F(Shoals, ARareGuestComesOnlyWhenItIsCalled) {
+    FishingModule->RefreshRareFish("Fish_1303", 1.2f, FishState::Scene);
+    Frame::Run(0.1f);
+    Area("Fish_1303")->fishUnits[0]->entity->Destroy();
+    Area("Fish_1101")->fishUnits[0]->entity->Destroy();
+    Frame::Run(0.1f);
+    FishingModule->RefreshFishAreas();                       // somebody has scattered bait
+    EXPECT_EQ(Area("Fish_1303")->fishUnits.Count(), 0);
+    EXPECT_EQ(Area("Fish_1101")->fishUnits.Count(), 5);
+}
+
 TEST_F(Shoals, OneThatLeavesTakesNobodyWithIt) {
     FishingModule->AddFishUnitArea("Fish_1302", 1, 16, FishState::Scene);
     Frame::Run(0.1f);

@@ -1,6 +1,7 @@
 #include "fishing/sea/FishingSceneController.h"
 #include "Tests/SeaGround.h"
 #include "Tests/Shots.h"
+#include "animals/AnimalModule.h"
 #include "fishing/FishingDiskData.h"
 #include "fishing/FishingEvents.h"
 #include "fishing/sea/FishingCamController.h"
@@ -85,6 +86,25 @@ TEST_F(AtSea, WhoChangesTheBoatBeginsInPort) {
     FishingModule->FishingDiskData()->AddStorageFish("Fish_1101", 21);
     FishingModule->BackToGround();
     EXPECT_TRUE(FishingModule->IsOnShip()) << "more fish than one can carry";
+}
+
+TEST_F(AtSea, AFriendOnBoardMakesItFaster) {
+    AnimalModule->Init();
+    AnimalModule->UnlockAnimal("XiaoHu");
+    FishingModule->UnlockAnimalSlot("1");
+    const auto ship = Board();                               // 20 by itself
+    FishingModule->SetHelpingAnimal("1", "XiaoHu");
+    EXPECT_GT(ship->speed, 20);
+}
+
+TEST_F(AtSea, TheShortestCastClearsTheBow) {
+    Calm();
+    for (auto* shipId : {"8501", "8502"}) {
+        Board(shipId);
+        Cast(0.1f);
+        EXPECT_TRUE(FishingModule->IsStartFishing()) << shipId;
+        Rod()->ResetRodHook();
+    }
 }
 
 TEST_F(AtSea, AChestWaitsUntilThereIsRoom) {

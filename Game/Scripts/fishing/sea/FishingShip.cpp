@@ -17,6 +17,7 @@ void FishingShip::OnEnable() {
     BaseObject::OnEnable();
     Listen(FishingModule->FishingEvent, FishingEventName::OnShipLeavePort, {this, [this] { isCanMove = true; }});
     Listen(FishingModule->FishingEvent, FishingEventName::OnShipEnterPort, {this, [this] { isCanMove = false; }});
+    Listen(FishingModule->FishingEvent, FishingEventName::FishingAnimalsChanged, {this, &FishingShip::SetSpeed});
 }
 void FishingShip::OnDisable() {
     BaseObject::OnDisable();
@@ -28,8 +29,10 @@ void FishingShip::OnTakeShip() {
     const auto anchors = FishingModule->GetSceneMoveAnchor();
     anchors->CreateAnchor(shipId);
     maxDistance = anchors->GetAnchorByShipId(shipId);
-    speed = float(FishingModule->GetShipSpeed(shipId));      // each time: other friends may help
+    SetSpeed();
 }
+/// Anew with each trip, and when other friends help.
+void FishingShip::SetSpeed() { speed = float(FishingModule->GetShipSpeed(shipId)); }
 
 void FishingShip::Steer(bool shouldMove, bool isForward) {
     if (shouldMove && !isPressed) AudioModule->PlayEffect(AudioKey::Fishing_ShipMove);

@@ -23,6 +23,7 @@ struct FishingShip : BaseObject, ModuleControl {
     Vector3 maxDistance{0};                                  // from the port: x
 private:
     void Steer(bool isPressed, bool isForward);
+    void SetSpeed();
     bool isPressed = false, isMovingForward = false;
     bool hasToldEnd = false;                                 // once each time
 };

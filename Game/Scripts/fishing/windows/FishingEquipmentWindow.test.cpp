@@ -125,6 +125,8 @@ TEST_F(GearWindows, GadgetsAreTakenAlongAndPutBack) {
         offer->OnClickEquip();
     }
     EXPECT_EQ(FishingModule->GetEquippedTempItems().Count(), 4) << "there is no more room";
+    page->selectUI->GetListAT()[0]->OnClickBuy();
+    EXPECT_EQ(carried()->GetIData()->itemCount->Count, 2) << "but for another of those";
 }
 
 TEST_F(GearWindows, AFreePlaceOfTheRodTakesAPart) {

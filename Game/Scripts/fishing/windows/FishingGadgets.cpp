@@ -84,10 +84,7 @@ void FishingEquipmentPropSelectItemUI::OnClickBuy() {
 }
 void FishingEquipmentPropSelectItemUI::OnBought() {
     TopMiddleMessage::Show("购买成功！");
-    if (FishingModule->HasEquippedTempItem(IData->shopItemId)) {         // it comes along with the others
-        if (FishingModule->IsCanAddTempItem()) OnEquip();
-        else TopMiddleMessage::Show("鱼竿道具槽位已满");
-    }
+    if (FishingModule->HasEquippedTempItem(IData->shopItemId)) OnEquip();         // it comes along with the others, and needs no place of its own
     OnLoadData();
 }
 void FishingEquipmentPropSelectItemUI::OnClickEquip() {

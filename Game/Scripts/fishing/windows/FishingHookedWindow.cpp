@@ -17,7 +17,7 @@
 
 DESCRIBE(FishingHookedSelectItemUI, PlaySelectItemUI, medalLabel, pointLabel, doubleScoreLabel);
 DESCRIBE(FishingHookedSelectUI, BaseGameSelectUIAT);
-DESCRIBE(FishingHookedUIControl, BaseObject, fishingHookedSelectUI, fishName, weeklyDoubleScoreLabel, keepBtn, sellDiedFish, useAsBaitBtn, newTip, fishSpineUI, starEffects,
+DESCRIBE(FishingHookedUIControl, BaseObject, fishingHookedSelectUI, fishName, weeklyDoubleScoreLabel, keepBtn, sellDiedFish, useAsBaitBtn, newTip, baitHand, fishSpineUI, starEffects,
          OnClickPutInStorage, OnClickUsedAsBait, OnClickSellDiedFish);
 
 void FishingHookedWindow::OnClosed() {
@@ -44,6 +44,7 @@ void FishingHookedUIControl::Open() {
     keepBtn->SetActive(!hookedFish->isDied);                 // a dead one would sell for its full price later
     sellDiedFish->SetActive(hookedFish->isDied);
     useAsBaitBtn->SetActive(FishingModule->GetIsHookedFishCanTurnToBait());
+    baitHand->SetActive(FishingModule->GetMissingBait() == row->FishType);
     weeklyDoubleScoreLabel->ChangeText(Format("{0}/{1}", FishingModule->GetHasGotWeeklyDoubleScore(), FishingModule->GetMaxWeeklyDoubleScore()));
     newTip->SetActive(FishingModule->GetIsFirstHookedFish(row->FishUnitId));
     if (newTip->IsActive()) AudioModule->PlayEffect(AudioKey::Fishing_NewFishType);

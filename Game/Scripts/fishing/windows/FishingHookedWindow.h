@@ -25,6 +25,7 @@ struct FishingHookedUIControl : BaseObject, ModuleControl {
     Ref<::FishingHookedSelectUI> fishingHookedSelectUI;
     Ref<LocalizationLabel> fishName, weeklyDoubleScoreLabel;
     Ref<Entity> keepBtn, sellDiedFish, useAsBaitBtn, newTip;
+    Ref<Entity> baitHand;                                    // a fish of this size would have been the bait that was missing
     Ref<SkeletonGraphic> fishSpineUI;
     List<Ref<VokPlayTween>> starEffects;
 private:

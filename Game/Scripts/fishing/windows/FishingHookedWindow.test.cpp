@@ -82,6 +82,26 @@ TEST_F(TheCatch, TheFirstBaitCallsBiggerFishOnce) {
     EXPECT_EQ(FishingModule->GetNextQuestId(), "FQ5") << "the errands go on";
 }
 
+TEST_F(TheCatch, AHandShowsWhatWouldHaveBeenTheRightBait) {
+    const auto isShown = [this](const char* fishId) {
+        Land(fishId);
+        const bool isShown = Control()->baitHand->IsActiveInScene();
+        Shots::Keep(isShown ? "catch_is_bait" : "catch");
+        Control()->OnClickPutInStorage();
+        Frame::Run(1);
+        return isShown;
+    };
+    EXPECT_FALSE(isShown("Fish_1101")) << "nothing was lost yet";
+    FishingModule->EatBait(Fish("Fish_1104"));
+    Frame::Run(2);
+    EXPECT_FALSE(isShown("Fish_1104")) << "a middle fish is for large ones";
+    EXPECT_TRUE(isShown("Fish_1101"));
+    Land("Fish_1101");
+    Control()->OnClickUsedAsBait();
+    Frame::Run(1);
+    EXPECT_FALSE(isShown("Fish_1101")) << "he knows it now";
+}
+
 /// The lesson about bait opens the way to all errands. It comes a moment later, and he may be gone by then.
 TEST_F(TheCatch, WhoDecidesAtOnceIsTaughtWithTheNextOne) {
     const string lesson = TutorialId::Tutorial_Fishing_GetFirst;

@@ -34,9 +34,11 @@ void FishingMainUIControl::ShowMaster() {
     const int level = BuiltInGameModule->GetCurrentLevel(game), next = (level + 1) * BuiltInGameModule->GetLevelUpNeedExp(game);
     fishingLevelLabel->ChangeText(Format(Localized("钓鱼大师{0}级"), level));
     toNextLevelScoreLabel->ChangeText(Format(Localized("再得 {0} 分升级", "UI_Fishing_ToNext"), next - BuiltInGameModule->GetCurrentScore(game)));
-    if (!catalogLabel) return;                               // there is no catalogue yet
+    if (catalogLabel) catalogLabel->ChangeText(CaughtKinds());           // else there is no catalogue yet
+}
+string FishingMainUIControl::CaughtKinds() {
     const int caught = FishingAreaCfg::Instance()->ConfigList().Sum([](auto& area) { return FishingModule->GetHasHookedFishCount(area->AreaId); });
-    catalogLabel->ChangeText(Format("{0}/{1}", caught, FishUnitCfg::Instance()->ConfigList().Count()));
+    return Format("{0}/{1}", caught, FishUnitCfg::Instance()->ConfigList().Count());
 }
 void FishingMainUIControl::ShowWeek() {
     const int extra = FishingModule->GetHasGotWeeklyDoubleScore();

@@ -18,6 +18,7 @@ struct FishingMainUIControl : BaseObject, ModuleControl {
     void OnClickShop();
     void OnClickCatalog();
     void ToRankTypeClick();
+    static string CaughtKinds();                             // "3/24"
 
     Ref<LocalizationLabel> fishingLevelLabel, toNextLevelScoreLabel, catalogLabel, weeklyScoreLabel, weeklyExScoreLabel, weeklyRemainTimeLabel;
     Ref<RewardSelectUI> rewardItemsSelectUI;

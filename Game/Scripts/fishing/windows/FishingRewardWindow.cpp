@@ -4,6 +4,7 @@
 #include "fishing/FishingActivityModule.h"
 #include "fishing/FishingEvents.h"
 #include "fishing/FishingModule.h"
+#include "fishing/windows/FishingMainWindow.h"
 #include "frame/Visitor.h"
 #include "localization/LocalizationManager.h"
 #include "outings/BuiltInGameModule.h"
@@ -105,6 +106,7 @@ void FishingTaskEventSelectItemUI::ClickJump() {
     const string id = IData->fishTaskEventId;
     if (FishingModule->InFishingScene()) {                   // he is there already
         FishingRewardWindow::Instance()->Close();
+        FishingMainWindow::Instance()->Close();
         return FishingRewardTaskWindow::Instance()->Close();
     }
     Visitor::Window->CloseAll(false);

@@ -4,7 +4,6 @@
 #include "config/fishing/FishCfg.h"
 #include "fishing/FishingActivityModule.h"
 #include "fishing/FishingDiskData.h"
-#include "fishing/FishingEvents.h"
 #include "fishing/windows/FishingBaitWindow.h"
 #include "fishing/windows/FishingCatalogWindow.h"
 #include "fishing/windows/FishingRewardWindow.h"
@@ -15,6 +14,8 @@
 #include "player/PlayerModule.h"
 #include "progress/ObjectStateModule.h"
 #include "progress/TreasureRewardWindow.h"
+#include "tasks/AchievementModule.h"
+#include "tasks/AchievementTaskModule.h"
 #include "tasks/TaskModule.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/RedPointModule.h"
@@ -101,6 +102,16 @@ TEST_F(SeaRewards, ABookOfAllFish) {
     EXPECT_FALSE(TreasureRewardWindow::Instance()->IsOpen()) << "nothing waits";
 }
 
+TEST_F(SeaRewards, AStampComesWithTheFishThatLacked) {
+    TaskModule->Init();
+    AchievementTaskModule->Init();
+    for (auto* fishId : {"Fish_1101", "Fish_1102", "Fish_1103"}) {
+        EXPECT_EQ(AchievementModule->GetAchievementTime("ATShoal1"), "");
+        Catch(fishId, 1);
+    }
+    EXPECT_NE(AchievementModule->GetAchievementTime("ATShoal1"), "");
+}
+
 TEST_F(SeaRewards, RedMarksComeAndGo) {
     ObjectStateModule->SetUnlock("FishingButton", true);
     const auto marks = New<Entity>("marks")->AddComponent<RedPointGameEventListen>();
@@ -113,7 +124,7 @@ TEST_F(SeaRewards, RedMarksComeAndGo) {
     FishingActivityModule->CollectAwardReward("FR1");
     FishingModule->CollectWeeklyReward("FW1");
     Catch("Fish_1101", 1);
-    FishingModule->FishingEvent->PostEvent(FishingEventName::OnEndFishing);
+    FishingModule->OnEndFishingUI();                         // the window that asked what becomes of it has closed
     EXPECT_FALSE(IsMarked(RedPath::Fishing_Reward));
     EXPECT_TRUE(IsMarked(RedPath::Fishing_Catalog));
     FishingModule->GetCatalogRewards({"Fish_1101"});

@@ -22,6 +22,12 @@ DESCRIBE(FishingShipUIControl, BaseObject, shipSelectUI);
 
 static Ref<FishingShopItemVO> OfferOf(const string& shipId) { return FishingShopItemCfg::Instance()->GetData(shipId); }
 
+static bool CanBuyNow(const string& shipId) {
+    const auto offer = OfferOf(shipId);
+    return !ModuleControl::FishingModule->GetUnlockedFishingShips().Contains(shipId) && offer->IsCanBuy() && offer->CurrencyValue <= float(ModuleControl::FishingModule->GetCurrentMedal());
+}
+bool FishingShipWindow::HasSomethingToBuy() { return FishingShipCfg::Instance()->ConfigList().Any([](auto& ship) { return CanBuyNow(ship->ShipId); }); }
+
 void FishingShipUIControl::OnEnable() {
     BaseObject::OnEnable();
     shipSelectUI->OpenEach(FishingShipCfg::Instance()->ConfigList(), [](auto& ship, auto& entry) { entry->shipId = ship->ShipId; });
@@ -48,7 +54,8 @@ void FishingShipUnitSelectItemUI::OnLoadData() {
     const auto current = FishingModule->CurrentShip();
     const bool isOnIt = current && current->shipId == IData->shipId;
     unTakingBtn->SetActive(isOnIt);
-    buyBtn->SetActive(!isOnIt);
+    buyBtn->SetActive(!isOnIt && (!IsOwned() || FishingModule->GetController()));            // on land nobody steps aboard
+    buyBtn->GetComponent<Image>()->sprite = Load<Sprite>(CanBuyNow(IData->shipId) ? "skin/button_primary" : "skin/button_secondary");
 }
 
 void FishingShipUnitSelectItemUI::OnClickBuyOrEquip() {

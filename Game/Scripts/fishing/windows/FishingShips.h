@@ -28,5 +28,8 @@ struct FishingShipUIControl : BaseObject {
     void OnEnable() override;
     Ref<FishingShipUnitSelectUI> shipSelectUI;
 };
-/// The same as a window of its own.
-struct FishingShipWindow : WindowOf<FishingShipWindow> { bool IsUseBlur() const override { return false; } };
+/// The same as a window of its own, also on land.
+struct FishingShipWindow : WindowOf<FishingShipWindow> {
+    static bool HasSomethingToBuy();                         // a new boat that the medals pay for
+    bool IsUseBlur() const override { return false; }
+};

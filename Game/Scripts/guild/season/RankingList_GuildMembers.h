@@ -1,5 +1,5 @@
 #pragma once
-#include "social/BaseRankingListUI.h"
+#include "social/ranking/BaseRankingListUI.h"
 
 /// Who has brought the guild most points.
 struct GuildMemberRankingSelectData : BaseRankingData {};

@@ -11,7 +11,6 @@
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/ShortLoadWindow.h"
-#include "ui/UIColorSettings.h"
 
 DESCRIBE(GuildRankingSelectItemUI, BaseRankingSelectItemUI, riseTip, fallTip);
 DESCRIBE(GuildRankingSelectUI, BaseGameSelectUIAT);
@@ -19,17 +18,10 @@ DESCRIBE(GuildsRankingListUI, BaseRankingListUI, guildRankingSelectUI, ownerGuil
 
 void GuildRankingSelectItemUI::OnLoadData() {
     PlaySelectItemUI::OnLoadData();                      // the base would look for a player
-    const auto entry = GetIData<GuildRankingSelectData>();
-    const auto& ranking = *entry->rankingData;
+    const auto& ranking = *GetIData<GuildRankingSelectData>()->rankingData;
     SetData(ranking.playerName, GuildModule->GetGuildAvatar(ranking.playerAvatar));
-    scoreLabel->ChangeText(ranking.playerScore);
-    const bool isTopThree = ranking.playerRank <= 3;
-    rankLevelLabel->ChangeText(ranking.playerRank);
-    rankLevelLabel->ChangeColor(isTopThree ? Color() : UIColorSettings::Instance()->GetColor(UIColorType::GeneralBrownText));
-    otherBg->SetActive(!isTopThree);
-    rankBg->entity->SetActive(isTopThree);
-    if (isTopThree) rankBg->color = entry->rankBgColor;
-    riseTip->SetActive(isTopThree);
+    ShowStanding();
+    riseTip->SetActive(ranking.playerRank <= 3);
     fallTip->SetActive(ranking.playerRank >= 8 && ranking.playerRank <= 10);
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "social/BaseRankingListUI.h"
+#include "social/ranking/BaseRankingListUI.h"
 
 struct GuildRewardSelectUI;
 

@@ -38,7 +38,7 @@ void GuildTaskSelectUI::CheckRuningTask() {
         entry->guildTaskId = task.first;
         entry->iscompleted = task.second;
     });
-    const auto open = tasks.Keys().Where([](auto& id) { return !GuildModule->IsCompletRewardGuildTask(id); });
+    const auto open = GuildModule->GetUnpaidGuildTasks();
     nullTip->SetActive(open.IsEmpty());
     redPointTip->SetActive(open.Any([](auto& id) { return GuildModule->IsCompleteGuildTask(id); }));
 }

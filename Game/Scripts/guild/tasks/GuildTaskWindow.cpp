@@ -69,14 +69,13 @@ void GuildTaskUI::UpdateTaskItem() {
             entry->taskTitle = entry->guildTaskItemVO->Sketch;
         };
     };
-    const auto& taken = GuildModule->GetOngoingGuildTasks();
-    const auto ongoing = taken.Keys().Where([](auto& id) { return !GuildModule->IsCompletRewardGuildTask(id); });
+    const auto ongoing = GuildModule->GetUnpaidGuildTasks();
     const auto& free = GuildModule->GetCanAcceptGuildTasks();
     canClaimTask->OpenEach(free, fill(true));
     ongoingTask->OpenEach(ongoing, fill(false));
     noneFree->SetActive(free.IsEmpty());
     noneOngoing->SetActive(ongoing.IsEmpty());
-    taskCount->ChangeText(Format(Localized("每周可领取任务次数：{0}/{1}"), taken.Count() - ongoing.Count(), ::GuildModule::WeeklyGuildTasksCount));
+    taskCount->ChangeText(Format(Localized("每周可领取任务次数：{0}/{1}"), GuildModule->GetOngoingGuildTasks().Count() - ongoing.Count(), ::GuildModule::WeeklyGuildTasksCount));
     ShowTab(taskPanelIndex);
 }
 void GuildTaskUI::ShowTab(int tab) {
@@ -98,7 +97,7 @@ void GuildTaskUI::SelectGuildTask(Ref<GuildTaskItem> item) {
     const auto task = item->GetIData();
     tsakItemID = task->taskID;
     const auto& row = *task->guildTaskItemVO;
-    const bool isOwn = !task->isCanClaim, canTake = GuildModule->IsCanAcceptGuildTask(), isDone = isOwn && GuildModule->IsCompleteGuildTask(tsakItemID);
+    const bool isOwn = GuildModule->SelectTaskItemIsSelfAccept(tsakItemID), canTake = GuildModule->IsCanAcceptGuildTask(), isDone = isOwn && GuildModule->IsCompleteGuildTask(tsakItemID);
     claimTaskBtn->entity->SetActive(!isOwn && canTake);
     removeTaskBtn->entity->SetActive(isOwn && !isDone);
     jumpToTaskBtn->entity->SetActive(isOwn && !isDone && GuildModule->IsCanJump(tsakItemID));

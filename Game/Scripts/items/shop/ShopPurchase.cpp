@@ -1,6 +1,7 @@
 #include "items/shop/ShopPurchase.h"
 #include "config/items/ItemCfg.h"
 #include "config/items/ItemOrderCfg.h"
+#include "fishing/FishingModule.h"
 #include "items/ItemModule.h"
 #include "items/RequiredItemWindow.h"
 #include "items/shop/BaseShopItemDetailWindow.h"
@@ -78,6 +79,7 @@ void ShopPurchase::Deliver() {
     else {
         ShopModule->AddBuyCount(shopItemId, count);
         ItemModule->AddItem(goods, CurrencySourceType::ShopPurchaseRMB, shopItemId);
+        for (auto& item : goods) FishingModule->OnGearBought(item->ItemId);
         plans = goods.Where([](auto& item) { return ModuleControl::ItemModule->GetItemVO(item->ItemId)->ItemType == ItemType::BuildingBlueprint; });
         BaseShopItemDetailWindow::Instance()->Close();
     }

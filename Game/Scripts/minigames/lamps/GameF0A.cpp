@@ -34,9 +34,7 @@ void ItemListF0A::IsCreated(const Ref<Entity>& cell, int column, int row) {
 
 void GameF0A::OnStart() {
     BaseObject::OnStart();
-    if (gameIndex >= cfgs.Count()) return;
-    selectCfg = cfgs[gameIndex];
-    UpdateCfg(selectCfg);
+    UpdateCfg();
 }
 void GameF0A::UpdateCfg(const GameF0ACfg& layout) {
     currentItems.Clear();

@@ -37,7 +37,7 @@ private:
 /// One line through all lamps of a board, from the one that is lit already. Touching a lamp of the line cuts it back to there.
 struct GameF0A : BaseObject {
     void OnStart() override;
-    void UpdateCfg() { if (gameIndex < cfgs.Count()) UpdateCfg(cfgs[gameIndex]); }           // from its start
+    void UpdateCfg() { if (gameIndex < cfgs.Count()) UpdateCfg(selectCfg = cfgs[gameIndex]); }           // from its start
     void UpdateCfg(const GameF0ACfg& layout);
     void OnPress(Vector3 world) { Step(world); }
     void DragBegin(Vector3) {}

@@ -1,6 +1,7 @@
 #include "minigames/lamps/LampWalkWindow.h"
 #include "config/minigames/LampWalkCfg.h"
 #include "figures/SkeletonGraphic.h"
+#include "input/Input.h"
 #include "localization/LocalizationManager.h"
 #include "minigames/MiniGameModule.h"
 #include "minigames/lamps/GameF0A.h"
@@ -14,8 +15,9 @@
 #include "ui/LocalizationLabel.h"
 #include "ui/TipsModule.h"
 #include "ui/widgets/RewardSelectUI.h"
+#include "views/hud/TaskGuideUI.h"
 
-DESCRIBE(LampWalkUIControl, BaseObject, game, grid, middle, walker, earlier, later, confetti, wonShow, nightLabel, walkName, wordsLabel, litLabel, litBar, rewardList, owl,
+DESCRIBE(LampWalkUIControl, BaseObject, game, grid, middle, walker, earlier, later, confetti, wonShow, nightLabel, walkName, wordsLabel, litLabel, litBar, rewardList, owl, guide,
          ShowEarlier, ShowLater, OnClickAgain, CloseWindow);
 DESCRIBE(LampWalkTipUI, StaticBubbleTip);
 
@@ -23,10 +25,27 @@ void LampWalkUIControl::OnEnable() {
     BaseObject::OnEnable();
     Listen(game->onChanged, {this, &LampWalkUIControl::OnLineChanged});
 }
+void LampWalkUIControl::Update() {
+    constexpr float Rests = 0.5f;
+    BaseObject::Update();
+    const bool isFirst = walk && place == 0 && !MiniGameModule->IsLampWalkLit(walk->WalkId);
+    if (!isFirst || Input::MouseIsDown(0) || !Input::Touches().IsEmpty()) {
+        restsSince = Frame::time;
+        guide->HideTaskGuide();
+    } else if (Frame::time >= restsSince + Rests && !guide->iconParent->entity->IsActive()) ShowNextLamp();
+}
+/// Each dark neighbour is right: the first board is a ring.
+void LampWalkUIControl::ShowNextLamp() {
+    const auto last = game->currentItems.Last();
+    for (const auto& side : {Vector2(1, 0), Vector2(0, 1), Vector2(-1, 0), Vector2(0, -1)})
+        if (auto next = grid->GetSelctItem(last->currentIndex + side); next && next->itemType == StateF0AItemType::empty)
+            return guide->ShowTaskGuide(last->child->Position(), next->child->Position());
+}
 void LampWalkUIControl::Open() { ShowWalk(MiniGameModule->LampWalkCount() - 1); }
 
 void LampWalkUIControl::ShowWalk(int index) {
     place = index;
+    restsSince = Frame::time;
     walk = LampWalkCfg::Instance()->ConfigList()[index];
     nightLabel->ChangeText(Format(Localized("第 {0} 晚", "UI_Lamp_Night"), index + 1));
     walkName->ChangeText(walk->WalkName);

@@ -3,11 +3,12 @@
 #include "ui/BubbleTips.h"
 #include "ui/WindowOf.h"
 
-struct GameF0A; struct Image; struct ItemListF0A; struct LampWalkVO; struct LocalizationLabel; struct RewardSelectUI; struct SkeletonGraphic;
+struct GameF0A; struct Image; struct ItemCount; struct ItemListF0A; struct LampWalkVO; struct LocalizationLabel; struct RewardSelectUI; struct SkeletonGraphic; struct TaskGuideUI;
 
 /// Tonight's board, and those of earlier evenings.
 struct LampWalkUIControl : BaseObject, ModuleControl {
     void OnEnable() override;
+    void Update() override;
     void Open();
     void ShowEarlier() { ShowWalk(place - 1); }
     void ShowLater() { ShowWalk(place + 1); }
@@ -21,13 +22,16 @@ struct LampWalkUIControl : BaseObject, ModuleControl {
     Ref<Image> litBar;
     Ref<RewardSelectUI> rewardList;
     Ref<SkeletonGraphic> owl;
+    Ref<TaskGuideUI> guide;              // the hand for somebody who rests at his first board
 private:
     void ShowWalk(int index);
     void ShowWaysOn();
     void OnLineChanged();
+    void ShowNextLamp();
     Routine Celebrate(List<Ref<ItemCount>> reward);
     Ref<LampWalkVO> walk;
     int place = 0, litCount = 0;
+    float restsSince = 0;
 };
 struct LampWalkWindow : WindowOf<LampWalkWindow, LampWalkUIControl> {};
 

@@ -1,9 +1,12 @@
 #include "minigames/match/MatchThreeGameEndWindow.h"
 #include "animals/AnimData.h"
 #include "animals/AnimalEncyclopediaWindow.h"
+#include "animals/AnimalInfoWindow.h"
+#include "animals/AnimalModule.h"
 #include "config/minigames/ExpeditionCfg.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "graphics/Particles.h"
+#include "items/ItemModule.h"
 #include "minigames/MiniGameModule.h"
 #include "minigames/match/MatchThreeGameWindow.h"
 #include "minigames/walks/ExpeditionScene.h"
@@ -16,7 +19,7 @@
 #include "ui/LocalizationLabel.h"
 #include "ui/widgets/RewardSelectUI.h"
 
-DESCRIBE(MatchThreeGameEndUIControl, BaseObject, titleLabel, scoreLabel, processLabel, scoreTestLabel, processSlider, ifWon, ifLost, hearts, stars, team, levelStarList, newScoreTip, arrivedTip, AddFavorAnimals,
+DESCRIBE(MatchThreeGameEndUIControl, BaseObject, titleLabel, scoreLabel, processLabel, scoreTestLabel, processSlider, ifWon, ifLost, ifHungry, ifFed, hearts, stars, team, levelStarList, newScoreTip, arrivedTip, AddFavorAnimals,
          starTweens, starParticles, rewardItemsSelectUI, GrideScoreObject, typeIcons, typeSliders, typeScoreLabels,
          ClickShowGrildScore, ClickBackButton, ClickContinueButton, ReStart, ClickLevelUpAnimalsButton);
 
@@ -27,6 +30,9 @@ void MatchThreeGameEndUIControl::Open(Ref<MatchThreeGameEndParamData> outcome) {
     titleLabel->ChangeText(result->isDailyLevel ? MiniGameModule->DailyLevelVO()->LevelTitle : ExpeditionLevelCfg::RowOf(result->levelId)->LevelTitle);
     for (auto& part : ifWon) part->SetActive(result->isSuccess);
     for (auto& part : ifLost) part->SetActive(!result->isSuccess);
+    const bool hasBiscuits = AnimData::GetAnimalGlobalData()->ExpItemList.Any([](auto& biscuit) { return ModuleControl::ItemModule->HasItem(biscuit->ItemId); });
+    for (auto& part : ifHungry) part->SetActive(!result->isSuccess && hasBiscuits);
+    for (auto& part : ifFed) part->SetActive(!result->isSuccess && !hasBiscuits);
     levelStarList->SetActive(result->isSuccess && !result->isDailyLevel);
     arrivedTip->SetActive(result->isSuccess && result->isDailyLevel);
     for (auto& star : stars) star->SetActive(false);
@@ -103,6 +109,8 @@ void MatchThreeGameEndUIControl::ClickLevelUpAnimalsButton() {
         if (auto map = ExpeditionScene::Instance()) map->CloseInfo();
         MatchThreeGameEndWindow::Instance()->Close(false);
         AnimalEncyclopediaWindow::Instance()->Show();
+        auto team = MiniGameModule->GetMatchThreeAnimalList().Where([](auto& id) { return !id.empty(); });
+        if (!team.IsEmpty()) AnimalInfoWindow::ShowAnimal(team.SortBy([](auto& id) { return AnimalModule->GetAnimalData(id)->Level(); }).First());      // who needs it most
     }});
 }
 void MatchThreeGameEndWindow::OnClosed() {

@@ -29,7 +29,7 @@ struct MatchThreeGameEndUIControl : BaseObject, ModuleControl {
     Ref<LocalizationLabel> titleLabel, scoreLabel, processLabel;
     Ref<LocalizationLabel> scoreTestLabel;                   // without maps + maps (before supplies turned into bombs): for trying things out
     Ref<Slider> processSlider;
-    List<Ref<Entity>> ifWon, ifLost, hearts, stars;
+    List<Ref<Entity>> ifWon, ifLost, ifHungry, ifFed, hearts, stars;      // hungry: lost, and there are biscuits for them
     Ref<Entity> team, levelStarList, newScoreTip;
     Ref<Entity> arrivedTip;                                  // in place of the stars that a walk of the day doesn't have
     List<Ref<LocalizationLabel>> AddFavorAnimals;

@@ -26,7 +26,7 @@ static const ScriptPlace piecePlace("piece", [](const string& what, bool) -> opt
     return board && !board->IsRuning() && board->itemCreator->GetMatchThreeItem(index) ? optional(PlaceOnScreen(*board, index)) : std::nullopt;
 });
 /// Who follows whatever calls plays on by the hints.
-static const ScriptCall hintCall(12, []() -> List<Vector2> {
+static const ScriptCall hintCall(10, []() -> List<Vector2> {
     const auto board = OpenBoard();
     if (!board || board->IsRuning()) return {};
     if (const auto hint = board->round->Hint(); !hint.IsEmpty()) return {PlaceOnScreen(*board, hint[0]), PlaceOnScreen(*board, hint[1])};

@@ -23,7 +23,7 @@
 #include "ui/widgets/RewardSelectUI.h"
 
 DESCRIBE(LevelInfo, BaseObject, levelTitle, targetScore, highestScore, remainDailyPassTimes, costStart, costThrough, ableValue, dailyLevelShow, fullStar, fullRewarded, moppingUpBtn,
-         moppingUpBtnMask, passedDailyLevelHide, hideTip, levelStarList, rewardItemsSelectUI, rewardItemsSelectUI_FullStar, selectAnimalItemList, dailyLevelStageSelectUI,
+         moppingUpBtnMask, passedDailyLevelHide, tiredMask, hideTip, levelStarList, rewardItemsSelectUI, rewardItemsSelectUI_FullStar, selectAnimalItemList, dailyLevelStageSelectUI,
          ClickSelectAnimals, ClickStartGame, ClickMoppingUp, ClickMask, ClickDailyInfo, ClickOpenExpeditionGoals);
 
 bool LevelInfo::IsDaily() const { return !MiniGameModule->DailyRewardIdCache.empty(); }
@@ -36,8 +36,12 @@ void LevelInfo::OnEnable() {
     CheckTired();
     ShowHighestScore();                                      // he comes from the board: a lost walk may be a record, too
 }
-/// Who is tired isn't called.
-void LevelInfo::CheckTired() { passedDailyLevelHide->GetComponent<Button>()->interactable = MiniGameModule->IsTestMode() || BuiltInGameModule->CheckIsCanStartGame(BuiltInGameId::Expedition); }
+/// Who is tired isn't called. When he tries all the same, he is told why.
+void LevelInfo::CheckTired() {
+    const bool isRested = MiniGameModule->IsTestMode() || BuiltInGameModule->CheckIsCanStartGame(BuiltInGameId::Expedition);
+    passedDailyLevelHide->GetComponent<Button>()->interactable = isRested;
+    tiredMask->SetActive(!isRested);
+}
 void LevelInfo::ShowHighestScore() { highestScore->ChangeText(IsDaily() ? MiniGameModule->GetHighestDailyScore() : MiniGameModule->GetHighestScore(MiniGameModule->LevelIdCache)); }
 void LevelInfo::ShowInfo() {
     const auto walk = MiniGameModule->LevelVO();

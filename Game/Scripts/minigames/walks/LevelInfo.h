@@ -18,7 +18,7 @@ struct LevelInfo : BaseObject, ModuleControl {
     void OnEnable() override;
 
     Ref<LocalizationLabel> levelTitle, targetScore, highestScore, remainDailyPassTimes, costStart, costThrough, ableValue;
-    Ref<Entity> dailyLevelShow, fullStar, fullRewarded, moppingUpBtn, moppingUpBtnMask, passedDailyLevelHide, hideTip;
+    Ref<Entity> dailyLevelShow, fullStar, fullRewarded, moppingUpBtn, moppingUpBtnMask, passedDailyLevelHide, tiredMask, hideTip;
     Ref<LevelStarList> levelStarList;
     Ref<RewardSelectUI> rewardItemsSelectUI, rewardItemsSelectUI_FullStar;
     List<Ref<ParticipateAnimalItem>> selectAnimalItemList;

@@ -45,8 +45,9 @@ void AvatarSelectControl::Show() {
 }
 void AvatarSelectControl::OnClickUse() { if (busy.IsDone()) busy = TellSilence(Use()); }
 Task<> AvatarSelectControl::Use() {
+    const string frame = currentFrameId;                 // he may look at another one meanwhile
     co_await PlayerModule->SetPlayerAvatarId(currentAvatarId);
-    co_await PlayerModule->SetPlayerAvatarFrameId(currentFrameId);
+    co_await PlayerModule->SetPlayerAvatarFrameId(frame);
     PlayerModule->OnPlayerAvatarChanged();
     Show();
 }

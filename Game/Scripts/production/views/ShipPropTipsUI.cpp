@@ -144,7 +144,7 @@ void ShipPropTipsItemUI::OnClick() {
     if (!IsShowChild()) return;
     const bool isVisit = SceneBuildModule->isFriendMode, canFill = IsCanFillProp();
     const bool canAsk = !isVisit && !canFill && Ship()->GetPropHelpState(shipData->propIndex) == HelpType::None
-        && PlayerModule->GetBuildingObjectCount(BuildingObjectId::Guild) > 0 && GuildModule->IsJoinGuild();
+        && PlayerModule->GetBuildingObjectCount(BuildingObjectId::Guild) > 0 && GuildModule->GetCacheInfoData();
     notPropItem->canGetExpLabel->ChangeText(Format("+{0}", canAddExp));
     notPropItem->canGetCoinLabel->ChangeText(Format("+{0}", canAddCoin));
     notPropItem->fillPropBtn->SetActive(canFill);

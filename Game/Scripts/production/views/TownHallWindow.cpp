@@ -17,12 +17,13 @@
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/TopMiddleMessage.h"
+#include "ui/messages/BaseMessage.h"
 #include "ui/widgets/PageIndexSelectUI.h"
 
 DESCRIBE(TownHallUnitSelectItemUI, PlaySelectItemUI, unlockActive, lockActive, hasUnitActive, (notUnitActive), unlockSlotLivability, unitWorkStateUI, (bg));
 DESCRIBE(TownHallUnitSelectUI, BasePageSelectUIAT);
-DESCRIBE(TownHallBuildingSelectItemUI, PlaySelectItemUI, unitSelectUI, workingNumberUnlockTips, unlockWorkingNumberColor, lockWorkingNumberColor, productPreview,
-         nothingMade, pageIndexSelectUI, tagIcon, ClickEfficiencyDetail, ClickWorkingNumber, ClickProductPreview);
+DESCRIBE(TownHallBuildingSelectItemUI, PlaySelectItemUI, unitSelectUI, workingNumberUnlockTips, workingNumberTransform, unlockWorkingNumberColor,
+         lockWorkingNumberColor, productPreview, nothingMade, pageIndexSelectUI, tagIcon, ClickEfficiencyDetail, ClickWorkingNumber, ClickProductPreview);
 DESCRIBE(TownHallBuildingSelectUI, BaseGameSelectUIAT);
 DESCRIBE(TownHallUI, BaseObject, buildingSelectUI);
 DESCRIBE(TownHallAnimalInfoSelectItemUI, PlaySelectItemUI, talentName, talentDesc, addStack, produceLabel, scrollbar, starInfo, ClickAnimalInfo);
@@ -74,7 +75,7 @@ void TownHallUnitSelectItemUI::ChooseHelpers() {
     });
     auto param = New<AnimalGroupSelectWindowParam>();
     param->selectCount = TownHallModule->GetUnlockSlotCount(building);
-    param->startSelectingIndex = index;
+    param->startSelectingIndex = IData->slotData->index;          // on a later page, too
     param->groupUnitList = param->unitList = group;
     param->unitList.AddRange(others);
     param->buildingId = building;
@@ -127,7 +128,7 @@ void TownHallBuildingSelectItemUI::ClickWorkingNumber() {
     const int working = TownHallModule->GetUnlockWorkingNumber(IData->buildingId);
     const auto opens = HelpOf(IData->buildingId)->UnlockWorkingLivability;
     if (working < TownHallModule->GetMaxWorkingNumber(IData->buildingId) && working < opens.Count())
-        TopMiddleMessage::Show(Format(Localized("{0}宜居度可提升协助人数"), opens[working]));
+        UITipsMessage::Instance()->ShowTips(Format(Localized("{0}宜居度可提升协助人数"), opens[working]), workingNumberTransform);
 }
 void TownHallBuildingSelectItemUI::ClickProductPreview() {
     TownHallWindow::Instance()->Close();

@@ -33,6 +33,7 @@ struct TownHallBuildingSelectItemUI : PlaySelectItemUIAT<TownHallBuildingSelectD
     void ClickProductPreview();
     Ref<TownHallUnitSelectUI> unitSelectUI;
     List<Ref<Image>> workingNumberUnlockTips;        // one for each who can help at a time
+    Ref<Entity> workingNumberTransform;              // around them
     Color unlockWorkingNumberColor, lockWorkingNumberColor;
     ProductPreview productPreview;
     Ref<Entity> nothingMade;

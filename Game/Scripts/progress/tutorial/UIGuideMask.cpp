@@ -55,7 +55,12 @@ void UIGuideMask::Draw(DrawList& list, const Brush& brush) {
     for (const Rect& part : {Rect{all.x, top, all.width, all.y + all.height - top}, Rect{all.x, all.y, all.width, hole.y - all.y},
                              Rect{all.x, hole.y, hole.x - all.x, hole.height}, Rect{right, hole.y, all.x + all.width - right, hole.height}})
         if (part.width > 0 && part.height > 0) list.Add(brush, part);
-    if (rim) list.Add(brush, rim, hole);
+    if (!rim) return;
+    constexpr float Edge = 2;                                // the picture's own is paler, and would shine around the light: it is cut off
+    const Vector2 low(brush.matrix * Vector4(hole.x, hole.y, 0, 1)), high(brush.matrix * Vector4(right, top, 0, 1));
+    Brush inside = brush;
+    inside.clip = Rect{low.x, low.y, high.x - low.x, high.y - low.y};
+    list.Add(inside, rim, {hole.x - Edge, hole.y - Edge, hole.width + 2 * Edge, hole.height + 2 * Edge});
 }
 bool UIGuideMask::IsRaycastLocationValid(Vector2 screenPoint, Ref<Camera>) {
     return finishType != GuideFinishType::Anywhere && !(outValue.width > 0 && outValue.Contains(screenPoint));

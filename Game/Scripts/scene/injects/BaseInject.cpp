@@ -6,6 +6,7 @@
 #include "flow/BehaviorActionModule.h"
 #include "frame/LevelManager.h"
 #include "graphics/Particles.h"
+#include "sound/AudioModule.h"
 #include "town/links/SceneBuildLinkModule.h"
 #include "tweens/VokPlayTween.h"
 #include "units/SceneUnit.h"
@@ -15,7 +16,7 @@ DESCRIBE(PrefabInject, BaseInject, needUpdateMove);
 DESCRIBE(ParticlePrefabInject, PrefabInject, particleSystems, checkEndingTime, deadIdle, StartToEnd, OnPlayEnd);
 DESCRIBE(PrefabInject_PlayTween, PrefabInject, playTween);
 DESCRIBE(PrefabInject_Butterfly, PrefabInject, skeleton, playAnimationName, randomSkins, playTimeMin, playTimeMax, PlayEnd);
-DESCRIBE(PrefabInject_Spine, PrefabInject, skeleton, playAnimationName, randomAnimations, randomSkins, loop);
+DESCRIBE(PrefabInject_Spine, PrefabInject, skeleton, playAnimationName, randomAnimations, randomSkins, loop, FadeAway, End);
 
 // ---- its way
 
@@ -145,21 +146,23 @@ void PrefabInject_Spine::OnShootHandle() {
         if (shot != injectParam || !shot) return;
         const bool isEndless = loop || loopPlay;
         auto entry = skeleton->state->Set(0, playAnimationName, isEndless);
-        if (!loop && loopPlay) StartRoutine(PlayForAWhile());
+        if (!loop && loopPlay) PlayForAWhile();
         else if (!loop) skeleton->state->onComplete = {Weak(this), [this, entry](Ref<TrackEntry> ended) { if (ended == entry) End(); }};
     }});
 }
+static constexpr float FadeTime = 0.3f;
 static float AWhile() {
     const Whim whim;
     return Random(1.5f, 3.0f);
 }
-Routine PrefabInject_Spine::PlayForAWhile() {
-    constexpr float FadeTime = 0.3f;
+/// Calls outlast an outing; a routine would end when the town is hidden, and leave it here for ever.
+void PrefabInject_Spine::PlayForAWhile() {
     SceneBuildLinkModule->SetLinkObjectFade(entity, FadeTime, 0, 1, skeleton);
-    co_await Seconds(AWhile());
+    Invoke("FadeAway", AWhile());
+}
+void PrefabInject_Spine::FadeAway() {
     SceneBuildLinkModule->SetLinkObjectFade(entity, FadeTime, 1, 0, skeleton);
-    co_await Seconds(FadeTime);
-    End();
+    Invoke("End", FadeTime);
 }
 void PrefabInject_Spine::End() {
     skeleton->state->onComplete = {};
@@ -212,6 +215,7 @@ Ref<BaseInject> InjectCreaterUtil::ShootInject(const string& id, const Ref<Injec
     InitInject(id, inject, param);
     inject->entity->SetActive(true);
     inject->Shoot();
+    ModuleControl::AudioModule->PlayEffect(row->ShootAudioId, inject->entity);
     if (param->owner) param->owner->CheckInjectsDead += {Weak(inject), &BaseInject::PlayFinish};
     return inject;
 }

@@ -86,13 +86,14 @@ private:
 /// Plays a motion.
 struct PrefabInject_Spine : PrefabInject {
     void OnShootHandle() override;
+    void FadeAway();
+    void End();
     Ref<SkeletonAnimation> skeleton;
     string playAnimationName;
     List<string> randomAnimations, randomSkins;
     bool loop = false;
 private:
-    void End();
-    Routine PlayForAWhile();
+    void PlayForAWhile();
 };
 
 /// Makes injects by their ids.

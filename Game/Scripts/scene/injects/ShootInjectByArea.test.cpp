@@ -38,3 +38,17 @@ TEST(ShootInjectByArea, ButterfliesVisitTheSquareAndFishTheHarbour) {
         Shots::Keep(Format("harbour_{0}", i));
     }
 }
+
+TEST(ShootInjectByArea, NoFishStaysBehindAfterAnOuting) {
+    Town::Load();
+    const auto harbour = FindAllInScene<ShootInjectByArea>().Find([](auto& area) { return area->injectId == "FishShade"; });
+    const auto count = [] { return FindAllInScene<PrefabInject_Spine>().Count(); };
+    for (int i = 0; i < 80 && count() == 0; ++i) Frame::Run(0.5f);
+    ASSERT_GT(count(), 0);
+    harbour->entity->Root()->SetActive(false);
+    Frame::Run(1);
+    harbour->entity->Root()->SetActive(true);
+    harbour->CancelInvoke();                                 // the next one takes its time
+    Frame::Run(5);
+    EXPECT_EQ(count(), 0);
+}

@@ -75,10 +75,23 @@ Task<bool> ChatModule::SendTo(Ref<VokLCIMMessage> message, HeadChannelType chatT
     if (chatType == HeadChannelType::None) co_return false;
     const auto conversation = GetConversation(chatType, isFriendId);
     if (!conversation) throw Error("there is no channel for this message");
-    if (co_await conversation->Send(message)) co_return true;
+    const string channel = conversation->ChannelId;
+    const int read = GetChannelMessageCount(channel);
+    if (co_await conversation->Send(message)) {
+        if (!message->IsHideOperation() && GetChannelMessageCount(channel) == read) ReadOwnMessage(channel);
+        co_return true;
+    }
     if (Cast<VokLCIMTextMessage>(message)->MessageType() == LCMessageType::Text) TopMiddleMessage::Show(conversation->refusal->Sentence());
     else LogError("发送消息失败: {0} {1}", conversation->refusal->code, conversation->refusal->message);
     co_return false;
+}
+
+/// What he has said himself is nothing new. It may have been counted already, or be counted next: then the count is put right.
+void ChatModule::ReadOwnMessage(const string& channelId) {
+    SetChannelMessageCount(channelId, GetChannelMessageCount(channelId) + 1);
+    SenNewMessageCache(channelId, std::max(GetNewMessageCount(channelId) - 1, 0));
+    PostNewMessageCountChange();
+    OnReadMessage();
 }
 
 // ---- hearing

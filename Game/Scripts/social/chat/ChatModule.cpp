@@ -7,7 +7,6 @@
 #include "social/FriendModule.h"
 #include "social/chat/ChatDiskData.h"
 #include "social/chat/FriendChatSelectWindow.h"
-#include "town/map/SceneBuildModule.h"
 #include "ui/TopMiddleMessage.h"
 
 DESCRIBE(ChatDiskData, BaseTaskDiskData, readMessageCursorId, readMessageCount, friendChatSaveDatas, channelMesageCpuntSaveDatas, chatFilteMessageList);
@@ -95,8 +94,7 @@ Task<> ChatModule::CheckIslandChatChannel() {
 Task<> ChatModule::CheckFriendIslandChatChannel(string friendUserId) {
     friendIslandConversation = nullptr;
     const auto island = co_await OpenChannel(CombineIslandChatID(friendUserId));
-    const bool isThere = SceneBuildModule->IsFriendMode() && SceneBuildModule->GetWendleGameUserId() == friendUserId;
-    if (isThere) friendIslandConversation = island;
+    if (FriendModule->IsVisiting(friendUserId)) friendIslandConversation = island;
     else co_await island->RemoveMembers(co_await NetModule->GetUserSystemId());          // he has gone on meanwhile
 }
 Task<> ChatModule::ExitIslandChatChannel() {
@@ -178,7 +176,7 @@ Task<> ChatModule::CheckFriendChatChannel() {
     }
 }
 void ChatModule::ForgetFriend(const string& friendUserId) {
-    ChatDiskData()->RemoveAtChatList(friendUserId);
+    if (GetChatList().Contains(friendUserId)) RemoveAtChatList(friendUserId);
     const auto conversation = GetFriendConversation(friendUserId);
     if (!conversation) return;
     Link()->RemoveConversation(conversation);

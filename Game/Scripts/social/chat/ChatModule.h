@@ -99,5 +99,6 @@ private:
     void OnLinkedAgain() { JoinAgain(); }
     Task<> JoinAgain();
     Task<bool> SendTo(Ref<VokLCIMMessage> message, HeadChannelType chatType, string isFriendId);
+    void ReadOwnMessage(const string& channelId);
     Task<> ReloadWatered();
 };

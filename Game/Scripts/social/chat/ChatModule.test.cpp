@@ -45,6 +45,14 @@ TEST_F(Chat, ALineArrivesOnceWhateverTheNetworkDoes) {
     EXPECT_EQ(Heard(), "hang garble");
 }
 
+TEST_F(Chat, WhatHeSaysHimselfIsRead) {
+    Begin(Russet);
+    for (auto* line : {"one", "two"}) EXPECT_TRUE(OwnServices::Get(Say(line)));
+    Play(6);
+    EXPECT_EQ(ChatModule->CountNewMessages(), 0);
+    EXPECT_EQ(ChatModule->GetChannelMessageCount(ChatModule->islandConversation->ChannelId), 2);
+}
+
 TEST_F(Chat, FindsItsChannelsLater) {
     SignUp(Russet);
     Fault("refuse", "message", 1000);                    // while he signs in

@@ -75,14 +75,16 @@ void ChatControl::OnDisable() {
 
 Task<> ChatControl::OpenShow(Ref<ChatOpenParam> param) {
     const int opening = ++openings;
+    const string last = currentChannelId;                // it is seen until the answers are there
     try {
         co_await ChatModule->JoinMissing();
         co_await GuildModule->CheckIsInGuild(false);
     } catch (const WendleGameService::NoAnswer& silence) { LogWarning("{0}", silence.what()); }
     if (opening != openings || !IsActiveAndEnabled()) co_return;
-    currentChannelId = "";
+    const bool hasChosen = !last.empty() && currentChannelId != last;        // he was faster
+    if (!hasChosen) currentChannelId = "";
     CheckHeadListShow();
-    chatHeadSelectUI->SetSelectIndex(GetIndex(param->channelId));
+    if (!hasChosen) chatHeadSelectUI->SetSelectIndex(GetIndex(param->channelId));
     chatHeadSelectUI->UpdateScrollbarValue();            // he may stand far below
     UpdateLayout();
 }

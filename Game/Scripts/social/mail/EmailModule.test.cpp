@@ -18,9 +18,6 @@ struct Mail : Online {
     }
     static List<string> Titles() { return OwnServices::Get(EmailModule->CheckEmailReceived(true)).Select([](auto& letter) { return letter->title; }); }
     static bool Redeem(const string& code) { return OwnServices::Get(EmailModule->CheckRedeemCode(code)); }
-    void Stored(const string& column, const string& value) {
-        services.Order(ToJson(Dictionary<string, Value>{{"order", "row"}, {"player", Russet}, {"table", "LCEmailData"}, {"column", column}, {"value", value}}));
-    }
 };
 }  // namespace
 
@@ -30,8 +27,8 @@ TEST_F(Mail, ACodeBringsItsLetterOnce) {
     EmailModule->SendEmailToSelf("Party", "Bring a lamp.", {ItemCount::Of("5001", 7)});
     Play(1);
     EXPECT_EQ(Titles().Count(), 2) << "and the one that greets everybody";
-    Stored("RedeemCode", "MAPLE");                       // the same letter, as the operator gives it away
-    Stored("InfoMembers", "[]");
+    Store(Russet, "LCEmailData", "RedeemCode", "MAPLE");                       // the same letter, as the operator gives it away
+    Store(Russet, "LCEmailData", "InfoMembers", "[]");
     OwnServices::Get(NetModule->CheckLogOut());
 
     Begin(Slate);
@@ -51,7 +48,7 @@ TEST_F(Mail, OneLetterThatCantBeReadHidesNoOther) {
     Begin(Russet);
     EmailModule->SendEmailToSelf("Party", "", {});
     Play(1);
-    Stored("Items", "[1]");
+    Store(Russet, "LCEmailData", "Items", "[1]");
     EXPECT_EQ(Titles().Count(), 1) << "the one that greets everybody";
 }
 
@@ -72,7 +69,7 @@ TEST_F(Mail, ThrowsAwayOnlyWhatIsDone) {
     const auto left = Titles();
     EXPECT_FALSE(left.Contains("done"));
     EXPECT_EQ(left.Count(), 4) << Join(left, " ");
-    EXPECT_EQ(Online::Stored(Russet, "LCEmailData", "Title"), "kept") << "of the newest one only its place is left";
+    EXPECT_EQ(Stored(Russet, "LCEmailData", "Title"), "kept") << "of the newest one only its place is left";
 }
 
 TEST_F(Mail, AMarkWaitsForItsButton) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "social/BaseRankingListUI.h"
+#include "social/ranking/BaseRankingListUI.h"
 #include "social/ranking/BaseRewardSelectUI.h"
 
 /// The steps of the harvest season.

@@ -88,14 +88,14 @@ static Task<> Ask(Ref<VisitedTown> town, string playerId) {
 
 // ---- the people there
 
-static bool IsVisiting(const string& hostId) { return Modules::SceneBuildModule->IsFriendMode() && Modules::FriendModule->visitFriendData->WendleGameSystemId() == hostId; }
+bool FriendModule::IsVisiting(const string& playerId) const { return SceneBuildModule->IsFriendMode() && visitFriendData->WendleGameSystemId() == playerId; }
 
 /// Nobody waits for either: he comes and goes whether they hear of it or not.
 static Task<> Greet(string hostId) {
     Modules::FriendModule->CheckVisitFriendChannelChatTime(hostId);
     try {
         co_await Modules::ChatModule->CheckFriendIslandChatChannel(hostId);
-        if (IsVisiting(hostId)) co_await Modules::SocialModule->SendOperationNotify(ChatInfoType::VisitIsland, Modules::NetModule->SystemId(), "", "", HeadChannelType::Island);
+        if (Modules::FriendModule->IsVisiting(hostId)) co_await Modules::SocialModule->SendOperationNotify(ChatInfoType::VisitIsland, Modules::NetModule->SystemId(), "", "", HeadChannelType::Island);
     } catch (const std::exception& problem) { LogWarning("发送拜访小岛通知失败: {0}", problem.what()); }
 }
 static Task<> SayGoodbye() {

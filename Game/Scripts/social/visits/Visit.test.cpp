@@ -189,7 +189,7 @@ TEST_F(Visits, ShowWhatIsKnownOfAStrangersSave) {
     const string slate = NetModule->SystemId();
     OwnServices::Get(NetModule->CheckLogOut());
     const auto write = [&](const char* record, const char* text) {
-        services.Order(ToJson(Dictionary<string, Value>{{"order", "row"}, {"player", Slate}, {"table", "GameSaveData"}, {"column", string("DataFactory_") + record}, {"value", text}}));
+        Store(Slate, "GameSaveData", string("DataFactory_") + record, text);
     };
     write("BuildingDiskData", R"({"buildingSaveDatas":{"0":{"mapVerNumber":4,"groundObjectSaveDatas":[null,{"point":{"x":-9,"y":99999}}],
         "staticCellObjectSaveDatas":{"Z101":null,"Z102":{"point":{"x":99999,"y":-5},"isRecovery":true},"Z103":{"point":{"x":42,"y":48},"isRecovery":true}},
@@ -222,9 +222,6 @@ TEST_F(Visits, EndWithASentence) {
         for (auto& line : TopMiddleMessage::This()->FindComponents<TextUI>()) all += line->textUI->CurrentText();
         return all;
     };
-    const auto order = [&](const string& player, const string& column, const string& value) {
-        services.Order(ToJson(Dictionary<string, Value>{{"order", "row"}, {"player", player}, {"table", column == "BlockedList" ? "UserData" : "GameSaveData"}, {"column", column}, {"value", value}}));
-    };
     const auto expect = [&](const string& playerId, const string& sentence) {
         SCOPED_TRACE(sentence);
         Play(4);                                             // the last one has gone
@@ -237,10 +234,10 @@ TEST_F(Visits, EndWithASentence) {
     expect(russet, "");
     expect("0123456789ab", "账号已注销");
     expect(slate, "他的小岛还在打扫，过些天就能去做客啦！");        // she has never been in her town
-    order(Slate, "BlockedList", ToJson(List<string>{russet}));
+    Store(Slate, "UserData", "BlockedList", ToJson(List<string>{russet}));
     expect(slate, "您已被对方加入黑名单");
-    order(Slate, "BlockedList", "[]");
-    order(Russet, "BlockedList", ToJson(List<string>{slate}));
+    Store(Slate, "UserData", "BlockedList", "[]");
+    Store(Russet, "UserData", "BlockedList", ToJson(List<string>{slate}));
     expect(slate, "对方已在黑名单");
     for (auto* kind : {"query", "load"}) {
         Fault("refuse", kind, 100);

@@ -11,6 +11,7 @@
 #include "scene/CameraModule.h"
 #include "scene/EveningPartyModule.h"
 #include "scene/TumbroSceneInput.h"
+#include "script/Diary.h"
 #include "sound/AudioModule.h"
 #include "story/DialogueData.h"
 #include "story/dialogue/PlayTextUI.h"
@@ -103,6 +104,7 @@ void BaseTextSceneModule::ShowText() {
 
 void BaseTextSceneModule::StartShowText(const Ref<DialogueData>& dialogue) {
     Log("StartShowText");
+    Diary::Note("talk", dialogue->dialogueId);
     dialogue->startDialogueAction();
     ObjectStateModule->SetLineOnShow(dialogue->dialogueId);
     textUI->ShowText(dialogue->MessageLC(), true);

@@ -26,7 +26,7 @@ int BaseEventCompletionParameter::NumberAt(const List<Value>& values, int index)
 
 int BaseEventCompletionParameter::GetCheckValue() { return Progress(); }
 void BaseEventCompletionParameter::OnJumpToTarget() {
-    if (const string building = TaskEventVO()->BuildingId; !building.empty()) JumpTo::Building(building);
+    if (const string building = TaskEventVO()->BuildingId; !building.empty()) JumpTo::BuildingOrTell(building);
 }
 bool BaseEventCompletionParameter::IsCanJump() { return OnIsCanJump() || !TaskEventVO()->BuildingId.empty(); }
 NextStep BaseEventCompletionParameter::OnNextStep() { return {.byCard = IsCanJump()}; }

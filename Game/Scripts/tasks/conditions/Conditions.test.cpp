@@ -1,7 +1,14 @@
-#include "config/tasks/TaskEventCfg.h"
+#include "Tests/HeardLog.h"
+#include "Tests/Town.h"
+#include "config/tasks/BattlePassCfg.h"
+#include "config/tasks/DailyTaskEventCfg.h"
 #include "progress/GameStatisticsModule.h"
+#include "progress/ObjectStateModule.h"
+#include "scene/CameraModule.h"
 #include "tasks/TaskModule.h"
-#include <gtest/gtest.h>
+#include "town/build/JumpTo.h"
+#include "ui/TopMiddleMessage.h"
+#include "ui/WindowManager.h"
 
 TEST(TaskConditions, CountWhatTheirCellSays) {
     using enum TaskEventType;
@@ -43,5 +50,35 @@ TEST(TaskConditions, CountWhatTheirCellSays) {
         EXPECT_EQ(condition->GetCheckValue(), c.value) << NameOf(c.type) << " " << c.cell;
         EXPECT_EQ(condition->GetCheckMaxValue(), c.whole) << NameOf(c.type) << " " << c.cell;
         tasks->RemoveTaskEvent(id);
+    }
+}
+
+/// Also a newcomer's, who has no races, no party and no workshop yet.
+TEST(TaskConditions, EveryWayLeadsSomewhereOrTheyTellWhatIsMissing) {
+    const HeardLog log{"未登录，不能上传玩家存档数据"};
+    ModuleControl::ObjectStateModule->Mark(StateMarkId::StartGameBehavior);          // nobody talks
+    Town::Enter();
+    ModuleControl::ObjectStateModule->SetUnlock(UnlockId::BuildButton, true);
+    List<Ref<BaseTaskEventVO>> rows;
+    for (const Ref<ITaskEventCfg>& table : List<Ref<ITaskEventCfg>>{DailyTaskEventCfg::Instance(), DailyLoginTaskEventCfg::Instance(), BattlePassTaskCfg::Instance()}) rows.AddRange(table->GetDataList());
+    List<string> gone{NameOf(TaskEventType::GiveGift), NameOf(TaskEventType::BuildByTag)};   // these want the town's own scene: a friend about, the build menu
+    for (auto& row : rows) {
+        const auto wanted = row->TaskEventValue;
+        const bool isOfOneThing = wanted->TaskEventType == TaskEventType::Production;
+        if (!wanted->IsCanJump() || !gone.AddOnce(isOfOneThing ? Split(wanted->CellText(), "#")[1] : NameOf(wanted->TaskEventType))) continue;
+        JumpTo::Point(Vector3(0), false);
+        Frame::Run(0.5f);
+        const Vector3 before = ModuleControl::CameraModule->MainCameraTransform()->Position();
+        wanted->JumpToTarget();
+        bool leads = false;
+        for (int i = 0; i < 30 && !leads; ++i) {
+            Frame::Step();
+            leads = Visitor::Window->TopWindow() || LevelSceneView::Instance()->IsBuildingMode() || TopMiddleMessage::This()->IsShowing()
+                || glm::distance(ModuleControl::CameraModule->MainCameraTransform()->Position(), before) > 0.1f;
+        }
+        EXPECT_TRUE(leads) << row->TaskEventId << " " << wanted->CellText();
+        Visitor::Window->CloseAll(false);
+        if (LevelSceneView::Instance()->IsBuildingMode()) LevelSceneView::Instance()->ExitBuildingMode();
+        Frame::Run(4);
     }
 }

@@ -5,10 +5,12 @@
 #include "animals/AnimalModule.h"
 #include "config/animals/RankTypeItemCfg.h"
 #include "fishing/FishingModule.h"
+#include "fishing/windows/FishingShips.h"
 #include "minigames/MiniGameModule.h"
 #include "outings/BuiltInGameModule.h"
 #include "progress/GameStatisticsModule.h"
 #include "races/AnimalSportsMeetingModule.h"
+#include "town/build/JumpTo.h"
 #include "units/SceneUnit.h"
 #include "units/UnitModule.h"
 
@@ -55,6 +57,7 @@ EventCompletionParameter_Interaction::EventCompletionParameter_Interaction() : P
 EventCompletionParameter_GiveGift::EventCompletionParameter_GiveGift() : PhaseCondition(Statistic::GiveGift) {
     opens = [] {                                             // a friend who is at home
         for (auto* id : {"XiaoHu", "Tumbro"}) if (auto unit = UnitModule->GetSceneUnit(id)) {
+            JumpTo::Point(unit->entity->Position());
             UnitModule->SelectSceneUnit(unit);
             return unit->ClickSceneUnit();
         }
@@ -112,6 +115,11 @@ void EventCompletionParameter_AnimalRisingStar::OnJumpToTarget() {
 
 // ---- fish
 
+/// To the boats as soon as he can pay for one, else to the sea.
+void EventCompletionParameter_CollectShip::OnJumpToTarget() {
+    if (FishingShipWindow::HasSomethingToBuy()) FishingShipWindow::Instance()->Show();
+    else PhaseCondition::OnJumpToTarget();
+}
 void FishCondition::OnRead() {
     fishId = GetString(0);
     fishCount = GetInt(1);

@@ -25,7 +25,10 @@ struct EventCompletionParameter_Mining : AmountCondition { EventCompletionParame
 
 struct EventCompletionParameter_AnimalBreakthrough : PhaseCondition { EventCompletionParameter_AnimalBreakthrough(); };
 struct EventCompletionParameter_AnimalSettled : PhaseCondition { EventCompletionParameter_AnimalSettled(); };
-struct EventCompletionParameter_CollectShip : PhaseCondition { EventCompletionParameter_CollectShip(); };
+struct EventCompletionParameter_CollectShip : PhaseCondition {
+    EventCompletionParameter_CollectShip();
+    void OnJumpToTarget() override;
+};
 struct EventCompletionParameter_CollectFishingRod : PhaseCondition { EventCompletionParameter_CollectFishingRod(); };
 struct EventCompletionParameter_RisingStar : PhaseCondition { EventCompletionParameter_RisingStar(); };
 struct EventCompletionParameter_Interaction : PhaseCondition { EventCompletionParameter_Interaction(); };

@@ -34,7 +34,7 @@ EventCompletionParameter_Socializing_UseShipHelp::EventCompletionParameter_Socia
 EventCompletionParameter_Gacha::EventCompletionParameter_Gacha() : AmountCondition(Statistic::Gacha, BuildingObjectId::Fountain) {}
 EventCompletionParameter_GuildAssistance::EventCompletionParameter_GuildAssistance() : AmountCondition(Statistic::GuildAssistance) { opens = [] { GuildModule->ShwoGuildPanel(); }; }
 EventCompletionParameter_MarketPurchase::EventCompletionParameter_MarketPurchase() : AmountCondition(Statistic::MarketPurchase) { opens = [] { MarketWindow::Instance()->Show(); }; }
-EventCompletionParameter_ScientificResearch::EventCompletionParameter_ScientificResearch() : AmountCondition(Statistic::ScientificResearch) { opens = [] { BuffInstituteWindow::Instance()->Show(); }; }
+EventCompletionParameter_ScientificResearch::EventCompletionParameter_ScientificResearch() : AmountCondition(Statistic::ScientificResearch, BuildingObjectId::Institute) { opens = [] { BuffInstituteWindow::Instance()->Show(); }; }
 EventCompletionParameter_Friend::EventCompletionParameter_Friend() : PhaseCondition("") {
     opens = [] {
         auto param = New<FriendWindowData>();

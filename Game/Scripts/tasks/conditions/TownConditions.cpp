@@ -17,6 +17,7 @@
 #include "tasks/TaskDiskData.h"
 #include "tasks/TaskModule.h"
 #include "town/build/InputControlModule.h"
+#include "town/build/JumpTo.h"
 #include "town/map/SceneBuildModule.h"
 #include "units/SceneUnit.h"
 #include "units/UnitModule.h"
@@ -50,7 +51,6 @@ DESCRIBE(EventCompletionParameter_TaskEventGroup, BaseEventCompletionParameter);
 
 static int Ever(const string& key) { return ModuleControl::GameStatisticsModule->GetNumber(key); }
 static int Ever(const string& key, const string& id) { return id.empty() || id == "-1" ? Ever(key) : ModuleControl::GameStatisticsModule->GetNumber(key, id); }
-static void JumpTo(const string& buildingId) { ModuleControl::InputControlModule->JumpToBuildingObject(buildingId); }
 static Ref<BuildingObject_CombineVO> RecipeOf(const string& id) {
     return !id.empty() && BuildingObject_CombineCfg::Instance()->HasData(id) ? BuildingObject_CombineCfg::Instance()->GetData(id) : nullptr;
 }
@@ -74,9 +74,9 @@ void TimesCondition::OnWrite() {
 }
 int TimesCondition::Statistic() { return Ever(statisticsKey); }
 void TimesCondition::OnJumpToTarget() {
-    if (opens) opens();
+    if (opens && (buildingId.empty() || PlayerModule->IsBuildingCompleteById(buildingId))) opens();
     else if (buildingId.empty()) BaseEventCompletionParameter::OnJumpToTarget();
-    else JumpTo(buildingId);
+    else JumpTo::BuildingOrTell(buildingId);
 }
 
 using Statistic = GameStatisticsKey;
@@ -97,7 +97,7 @@ Ref<Sprite> EventCompletionParameter_Upgrade::OnGetIcon() { return Load<Sprite>(
 void EventCompletionParameter_Rename::OnJumpToTarget() {
     Log("OnJumpToTarget");
     TimesCondition::OnJumpToTarget();
-    JumpTo(BuildingObjectId::Signboard);
+    JumpTo::BuildingOrTell(BuildingObjectId::Signboard);
 }
 void EventCompletionParameter_CleanObstacle::OnJumpToTarget() {
     auto ruin = SceneBuildModule->GetNextCleanObstacle();
@@ -146,9 +146,17 @@ int EventCompletionParameter_Plant::Statistic() {       // what grows already co
 NextStep EventCompletionParameter_Plant::OnNextStep() { return NextStep::Sow(PlantId); }
 NextStep EventCompletionParameter_Harvest::OnNextStep() { return NextStep::Reap(PlantId); }
 NextStep EventCompletionParameter_Production::OnNextStep() { return NextStep::Make(ProductionId, GetCheckMaxValue() - GetCheckValue()); }
+/// Those that stand already first.
+static List<string> WorkshopsOf(const string& recipeId) {
+    const auto recipes = BuildingObject_CombineCfg::Instance();
+    const auto made = recipeId != "-1" ? List<string>{recipeId} : recipes->GetUnlockItemIds(ModuleControl::PlayerModule->GetLevel()).Where([&](auto& id) { return !recipes->IsFarmItem(id); });
+    List<string> buildings;
+    for (auto& id : made) if (auto recipe = RecipeOf(id)) for (auto& building : recipe->BuildingIds()) buildings.AddOnce(building);
+    return buildings.SortBy([](auto& id) { return ModuleControl::SceneBuildModule->GetCellObjects(id).IsEmpty(); });
+}
 void EventCompletionParameter_Production::OnJumpToTarget() {
-    if (auto recipe = RecipeOf(ProductionId))
-        for (auto& building : recipe->BuildingIds()) if (InputControlModule->JumpToBuildingObject(building)) return;
+    const auto buildings = WorkshopsOf(ProductionId);
+    if (!buildings.Any([](auto& building) { return JumpTo::Building(building); }) && !buildings.IsEmpty()) JumpTo::BuildingOrTell(buildings[0]);
 }
 Ref<Sprite> EventCompletionParameter_Production::OnGetIcon() {
     auto recipe = RecipeOf(ProductionId);
@@ -190,9 +198,9 @@ bool EventCompletionParameter_Build::IsComplete() {
 void EventCompletionParameter_Build::OnJumpToTarget() {
     const auto row = TaskEventVO();
     const string target = !row->BuildingId.empty() ? row->BuildingId : row->IsEntertainment ? string(BuildingObjectId::WishBoard) : BuildId;
-    if (SceneBuildModule->GetCellObjects(target).Count() >= BuildCount) return JumpTo(target);
+    if (SceneBuildModule->GetCellObjects(target).Count() >= BuildCount) return JumpTo::BuildingOrTell(target);
     if (const string before = BuildingObjectSceneInfoCfg::Instance()->GetData(target)->LastLevelBuilding;
-        !before.empty() && !SceneBuildModule->GetCellObjects(before).IsEmpty()) return JumpTo(before);
+        !before.empty() && !SceneBuildModule->GetCellObjects(before).IsEmpty()) return JumpTo::BuildingOrTell(before);
     if (ObjectStateModule->IsUnlock(UnlockId::BuildButton)) InputControlModule->OpenBuildingUIList(target);
     else LogError("{0} 无法跳转建造，建造按钮未解锁", target);
 }
@@ -240,7 +248,7 @@ bool EventCompletionParameter_JumpStep::Fits(const List<Value>& values) {
     return !isOfTarget || IsText(values, 1, TargetId);
 }
 
-void EventCompletionParameter_Sleep::OnJumpToTarget() { JumpTo(BuildingObjectId::Tent); }
+void EventCompletionParameter_Sleep::OnJumpToTarget() { JumpTo::BuildingOrTell(BuildingObjectId::Tent); }
 void EventCompletionParameter_FillGround::OnJumpToTarget() { LevelSceneView::Instance()->JumpToBuildingUIByTag(BuildingTagId::DiKuai_ZiDingYi); }
 
 void EventCompletionParameter_ClickUnit::OnRead() {
@@ -278,7 +286,7 @@ static int CountWishes(const Ref<BaseTaskEventModule>& module, bool withRunning)
 }
 int EventCompletionParameter_TaskEventGroup::GetCheckValue() { return CountWishes(GetTaskModule(), false); }
 int EventCompletionParameter_TaskEventGroup::GetCheckMaxValue() { return CountWishes(GetTaskModule(), true); }
-void EventCompletionParameter_TaskEventGroup::OnJumpToTarget() { JumpTo(BuildingObjectId::WishBoard); }
+void EventCompletionParameter_TaskEventGroup::OnJumpToTarget() { JumpTo::BuildingOrTell(BuildingObjectId::WishBoard); }
 Ref<Sprite> EventCompletionParameter_TaskEventGroup::OnGetIcon() {
     return taskEventId == TaskEventId::EntertainmentBuildings ? BuildingObjectSceneInfoCfg::Instance()->GetData(BuildingObjectId::WishBoard)->GetIcon()
         : BaseEventCompletionParameter::OnGetIcon();

@@ -46,7 +46,9 @@ void BattlePassPurchaseTopView::Refresh() {
     rewardList->Show(BattlePassModule->GetRewardsVOBetween(0, BPRewardType::Top));
     avatarFrame->entity->SetActive(!season->TopAvatarFrame.empty());
     if (!season->TopAvatarFrame.empty()) avatarFrame->sprite = AvatarFrameCfg::Instance()->GetData(season->TopAvatarFrame)->GetFrameImage();
-    topDescs->OpenEach(season->GetTopDescs(), [](auto& desc, auto& line) { line->desc = desc; });
+    auto lines = season->GetTopDescs();
+    if (const int levels = BattlePassModule->GetTopLevels(); levels > 0) lines.Insert(0, Format(Localized("直升{0}级"), levels));
+    topDescs->OpenEach(lines, [](auto& desc, auto& line) { line->desc = desc; });
 }
 void BattlePassPurchaseUIControl::Open() {
     mainRewardName->ChangeText(BattlePassModule->GetMainRewardName());

@@ -79,8 +79,10 @@ void BattlePassTaskView::RefreshTimes() { if (!std::exchange(isAsking, true)) Re
 Task<> BattlePassTaskView::RefreshRemainTime() {
     const string week = co_await BattlePassModule->GetWeekRemainTimeDesc();
     isAsking = false;
-    const string text = inSeasonView && BattlePassModule->IsSeasonOver() ? Localized("这一季已经结束了")
-                                                                         : Format(Localized("还剩{0}"), inSeasonView ? BattlePassModule->GetSeasonRemainTimeDesc() : week);
+    constexpr long long Year = 366 * 24 * 3600;
+    const string text = !inSeasonView ? Format(Localized("还剩{0}"), week)
+        : BattlePassModule->IsSeasonOver() ? Localized("这一季已经结束了")
+        : BattlePassModule->GetPassSeaonRemainTime() > Year ? Localized("一直都在") : Format(Localized("还剩{0}"), BattlePassModule->GetSeasonRemainTimeDesc());
     if (std::exchange(shownTime, text) != text) remainLabel->ChangeText(text);
 }
 void BattlePassTaskView::OnClickCompleteAllTasks() {

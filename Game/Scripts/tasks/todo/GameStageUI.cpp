@@ -48,6 +48,7 @@ void GameStageUIView::UpdateWindowInfo() {
     for (int i = 0; i < targets.Count(); ++i) {
         auto entry = entries.Add(New<GameStageTargetData>());
         entry->targetId = targets[i]->BuildingId;
+        if (const auto& wanted = targets[i]->TaskEventValue; wanted->TaskEventType == TaskEventType::CleanObstacle) entry->ruins = wanted;
         entry->target = targets[i]->Sketch;
         entry->desc = targets[i]->Description;
         entry->isComplete = reached[i];

@@ -4,6 +4,10 @@
 #include "config/tasks/ActivityCfg.h"
 #include "config/tasks/SportSeasonTaskEventCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
+#include "fishing/FishingModule.h"
+#include "fishing/windows/FishingMainWindow.h"
+#include "fishing/windows/FishingRewardWindow.h"
+#include "fishing/windows/FishingShopWindow.h"
 #include "localization/LocalizationManager.h"
 #include "minigames/MiniGameDiskData.h"
 #include "minigames/MiniGameModule.h"
@@ -16,7 +20,7 @@
 #include "scene/EveningPartyModule.h"
 #include "sound/AudioModule.h"
 #include "tasks/SportSeasonStageModule.h"
-#include "town/build/JumpTo.h"
+#include "ui/Graphic.h"
 #include "ui/LocalizationId.h"
 #include "ui/TopMiddleMessage.h"
 #include "ui/UIExtensionModule.h"
@@ -26,11 +30,13 @@
 DESCRIBE(LeisurelyDailyTagSelectItemUI, PlaySelectItemUI);
 DESCRIBE(LeisurelyDailyTagSelectUI, BaseGameSelectUIAT);
 DESCRIBE(LeisurelyDailyUI, TodoListPartsUI, tagSelectUI, views);
-DESCRIBE(LeisurelyView, BaseObject, buildingId, (activityId), hasRest, rewardItemsSelectUI, ClickJump);
+DESCRIBE(LeisurelyView, BaseObject, buildingId, (activityId), hasRest, rewardItemsSelectUI);
+DESCRIBE(LeisurelyDailyFishingUI, LeisurelyView, leveLabel, accumulatedScoreLabel, weeklyScoreLabel, weeklyScoreProcessLabel, catalogLabel, weeklyScoreProcess,
+         ToFishingClick, ToFishingPool, ToRankTypeClick, ToShopClick, ToShopPointClick, OnClickSeason);
 DESCRIBE(LeisurelyDailySportUI, LeisurelyView, stamina, RankTypeUI, medalCount, currentPoints, toNextPoints, taskTip, ClickStaminaStrengthBtn, ToStadiumClick, ToTrainingClick, ToRankTypeClick);
 DESCRIBE(DailyLevelItemUI, SelectItemUI, passedTip, rewardItemsSelectUI, remainPassTimes);
 DESCRIBE(DailyLevelSelectUI, BaseGameSelectUIAT);
-DESCRIBE(LeisurelyAdventureUI, LeisurelyView, LevelProcessLabel, dailyLevelSelectUI, noSpTip);
+DESCRIBE(LeisurelyAdventureUI, LeisurelyView, LevelProcessLabel, dailyLevelSelectUI, noSpTip, ClickJump);
 
 void LeisurelyView::OnEnable() {
     BaseObject::OnEnable();
@@ -46,14 +52,31 @@ bool LeisurelyView::CheckUnlock() const {
     TopMiddleMessage::Show("已经下班休息啦，明天再来吧！");
     return false;
 }
-void LeisurelyView::ClickJump() {
+void LeisurelyView::GoTo(const Action<>& place) {
     AudioModule->PlayEffect(AudioKey::Button_NormalClick);
-    if (CheckUnlock()) Jump();
-}
-void LeisurelyView::Jump() {
+    if (!CheckUnlock()) return;
     TodoListWindow::CloseForJump();
-    JumpTo::Building(buildingId);
+    place();
 }
+
+// ---- the sea
+
+void LeisurelyDailyFishingUI::OnEnable() {
+    LeisurelyView::OnEnable();
+    const int week = FishingModule->GetWeeklyScore(), most = FishingModule->GetWeeklyMaxScore();
+    leveLabel->ChangeText(Format(Localized("钓鱼大师{0}级"), FishingModule->GetCurrentLevel()));
+    accumulatedScoreLabel->ChangeText(Format(Localized("钓鱼累计积分：{0}"), BuiltInGameModule->GetCurrentScore(BuiltInGameId::Fishing)));
+    weeklyScoreLabel->ChangeText(Format(Localized("本周积分：{0}"), week));
+    weeklyScoreProcessLabel->ChangeText(Format("{0}/{1}", week, most));
+    weeklyScoreProcess->Fill(most > 0 ? Clamp01(float(week) / float(most)) : 1);
+    catalogLabel->ChangeText(FishingMainUIControl::CaughtKinds());
+}
+void LeisurelyDailyFishingUI::ToFishingClick() { GoTo({nullptr, [] { FishingMainWindow::Instance()->Show(); }}); }
+void LeisurelyDailyFishingUI::ToFishingPool() { GoTo({nullptr, [] { ModuleControl::FishingModule->ShowFishingPool(true); }}); }
+void LeisurelyDailyFishingUI::ToShopClick() { GoTo({nullptr, [] { FishingShopWindow::Instance()->Show(); }}); }
+void LeisurelyDailyFishingUI::ToRankTypeClick() { if (CheckUnlock()) RankingModule->ShowRankingWindow(RankingType::Fishing); }
+void LeisurelyDailyFishingUI::ToShopPointClick() { ShopWindow::ShowBuyDiamond(); }
+void LeisurelyDailyFishingUI::OnClickSeason() { FishingRewardWindow::Instance()->Show(); }
 
 // ---- the races
 
@@ -73,12 +96,6 @@ void LeisurelyDailySportUI::Refresh() {
     medalCount->ChangeText(AnimalSportsMeetingModule->GetMedalCount());
     taskTip->ChangeText(Format("{0}/{1}", SportSeasonStageModule->GetSeasonTaskRewardReceivedCount(), SportSeasonTaskEventCfg::Instance()->ConfigList().Count()));
 }
-void LeisurelyDailySportUI::GoTo(const Action<>& place) {
-    AudioModule->PlayEffect(AudioKey::Button_NormalClick);
-    if (!CheckUnlock()) return;
-    TodoListWindow::CloseForJump();
-    place();
-}
 void LeisurelyDailySportUI::ClickStaminaStrengthBtn() { if (CheckUnlock()) stamina->ClickAddVIT(); }
 void LeisurelyDailySportUI::ToStadiumClick() { GoTo({nullptr, [] { AnimalSportsWindow::Instance()->Show(); }}); }
 void LeisurelyDailySportUI::ToTrainingClick() { GoTo({nullptr, [] { UIExtensionModule->ShowWindow("AnimalEncyclopediaWindow"); }}); }
@@ -96,7 +113,10 @@ void LeisurelyAdventureUI::OnEnable() {
     dailyLevelSelectUI->OpenEach(today, [](int place, auto& entry) { entry->place = place; });
     noSpTip->SetActive(today.IsEmpty());
 }
-void LeisurelyAdventureUI::Jump() { MiniGameModule->EnterExpeditionScene(); }
+void LeisurelyAdventureUI::ClickJump() {
+    AudioModule->PlayEffect(AudioKey::Button_NormalClick);
+    if (CheckUnlock()) MiniGameModule->EnterExpeditionScene();
+}
 void LeisurelyAdventureUI::OnClickAdventureButton(int place) {
     AudioModule->PlayEffect(AudioKey::Button_NormalClick);
     if (!CheckUnlock()) return;

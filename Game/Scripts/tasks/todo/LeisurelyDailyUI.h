@@ -1,7 +1,7 @@
 #pragma once
 #include "tasks/todo/TodoListWindow.h"
 
-struct LocalizationLabel; struct RewardSelectUI; struct VITUI;
+struct Image; struct LocalizationLabel; struct RewardSelectUI; struct VITUI;
 
 struct LeisurelyDailyTagSelectItemUI : PlaySelectItemUI {};
 struct LeisurelyDailyTagSelectUI : GameSelectUIAT<LeisurelyDailyTagSelectItemUI, SelectItemData> {};
@@ -18,13 +18,12 @@ protected:
 /// A pastime: what it brings, and the way there.
 struct LeisurelyView : BaseObject, ModuleControl {
     void OnEnable() override;
-    void ClickJump();
     string buildingId, activityId;                           // where it is; whose rewards are shown
     bool hasRest = true;                                     // closed in the evening
     Ref<RewardSelectUI> rewardItemsSelectUI;
 protected:
     bool CheckUnlock() const;                                // else the player knows why
-    virtual void Jump();
+    void GoTo(const Action<>& place);
 };
 
 /// A walk of the day.
@@ -41,12 +40,24 @@ struct DailyLevelSelectUI : GameSelectUIAT<DailyLevelItemUI, DailyLevelItemUIDat
 /// The walks: how far he is, and those of the day.
 struct LeisurelyAdventureUI : LeisurelyView {
     void OnEnable() override;
+    void ClickJump();
     void OnClickAdventureButton(int place);
     Ref<LocalizationLabel> LevelProcessLabel;
     Ref<DailyLevelSelectUI> dailyLevelSelectUI;
     Ref<Entity> noSpTip;
-protected:
-    void Jump() override;
+};
+
+/// The sea: how good the player is at it, what his week has brought, and short ways.
+struct LeisurelyDailyFishingUI : LeisurelyView {
+    void OnEnable() override;
+    void ToFishingClick();
+    void ToFishingPool();
+    void ToRankTypeClick();
+    void ToShopClick();
+    void ToShopPointClick();
+    void OnClickSeason();
+    Ref<LocalizationLabel> leveLabel, accumulatedScoreLabel, weeklyScoreLabel, weeklyScoreProcessLabel, catalogLabel;
+    Ref<Image> weeklyScoreProcess;
 };
 
 /// The races: how the season stands for the player, and short ways.
@@ -61,5 +72,4 @@ struct LeisurelyDailySportUI : LeisurelyView {
     Ref<LocalizationLabel> medalCount, currentPoints, toNextPoints, taskTip;
 private:
     void Refresh();
-    void GoTo(const Action<>& place);
 };

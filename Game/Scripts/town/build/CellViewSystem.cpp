@@ -162,9 +162,7 @@ void CellViewSystem::ShowBuildingView(const Ref<CellObject>& object, ViewType vi
         case ViewType::WishBoard:
             if (!WishModule->HasWishSceneUnit()) return Open("LivabilityTaskWindow");
             return SceneActionModule->PlayWishPerformance(WishModule->GetWishWaitSceneUnitId());
-        case ViewType::Campfire:
-            if (!EveningPartyModule->GetIsInRestState()) Open("EveningPartyWindow");
-            return;
+        case ViewType::Campfire: return Open("EveningPartyWindow");         // also after work: who has no tent sleeps here
         case ViewType::ExpeditionFlag: case ViewType::CustomWindow:
             if (object->buildingObjectId == BuildingObjectId::Lamp && DayNightModule->IsDay()) {
                 hasView = true;

@@ -128,7 +128,6 @@ List<int> SceneObstacleLoader::SortObstaclesByDistanceToCamera() const {
 }
 
 Routine SceneObstacleLoader::LoadAllObstacles(bool showProgress) {
-    clearedCount = 0;
     const auto order = SortObstaclesByDistanceToCamera();
     for (int index : order) co_await LoadSingleObstacle(index, order.Count(), showProgress);
     LoadingMapModule->IsLoadingObstacle = false;
@@ -138,7 +137,6 @@ Routine SceneObstacleLoader::LoadSingleObstacle(int index, int total, bool showP
     const auto info = Infos()[index];
     if (showProgress) LoadingMapModule->DisplayProgressBar(MapLoadingKey::ObstacleLoading, Format(Localized("正在加载障碍物: {0}/{1}"), index + 1, total), float(index) / float(total));
     if (IsCleared(info->uId)) {
-        ++clearedCount;
         HandleClearedObstacle(info->uId);
         co_return;
     }
@@ -191,6 +189,7 @@ void SceneObstacleLoader::HandleClearedObstacle(const string& uid) {
 }
 void SceneObstacleLoader::UpdateObstacleStatistics() {
     if (SceneBuildModule->IsFriendMode()) return;            // those are not the player's merits
+    const int clearedCount = Infos().Where([this](auto& info) { return IsCleared(info->uId); }).Count();             // now: one may have gone since they began to come
     if (GameStatisticsModule->GetNumber(GameStatisticsKey::CleanObstacle) != clearedCount) GameStatisticsModule->SetNumber(GameStatisticsKey::CleanObstacle, clearedCount);
 }
 
@@ -260,6 +259,7 @@ void RuinPieces::OnStart() {
         renderer->sortingLayer = layer;
         return Ref<Entity>(renderer->entity);
     };
+    static const List<string> growing{"ruin_Forest_1", "ruin_Forest_2", "ruin_Forest_4", "ruin_Forest_6"};           // what the wind moves: no stumps
     for (auto& piece : pieces) {
         auto foot = New<Entity>(piece.picture, ruin->CheckGroup());
         foot->localPosition = Vector3((Vector2(piece.x, piece.y) / area - 0.5f) * size * cell * partScale, 0);
@@ -267,7 +267,7 @@ void RuinPieces::OnStart() {
         const auto shadow = add(foot, "shadow/round", "Materials/Shadow", SortingLayer::Shadow);
         shadow->localScale = Vector3(piece.scale * (isHigh ? 1.3f : 0.8f));
         shadow->AddComponent<StaticShadow>();
-        auto picture = add(foot, "nature/" + piece.picture, "Materials/Scene", SortingLayer::Default);
+        auto picture = add(foot, "nature/" + piece.picture, growing.Contains(piece.picture) ? "Materials/Tree" : "Materials/Scene", SortingLayer::Default);
         picture->localRotation = {-60, 0, 0};
         picture->localScale = {piece.isMirrored ? -piece.scale : piece.scale, piece.scale, 1};
         if (pattern == "Forest") GetOrAdd<TumbroTreeEffect>()->shakeGroup.Add(picture);

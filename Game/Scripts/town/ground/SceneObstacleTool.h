@@ -33,7 +33,6 @@ private:
     void HandleClearedObstacle(const string& uid);
     Ref<CellObject> GetOrCreateObstacleInstance(const Ref<Entity>& pattern, const Ref<ObstacleInfo>& info);
     void UpdateObstacleStatistics();
-    int clearedCount = 0;
     bool wasCutOff = false;                                  // the town was hidden in the middle of it
 };
 

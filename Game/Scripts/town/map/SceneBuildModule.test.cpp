@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
+#include "Tests/Shots.h"
 #include "Tests/Town.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/SceneObstacleConfig.h"
 #include "frame/Visitor.h"
 #include "graphics/GroundMap.h"
+#include "graphics/Renderer.h"
+#include "graphics/Sprite.h"
 #include "graphics/Texture.h"
 #include "player/PlayerModule.h"
 #include "resources/Level.h"
@@ -15,6 +18,7 @@
 #include "town/grid/GridSystem.h"
 #include "town/ground/GroundObject.h"
 #include "town/ground/GroundObjectMap.h"
+#include "town/ground/GroundTextureInfo.h"
 #include "town/ground/SceneObstacleTool.h"
 #include "town/map/BuildingDiskData.h"
 #include "town/map/LCTextureData.h"
@@ -305,6 +309,35 @@ TEST_F(TownMap, HasLeavesOnItsMeadowOnly) {
     EXPECT_FALSE(leaves->picture->IsActive());
     InputControlModule->CancelUseingGround();
     EXPECT_TRUE(leaves->picture->IsActive());
+
+    const auto tips = leaves->entity->GetComponent<GroundObjectTips>();
+    EXPECT_FALSE(tips->tipsObject->IsActive());
+    InputControlModule->SetUseingGroundId(GroundId::Default);
+    EXPECT_TRUE(tips->tipsObject->IsActive() && tips->up->IsActive());
+    Shots::Keep("leaves");
+    InputControlModule->CancelUseingGround();
+    EXPECT_FALSE(tips->tipsObject->IsActive());
+}
+
+TEST_F(TownMap, APieceOfGroundChangesItsPicture) {
+    Town::Load();
+    const auto leaves = FindInScene<GroundObject>();
+    const auto shown = leaves->picture->GetComponent<SpriteRenderer>();
+    const auto sand = Load<Sprite>("ground/sand");
+    EXPECT_EQ(leaves->GetTexture(GroundTextureChannels::MainTex), shown->sprite);
+    leaves->SetTextureData(GroundTextureChannels::MainTex, sand, Vector2(0), {0.25f, 0});
+    EXPECT_NE(shown->sprite, sand) << "not before it is told";
+    leaves->NotifyChunkUpdate();
+    EXPECT_EQ(shown->sprite, sand);
+    EXPECT_EQ(leaves->picture->localScale, Vector3(1));
+    EXPECT_EQ(leaves->picture->localPosition.x, 0.25f);
+    leaves->ClearTexture(GroundTextureChannels::MainTex);
+    EXPECT_FALSE(leaves->picture->IsActive());
+    HeardLog log{"无效的贴图通道 '_MaskMap'"};
+    leaves->SetTexture(GroundTextureChannels::MaskMap, sand, Vector2(1));
+
+    EXPECT_EQ(GroundTextureInfo::CreateWithCalculatedScale(sand, {2, 1}, {1, 1}, {})->uvScale, Vector2(2, 1));
+    EXPECT_EQ(GroundTextureInfo::CreateWithCalculatedScale(sand, {2, 1}, {0, 1}, {})->uvScale, Vector2(1));
 }
 
 TEST_F(TownMap, KeepsItsBeach) {

@@ -63,6 +63,7 @@ Ref<UITipsMessage> UITipsMessage::Instance() {
     return card;
 }
 void UITipsMessage::ShowTips(const string& message, const Ref<Entity>& toPoint) {
+    place = toPoint;
     activeObject->SetActive(true);
     tipsLabel->ChangeText(message);
     child->Position(toPoint->Position());

@@ -104,11 +104,14 @@ struct TopMessagesInit : BaseObject {
     List<Ref<IMessageLink>> messageLinks;
 };
 
-/// A small card with an explanation at a place.
+/// A small card with an explanation at a place: it goes with the place, or at the next touch.
 struct UITipsMessage : BaseObject {
     static Ref<UITipsMessage> Instance();
     void ShowTips(const string& message, const Ref<Entity>& toPoint);
     void Close();
+    void Update() override { if (activeObject->IsActive() && !(place && place->IsActiveInScene())) Close(); }
     Ref<Entity> activeObject, child;
     Ref<LocalizationLabel> tipsLabel;
+private:
+    Weak<Entity> place;
 };

@@ -11,6 +11,7 @@
 #include "ui/messages/AddFavorabilityMessage.h"
 #include "ui/messages/OrderTrackingTips.h"
 #include "ui/messages/PropDowningTip.h"
+#include "config/story/DialogueCfg.h"
 #include "config/tasks/AchievementCfg.h"
 #include "config/units/SceneUnitCfg.h"
 #include "progress/OrderDiskData.h"
@@ -24,6 +25,7 @@
 #include "util/CheckActionList.h"
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "localization/RichTagManager.h"
+#include "player/PlayerDiskData.h"
 #include "player/PlayerModule.h"
 
 namespace {
@@ -286,4 +288,6 @@ TEST(RichTagLoadData, NamesWhatThePlayerKnows) {
     EXPECT_EQ(said("<LoadData=ItemName#" + secret + ">!"), string(3, '?') + "!");
     EXPECT_EQ(said("<LoadData=\"ItemName#5001\">"), "金币");
     EXPECT_EQ(said("<LoadData=\"Other#5001\">"), "Other#5001");
+    BaseModule::PlayerDiskData()->SetPlayerName("栗子");
+    EXPECT_EQ(said(DialogueCfg::Instance()->GetData("FirstClick_YuXue_1")->MessageLC()), "给栗子的问好一份，请签收。");
 }

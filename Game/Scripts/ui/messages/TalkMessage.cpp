@@ -5,7 +5,9 @@
 #include "frame/MainThreadManager.h"
 #include "frame/Visitor.h"
 #include "localization/LocalizationManager.h"
+#include "outings/Outing.h"
 #include "scene/CameraModule.h"
+#include "script/Diary.h"
 #include "town/map/SceneBuildModule.h"
 #include "tweens/VokPlayTween.h"
 #include "ui/Layout.h"
@@ -25,8 +27,9 @@ static string IdOf(const Ref<Entity>& target) { return Text(target->Id()); }
 // ---- whoever wants to speak
 
 Ref<TalkMessage> TalkMessage::This() { return present.Get().Lock(); }
-void TalkMessage::OnAwake() {
-    BaseMessageOf::OnAwake();
+/// Each view has its own, and the town's stays while he visits others.
+void TalkMessage::OnEnable() {
+    BaseMessageOf::OnEnable();
     present.Get() = this;
 }
 
@@ -45,6 +48,7 @@ void TalkMessage::Show(const Ref<Entity>& target, const string& message, float s
     Send(data);
 }
 void TalkMessage::Show(const string& messageKey, const string& unitId, float showTime, const Action<>& onShown) {
+    Diary::Note("talk", messageKey);
     string text = Visitor::Localization()->GetLocalization(messageKey);
     if (text.empty() && DialogueCfg::Instance()->HasData(messageKey)) text = DialogueCfg::Instance()->GetData(messageKey)->MessageLC();
     if (text.empty()) text = messageKey;
@@ -64,6 +68,7 @@ void TalkMessage::Show(const string& messageKey, const string& unitId, float sho
 static Routine WaitForScreen(Ref<TalkItemMessageData> data) {
     static constexpr float Most = 5;
     for (float elapsed = 0; !TalkMessage::This(); elapsed += Frame::deltaTime) {
+        if (Outing::IsAway()) co_return;                     // what is said at home he doesn't hear
         if (elapsed >= Most) { LogError("TalkMessage initialization timeout after {0}s: {1}", Most, data->message); co_return; }
         co_await NextFrame();
     }

@@ -74,7 +74,7 @@ struct TalkMessage : BaseMessageOf<Ref<TalkItemMessageData>> {
     static void RemoveTalkItem(const Ref<TalkItem>& item);
     static Ref<TalkMessage> This();                  // of the screen that is there now
 
-    void OnAwake() override;
+    void OnEnable() override;
     void OnShowMessage(Ref<TalkItemMessageData> data) override;
 
     TalkItemCreator tipsItemCreator, tipsItemIconCreator;

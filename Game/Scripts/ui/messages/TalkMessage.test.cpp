@@ -24,13 +24,13 @@ struct Meadow {
 
 TEST(TalkMessage, SpeaksForAMomentAndWaitsForItsScreen) {
     Meadow meadow;
-    TalkMessage::Show(meadow.fox, "你好", 3);
+    TalkMessage::Show(meadow.fox, "<LoadData=ItemName#5001>你好", 3);
     Frame::Run(1);
     EXPECT_EQ(meadow.Bubbles(), 0);
     meadow.AddStrip();
     Frame::Run(1);
     ASSERT_EQ(meadow.Bubbles(), 1);
-    EXPECT_EQ(TalkMessage::This()->entity->FindComponents<LocalizationLabel>()[0]->CurrentText(), "你好");
+    EXPECT_EQ(TalkMessage::This()->entity->FindComponents<LocalizationLabel>()[0]->CurrentText(), "金币你好");
     Frame::Run(3.5f);
     EXPECT_EQ(meadow.Bubbles(), 0);
 
@@ -49,6 +49,19 @@ TEST(TalkMessage, SpeaksForAMomentAndWaitsForItsScreen) {
 
     HeardLog log{"没有找到对应的对话框"};
     TalkMessage::Hide(meadow.rabbit);
+}
+
+TEST(TalkMessage, IsHeardAgainAfterAVisit) {
+    Meadow meadow;
+    meadow.AddStrip();
+    const auto own = TalkMessage::This();
+    own->entity->SetActive(false);                           // another view comes, with a strip of its own, and goes
+    meadow.AddStrip();
+    EXPECT_NE(TalkMessage::This(), own);
+    TalkMessage::This()->entity->Destroy();
+    Frame::Run(0.1f);
+    own->entity->SetActive(true);
+    EXPECT_EQ(TalkMessage::This(), own);
 }
 
 TEST(TalkMessage, TheNewestWordReplacesTheLast) {

@@ -20,7 +20,7 @@ struct RedPoint_FishingCatalog : FishingRedCheck {
     void OnStartListenEvent() override {
         FishingRedCheck::OnStartListenEvent();
         Listen(ObjectStateModule->OnChangedStateDataHandle, {this, [this](const string& id, int) { if (id.find(::FishingModule::CatalogId) != string::npos) CheckSoon(); }});
-        Listen(FishingModule->FishingEvent, FishingEventName::OnEndFishing, {this, [this] { CheckSoon(); }});
+        Listen(FishingModule->FishingEvent, FishingEventName::OnEndFishing_UI, {this, [this] { CheckSoon(); }});        // by now he has said what becomes of his fish
     }
     void OnInitRedPoint() override {
         for (auto& fish : FishUnitCfg::Instance()->ConfigList())

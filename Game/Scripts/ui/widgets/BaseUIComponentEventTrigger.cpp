@@ -16,7 +16,9 @@ Ref<SelectItemUITrigger> BaseUIComponentEventTrigger::Trigger() {
     if (eventTrigger) return eventTrigger;
     const auto button = ButtonUI();
     const auto image = button ? button->TargetImage() : nullptr;
-    if (image) eventTrigger = image->GetOrAdd<SelectItemUITrigger>();
+    if (!image) return nullptr;
+    eventTrigger = image->GetOrAdd<SelectItemUITrigger>();
+    if (!image->GetComponent<SelectItemUI>()) eventTrigger->DragControl_Open();              // the list around it scrolls; an entry decides for itself
     return eventTrigger;
 }
 void BaseUIComponentEventTrigger::SetClickale(bool isClickable) {

@@ -57,5 +57,5 @@ void RefreshPeriodicButtonUI::OnClickRefresh() {
     if (price.IsEmpty() || !changesAnything) return;
     if (!ItemModule->ItemEnough(price)) return TopMiddleMessage::Show("材料不足");
     AlertWindow::Show({.content = Format(Localized("现在就换新，需要{0}{1}。要换吗？"), price[0]->Count, ItemModule->GetItemName(price[0]->ItemId)),
-        .confirmAction = {this, [id = periodicID, price] { ModuleControl::PeriodicRefreshModule->PreRefresh(id, price); }}});
+        .confirmAction = {this, [this, id = periodicID, price] { if (changesAnything) PeriodicRefreshModule->PreRefresh(id, price); }}});
 }

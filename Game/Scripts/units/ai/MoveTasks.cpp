@@ -1,5 +1,6 @@
 // How figures get about: walking, along the road, vanishing here and appearing there, hopping.
 #include "config/units/SceneUnitCfg.h"
+#include "core/Whim.h"
 #include "navigation/Navigation.h"
 #include "story/actions/UnitActions.h"
 #include "town/grid/CellLayout.h"
@@ -95,6 +96,16 @@ void MoveFigure(const Ref<StaticObject>& figure, ActionMoveType moveType, Vector
     }
 }
 
+/// Whoever stands on a road may follow it.
+static void NoteRoad(StaticObject& figure) {
+    const auto ground = GroundObjectMap::Instance();
+    if (!ground) return figure.SetOnRoad(false, {});
+    const Vector3 place = ModuleControl::SceneBuildModule->WorldPositionToPoint(BuildingType::GroundObject, figure.entity->Position());
+    const Point2D cell{ToInt(place.x), ToInt(place.y)};
+    const auto record = ground->GetGroundObjectSaveDataByPoint(cell);
+    figure.SetOnRoad(record && record->IsRoad(), cell);
+}
+
 static int Within(int range) { return Random(-range, range); }
 static float Within(float range) { return Random(-range, range); }
 
@@ -114,6 +125,7 @@ void BDAIMoveAction::Walk(Vector3 place) { Target()->AIMoveTo(AIMoveData{place, 
 /// A friend who finds another one there goes a few steps on.
 void BDAIMoveAction::Arrive() {
     const auto unit = SceneUnit();
+    if (auto figure = Target()) NoteRoad(*figure);
     const bool isThere = unit && unit->Agent() && unit->Agent()->Enabled();              // nobody has stopped him
     if (!isThere || std::exchange(isAside, true)) return TaskSuccess();
     const Vector3 room = unit->FindRoom();
@@ -142,11 +154,17 @@ void BDAIMoveRoadAction::OnActionStart() {
     pathGrid.Clear();
     path = ground->GetRoadPath(figure->roadGridPos, gridStep, pathGrid);
     step = 0;
-    if (!path.IsEmpty()) Step();
+    if (path.IsEmpty()) return TaskFailure();                // a single slab leads nowhere
+    Step();
 }
 void BDAIMoveRoadAction::Step() {
+    const Whim whim;                                         // it goes on when he arrives, not with the tree
     auto figure = Target();
     if (!figure || !IsRunning()) return;
+    if (const auto unit = SceneUnit(); step > 0 && unit && unit->Agent() && !unit->Agent()->Enabled()) {       // somebody has stopped him
+        NoteRoad(*figure);
+        return TaskSuccess();
+    }
     if (step >= gridStep) {
         figure->SetOnRoad(true, pathGrid[pathGrid.Count() - 1]);
         return TaskSuccess();

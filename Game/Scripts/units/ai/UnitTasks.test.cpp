@@ -1,5 +1,6 @@
 #include "units/ai/UnitTasks.h"
 #include "Tests/HeardLog.h"
+#include "Tests/Town.h"
 #include "behaviour/BehaviorTree.h"
 #include "config/KeyRecords.h"
 #include "config/items/ItemCfg.h"
@@ -60,6 +61,11 @@ struct FriendTasks : testing::Test, ModuleControl {
     Ref<Puppet> unit = object->AddComponent<Puppet>();
     Ref<BehaviorTree> tree = object->AddComponent<BehaviorTree>();
 };
+struct LoadedTown {
+    LoadedTown() { Town::Load(); }
+    HeardLog log{"key is null", "SceneUnitVO为空"};              // the town asks who he is
+};
+struct FriendsInTown : LoadedTown, FriendTasks {};
 }  // namespace
 
 TEST_F(FriendTasks, StrollWithinTheirRange) {
@@ -80,6 +86,28 @@ TEST_F(FriendTasks, StrollWithinTheirRange) {
     New<Entity>("place", object)->Position({7, 0, 7});
     Play("BDAIMoveAction toPos=@place");
     EXPECT_EQ(unit->way.Last(), Vector3(7, 0, 7));
+}
+
+TEST_F(FriendsInTown, FollowTheStreetToWhichTheyHaveCome) {
+    const auto ground = GroundObjectMap::Instance();
+    const auto street = ground->roadMapList.Find([&](auto& cell) { return ground->GetRoad(cell).Count() > 20; });
+    object->Position(ground->GetWorldPos(street) + Vector3(0, 0, 50));
+    const auto stroll = [&] {
+        Play("BDAIMoveAction range=1,1");
+        std::exchange(unit->arrived, {})();
+    };
+    stroll();
+    EXPECT_EQ(Play("BDAIMoveRoadAction gridStep=3"), "-");       // he stands in the grass
+    object->Position(ground->GetWorldPos(street));
+    stroll();
+    EXPECT_EQ(Play("BDAIMoveRoadAction gridStep=3"), "");
+    for (int i = 0; i < 3; ++i) {
+        object->Position(object->Position() + unit->way.Last());
+        std::exchange(unit->arrived, {})();
+    }
+    EXPECT_EQ(After(0.05f), "+");
+    EXPECT_NE(unit->roadGridPos, street);
+    EXPECT_TRUE(ground->roadMapList.Contains(unit->roadGridPos));
 }
 
 TEST_F(FriendTasks, RememberAndAsk) {

@@ -3,6 +3,7 @@
 #include <fstream>
 #include "Tests/HeardLog.h"
 #include "config/story/DialogueCfg.h"
+#include "config/town/BuildingObjectCfg.h"
 #include "frame/Visitor.h"
 #include "resources/Profile.h"
 #include "resources/Resources.h"
@@ -140,9 +141,12 @@ TEST(AssetPackage, OnItAsksThePlayerAndReplacesTables) {
     const HeardLog log{"资源未找到:"};                          // it has only one file; all others are the built-in ones
     auto assets = New<Packaged>();
     assets->shelf.Put("Game/Config/LoadingTips.csv", "TipId,TipName,Desc,Scene\n1,,新的一天,None\n");
+    assets->shelf.Put("Game/Config/BuildingObject/BuildingObject_CombineLink.csv", *LoadText("Config/BuildingObject/BuildingObject_CombineLink") + "New,2023,1301\n");
     assets->shelf.Publish("8");
     ModuleControl::AssetModule = Ref<VokAssetModule>(assets);
     EXPECT_GT(LoadingTipsCfg::Instance()->ConfigList().Count(), 1);
+    const auto bakers = [] { return BuildingObjectSceneInfoCfg::Instance()->itemLinkBuildings.Get("1301"); };
+    EXPECT_EQ(bakers(), List<string>{"2021"});
     bool isDone = false;
     assets->Initialize({nullptr, [&isDone] { isDone = true; }});
     WaitUntil([] { return AlertWindow::Instance()->IsOpen(); });
@@ -152,6 +156,7 @@ TEST(AssetPackage, OnItAsksThePlayerAndReplacesTables) {
     ASSERT_EQ(LoadingTipsCfg::Instance()->ConfigList().Count(), 1);
     EXPECT_EQ(LoadingTipsCfg::Instance()->ConfigList()[0]->Desc, "新的一天");
     EXPECT_EQ(log.Count("加载网络配置表完成：Config/LoadingTips"), 1);
+    EXPECT_EQ(bakers(), (List<string>{"2021", "2023"})) << "tables look into each other's indexes";
     Frame::Run(1);
     EXPECT_FALSE(Visitor::Window->HasShowWindow());
     std::filesystem::remove_all(folder);

@@ -13,7 +13,6 @@
 #include "story/dialogue/BaseTextSceneModule.h"
 #include "town/build/ConstructionSite.h"
 #include "town/grid/CellObject.h"
-#include "ui/AlertWindow.h"
 #include "ui/BubbleTips.h"
 #include "ui/Controls.h"
 #include "ui/LocalizationLabel.h"
@@ -35,6 +34,7 @@ static bool Shows(const Ref<Button>& button, string_view skin) {
         return image->sprite && image->sprite->path == skin && image->fill >= 1 && (image->entity == button->entity || image->entity->Parent() == button->entity);
     });
 }
+static bool HasIcon(const Ref<Button>& button, string_view icon) { return button->entity->FindComponents<Image>().Any([&](auto& image) { return image->sprite && image->sprite->path == icon; }); }
 static Way ToPlace(const Vector3& place) {
     const Vector2 point(ModuleControl::CameraModule->WorldToScreenPoint(place)), rim = Screen::Size() * 0.03f;
     return Rect{rim.x, rim.y, Screen::Size().x - 2 * rim.x, Screen::Size().y - 2 * rim.y}.Contains(point) && !UIRaycast::First(point).object ? Way{point} : Way{};
@@ -50,7 +50,8 @@ static const ScriptCall closedDoor(0, []() -> Way {
 
 // He presses all talks away, gives the first answer to what is asked, and greets a new neighbour with a tap
 static const ScriptCall talk(1, []() -> Way {
-    const auto way = ToButton([](const Ref<Button>& button) { return button->Name() == "skipTalk" || button->Name() == "greetNeighbour"; });
+    static const List<string> next{"skipTalk", "greetNeighbour", "TextCGWindow", "DialogueCGWindow"};                        // a tale goes on wherever it is pressed
+    const auto way = ToButton([](const Ref<Button>& button) { return next.Contains(button->Name()); });
     if (!way.IsEmpty()) return way;
     return ToButton([](const Ref<Button>& button) {                                                                         // in a show: line by line
         const auto show = button->entity->FindComponentAbove<BaseTextSceneModule>(true);
@@ -78,7 +79,7 @@ static const ScriptCall homesick(3, []() -> Way {
     static float leftAt = 0;
     if (!Outing::IsAway() && !Visitor::Window->TopWindow()) leftAt = Frame::unscaledTime;
     return Frame::unscaledTime < leftAt + Enough ? Way{} : ToButton([](const Ref<Button>& button) {
-        return Shows(button, "skin/close") || button->entity->FindComponents<Image>().Any([](auto& image) { return image->sprite && image->sprite->path == "icons/back"; });
+        return Shows(button, "skin/close") || HasIcon(button, "icons/back");
     });
 });
 
@@ -118,9 +119,14 @@ static const ScriptCall arrow(9, []() -> Way {
 // Where something missing can be had
 static const ScriptCall source(10, [] { return ToButton([](const Ref<Button>& button) { return bool(button->entity->GetComponent<PropRequiredSelectItemUI>()); }); });
 
-// Nothing is left to do in what lies over the town
+// Nothing is left to do in what lies over the town, or elsewhere. Some small windows close when he taps beside them
 static const ScriptCall wayOut(11, []() -> Way {
     if (auto way = ToButton([](const Ref<Button>& button) { return Shows(button, "skin/close"); }); !way.IsEmpty()) return way;
-    if (As<AlertWindow>(Visitor::Window->TopWindow())) return ToButton([](const Ref<Button>& button) { return Shows(button, "skin/button_secondary"); });
-    return ToButton([](const Ref<Button>& button) { return button->entity->FindComponents<Image>().Any([](auto& image) { return image->sprite && image->sprite->path == "icons/exit"; }); });
+    if (Visitor::Window->TopWindow()) if (auto way = ToButton([](const Ref<Button>& button) { return Shows(button, "skin/button_secondary"); }); !way.IsEmpty()) return way;
+    return ToButton([](const Ref<Button>& button) { return HasIcon(button, "icons/exit"); });
+});
+static const ScriptCall wayHome(13, [] { return Outing::IsAway() ? ToButton([](const Ref<Button>& button) { return HasIcon(button, "icons/back"); }) : Way{}; });
+static const ScriptCall beside(14, []() -> Way {
+    const auto window = As<VokWindow>(Visitor::Window->TopWindow());
+    return window && window->CloseIfTouchOutside() ? Way{Screen::Size() * Vector2(0.02f, 0.5f)} : Way{};
 });

@@ -18,6 +18,8 @@ struct BaseRankingSelectItemUI : PlaySelectItemUI, ModuleControl {
     Ref<Image> rankBg;                               // of the first three
     Ref<Entity> otherBg, rankBgParent;
     Ref<AvatarHeadUI> avatarHeadUI;
+protected:
+    void ShowStanding();                             // place and points
 };
 struct BaseRankingListUI : BaseObject, ModuleControl {
     Color GetRankBgColor(int rankLevel) const;

@@ -1,4 +1,4 @@
-#include "social/BaseRankingListUI.h"
+#include "social/ranking/BaseRankingListUI.h"
 #include "account/service/NetDataModule.h"
 #include "online/LCUserData.h"
 #include "online/RankingData.h"
@@ -22,9 +22,12 @@ void BaseRankingSelectItemUI::OnLoadData() {
     const bool isOwn = entry->isSelf || ranking.isCurrentPlayerData;
     SetData(isOwn ? PlayerModule->GetPlayerName() : ranking.playerName);
     avatarHeadUI->SetHeadImage(ranking.userData, isOwn);
-    scoreLabel->ChangeText(ranking.playerScore);
-
-    const int place = ranking.playerRank;
+    ShowStanding();
+}
+void BaseRankingSelectItemUI::ShowStanding() {
+    const auto entry = GetIData<BaseRankingData>();
+    scoreLabel->ChangeText(entry->rankingData->playerScore);
+    const int place = entry->rankingData->playerRank;
     const bool isListed = place >= 1 && place <= ::RankingModule::GetRankingMaxCount(), isTopThree = place >= 1 && place <= 3;
     rankBgParent->SetActive(isListed);
     otherBg->SetActive(!isTopThree);
