@@ -19,7 +19,7 @@ using Tag = FishingShopItemTag;
 
 // ---- fitting, and taking off again
 
-void FishingModule::EquipItem(const string& shopItemId, int slotIndex, int count) {
+void FishingModule::EquipItem(string shopItemId, int slotIndex, int count) {
     const auto row = FishingShopItemCfg::Instance()->GetData(shopItemId);
     const string itemId = row->GetItemId();
     auto links = New<FishingRodLinks>(*GetFishingRodLinks());            // a new rod takes line and hook over
@@ -189,7 +189,7 @@ void FishingModule::BuyItem(const string& shopItemId, int count, int shopType, i
     param->callBack = {this, [this, shopItemId](int chosen) { if (chosen != 0) CheckBuy(shopItemId, chosen); }};
     BaseShopItemDetailWindow::Instance()->Show(param);
 }
-void FishingModule::CheckBuy(const string& shopItemId, int buyCount, const Action<>& onBuyEnd) {
+void FishingModule::CheckBuy(string shopItemId, int buyCount, const Action<>& onBuyEnd) {
     const auto row = FishingShopItemCfg::Instance()->GetData(shopItemId);
     if (row->IsAlreadyHave()) return;                        // a second tap
     const string currency = row->GetCurrencyItemId();

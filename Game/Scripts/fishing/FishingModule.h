@@ -170,7 +170,7 @@ struct FishingModule : BaseModule {
     void BuyShip(const string& shipId);                      // who calls it has taken the price
 
     // Rod, line and devices: FishingModule.Gear.cpp
-    void EquipItem(const string& shopItemId, int slotIndex, int count);
+    void EquipItem(string shopItemId, int slotIndex, int count);      // its own text: lists that are made anew meanwhile drop theirs
     void AddFishingRodSlotItem(const Ref<ItemCount>& item, int slotIndex);
     void AddTempItem(const Ref<ItemCount>& item);
     void SetFishingRodLinks(const Ref<FishingRodLinks>& links);
@@ -228,7 +228,7 @@ struct FishingModule : BaseModule {
     bool LevelUpItem(const string& itemId, bool showTip);
 
     void BuyItem(const string& shopItemId, int count, int shopType, int buyMaxCount);    // asks how many
-    void CheckBuy(const string& shopItemId, int buyCount, const Action<>& onBuyEnd = {});
+    void CheckBuy(string shopItemId, int buyCount, const Action<>& onBuyEnd = {});
     void OnBuyEnd(const string& shopItemId, int count);
     void OnGearBought(const string& itemId);                 // in whatever shop
 

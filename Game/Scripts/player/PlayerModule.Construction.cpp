@@ -76,6 +76,7 @@ static List<string> WhoWishedFor(const string& buildingId) {
 
 void PlayerModule::ClipBuilding(const string& uid) {
     const auto row = GetBuildingObjectSceneInfoVOByUId(uid);
+    if (!row || IsBuildingComplete(uid)) return;             // sold or opened while the view was on its way there
     const auto wishers = WhoWishedFor(row->BuildingId);      // now: their wish ends with the building
     PlayModule->SetIsClipBuilding(true);
     CheckActionList::AddAction(CheckActionKey::TaskList, {this, [this, uid, wishers](CheckActionEnd end) {

@@ -138,7 +138,7 @@ TEST_F(Player, OpensABuildingWithAFeast) {
     const string uid = PlayerModule->GetBuildingObjectUIdList("house")[0];
     string completed;
     PlayerModule->PlayerEvent->AddListener(PlayerEventName::CompleteBuilding, {nullptr, [&completed](string one) { completed += one; }});
-    PlayerModule->ClipBuilding(uid);
+    for (auto& one : {uid, uid, string("sold")}) PlayerModule->ClipBuilding(one);
     EXPECT_EQ(completed, uid);
     EXPECT_TRUE(PlayerModule->IsBuildingComplete(uid));
     EXPECT_TRUE(PlayModule->NotCanControl());

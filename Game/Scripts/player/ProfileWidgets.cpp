@@ -3,6 +3,7 @@
 #include "account/service/UserModule.h"
 #include "animals/AnimalModule.h"
 #include "config/progress/PlayerInfoCfg.h"
+#include "config/settings/GlobalSettingCfg.h"
 #include "frame/LevelManager.h"
 #include "frame/Visitor.h"
 #include "graphics/Sprite.h"
@@ -143,9 +144,14 @@ void PlayerLiveUI::OnEnable() {
 void PlayerNameShowUI::OnEnable() {
     BaseObject::OnEnable();
     Listen(PlayerModule->PlayerEvent, PlayerEventName::OnPlayerNameChanged, {this, &PlayerNameShowUI::ShowName});
+    Listen(Visitor::Localization(), EventName::CHANGED, {this, &PlayerNameShowUI::ShowName});
     ShowName();
 }
-void PlayerNameShowUI::ShowName() { for (auto& label : nameLabels) label->ChangeText(SceneBuildModule->GetPlayerName()); }
+void PlayerNameShowUI::ShowName() {
+    string name = SceneBuildModule->GetPlayerName();
+    if (name == GlobalSettingCfg::Instance()->GetGlobalSettingData()->DefaultPlayerName) name = Localized(name);      // he has chosen none yet
+    for (auto& label : nameLabels) label->ChangeText(name);
+}
 
 void PlayerNameUI::OnEnable() {
     BaseObject::OnEnable();

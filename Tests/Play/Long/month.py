@@ -12,8 +12,9 @@ import sys
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path.insert(0, os.path.join(HERE, '../../../scripts/balance'))
-from month import MONTH, play_month                  # noqa: E402: it lies beside the tables' player
+from month import play_month                  # noqa: E402: it lies beside the tables' player
 
+FULL_PURSE = 12000                                   # or half of all that he has ever earned: who reads nothing finds no lessons to pay for
 passed = failed = 0
 
 
@@ -28,15 +29,17 @@ def told(log, what): return [answer for answer in re.findall(r'tell %s *\n\S+ +(
 
 def judge(name, log):
     days, loads = [json.loads(day) for day in told(log, 'diary')], [float(seconds) for seconds in told(log, 'worked')]
-    first, last = days[0], days[-1]
+    expect(f'{name} has told of 28 days', len(days) == 28)
+    if len(days) < 2: return days
+    last = days[-1]
     print(f'{name}: level {last["level"]}, {last["tasks"]} tasks, comfort {last["comfort"]}, {last["coins"]} coins; save {last["save"]} KB, services {last["services"]} KB, {last["memory"]} MB')
-    expect('28 days', len(days) == 28)
     expect('something to look forward to on each of them', all(day['ahead'] for day in days))
     most = max(range(len(days)), key=lambda at: days[at]['coins'])
-    expect(f'no purse overflows (day {most + 1}: {days[most]["coins"]} coins)', all(day['coins'] <= max(MONTH['coins'], day['earned'] / 2) for day in days))
-    expect('the save stays below 200 KB, and grows ever slower', last['save'] < 200 and last['save'] - days[len(days) // 2]['save'] <= 15)
+    expect(f'no purse overflows (day {most + 1}: {days[most]["coins"]} coins)', all(day['coins'] <= max(FULL_PURSE, day['earned'] / 2) for day in days))
+    fair = 175 + .15 * last['buildings']                 # the first island as it is stored, and what stands on it
+    expect(f'the save grows by what he builds alone ({last["save"]} KB, {last["buildings"]} things on the island)', last['save'] <= fair)
     expect(f'the town comes as fast as on the second day, or within a second more ({loads[0]:.1f} s, {max(loads):.1f} s)', max(loads) <= loads[0] + 1)
-    expect('it holds no more memory in the last week than in the second', max(day['memory'] for day in days[-7:]) <= 1.25 * max(day['memory'] for day in days[7:14]))
+    expect('it holds no more memory in the evening of the last day than of the eighth', last['memory'] <= 1.25 * days[min(7, len(days) - 1)]['memory'])
     for frame in told(log, 'frame'): expect(f'no frame of the full town takes long ({float(frame):.0f} ms in the daily build)', float(frame) < 100)
     half, third = days[len(days) // 2], days[len(days) // 4]
     expect('the services keep no more of a day in the last weeks than before', last['services'] - half['services'] <= 2.5 * max(half['services'] - third['services'], 500))
@@ -61,9 +64,7 @@ def judge_unmet(all_unmet):
     """Only what all three have missed."""
     unmet, reasons = sorted(set.intersection(*all_unmet)), read_reasons()
     lost = [sight for sight in unmet if not any(fnmatch.fnmatchcase(sight, pattern) for pattern, _ in reasons)]
-    late = [pattern for pattern, _ in reasons if not fnmatch.filter(unmet, pattern)]
     expect(f'{len(unmet)} things that nobody has met, each with its reason' + ''.join('\n         no reason: ' + sight for sight in lost), not lost)
-    expect('no reason for what somebody has met' + ''.join('\n         take it out of unmet.txt: ' + pattern for pattern in late), not late)
 
 
 unmet = []

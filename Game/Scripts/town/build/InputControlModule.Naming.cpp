@@ -45,7 +45,7 @@ static Task<> Rename(Action<> taskSuccess, string name, Ref<LCUserData> userData
         if (!co_await player->SetPlayerName(name, userData)) co_return;
         if (player->IsFirstSetName()) player->NameSeted();
         else player->AddRenameCount();
-        ModuleControl::NetModule->UploadPlayerSaveData(false);
+        ModuleControl::NetModule->UploadPlayerSaveData(true);      // others read the new name already
         taskSuccess();
     } catch (const std::exception& problem) {
         LogError("设置昵称失败：{0}", problem.what());

@@ -27,12 +27,12 @@ static const ScriptWish loves("love", [](const string& what) {
     Diary::Note("loves", what);
 });
 
-/// He has his time for it, and then looks after his town again.
+/// He has his time for it in every two minutes, and then looks after his town again.
 static bool IsTimeFor(const string& what, float from, float to) {
     const float time = std::fmod(Frame::unscaledTime, 120.0f);
     return time >= from && time < to && Diary::Times("loves", what) > 0;
 }
-static bool HasTimeFor(const string& what) { return IsTimeFor(what, 0, 50); }
+static bool HasTimeFor(const string& what) { return IsTimeFor(what, 20, 70); }
 
 namespace {
 struct Sight { string kind, name; Vector2 point; };
@@ -55,7 +55,7 @@ static List<Vector2> ToRarest(const List<Sight>& sights) {
 }
 
 // He buys whatever he can pay, what he has had least often first. The great button sets it down
-static const ScriptCall build(5, []() -> List<Vector2> {
+static const ScriptCall build(4, []() -> List<Vector2> {
     if (!HasTimeFor("building") || Outing::IsAway() || Visitor::Window->HasShowWindow() || BuildingNow::HasPickUpCellObject()) return {};
     List<Sight> sights;
     if (BuildingNow::IsBuildingMode()) {
@@ -68,7 +68,7 @@ static const ScriptCall build(5, []() -> List<Vector2> {
         for (auto& tab : Eyes::FindAll<BuildingTagSelectItemUI>())
             if (tab->entity->IsActiveInScene()) if (auto point = Eyes::PointOn(tab->entity)) sights.Add({"tab " + tab->GetIData<BuildingTagSelectData>()->buildingTag, "", *point});
     } else for (auto& button : Eyes::FindAll<Button>())
-        if (button->Name() == "buildBtn") if (auto point = Eyes::PointOn(button->entity)) return {*point};
+        if (Contains(button->entity->Path(), "/buildBtn/")) if (auto point = Eyes::PointOn(button->entity)) return {*point};
     return ToRarest(sights);
 });
 
@@ -100,7 +100,7 @@ static List<Vector2> ToNewThings() {
 }
 static const ScriptCall see(3, [] { return HasTimeFor("everything") ? ToNewThings() : List<Vector2>(); });
 static const ScriptCall seenEnough(3, []() -> List<Vector2> {
-    if (!IsTimeFor("everything", 50, 65) || Outing::IsAway() || !Visitor::Window->HasShowWindow()) return {};
+    if (!IsTimeFor("everything", 70, 85) || Outing::IsAway() || !Visitor::Window->HasShowWindow()) return {};
     for (auto* way : {"Close", ""}) for (auto& button : Eyes::FindAll<Button>()) {
         const auto face = button->entity->GetComponent<Image>();
         if (*way ? button->Name() == way : face && face->sprite && face->sprite->path == "skin/button_secondary") if (auto point = Eyes::PointOn(button->entity)) return {*point};
