@@ -73,10 +73,10 @@ def classes_are_used():
 
 
 def templates_are_loaded():
-    """By path or by name, from code, a table or another template."""
+    """By path or by name, from code, a table or another template. Pages of news are named by whoever puts them up."""
     in_code = set(re.findall(r'[\w-]+', code()))
     in_assets = Counter(word for text in assets().values() for word in set(re.findall(r'[\w-]+', text)))
     for path, text in assets().items():
         name = os.path.basename(path)[:-4]
-        if not path.endswith('.xml') or '/Widgets/' in path or name == 'templates': continue
+        if not path.endswith('.xml') or '/Widgets/' in path or '/UI/Announcement/' in path or name == 'templates': continue
         if name not in in_code and name not in code() and in_assets[name] <= bool(re.search(rf'(?<![\w-]){re.escape(name)}(?![\w-])', text)): bad(path, 'nothing loads it')

@@ -136,6 +136,7 @@ void ChatMessageSelectUI::OnEnable() {
 void ChatMessageSelectUI::OnHideMessage(const string& messageId) { for (auto& line : GetListAT()) if (line->GetIData()->message->id == messageId) line->Hide(); }
 void ChatMessageSelectUI::Update() {
     GameSelectUIAT::Update();
+    if (std::exchange(hasGrown, false)) LayoutTool::Rebuild(selectButtonUiContainer.Parent());
     const auto content = ::RectTransform::Of(selectButtonUiContainer.parent);
     const Rect page = content->Rect(), window = content->ParentRect()->Rect();
     const float passed = content->entity->localPosition.y + page.Max().y - window.Max().y;

@@ -48,6 +48,7 @@ private:
 struct ChatMessageSelectUI : GameSelectUIAT<ChatMessageSelectItemUI, ChatMessageSelectData> {
     void OnEnable() override;
     void Update() override;
+    bool hasGrown = false;                               // by lines that are not laid out yet
 private:
     void OnHideMessage(const string& messageId);
     float lastPassed = 0, lastHeight = 0;
