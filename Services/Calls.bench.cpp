@@ -136,7 +136,8 @@ static double Ask(Player& player, const Question& question) {
 
 /// They visit, look at cards and boards, water, and give to guild mates; one thing a quarter of a second.
 static void MeasureVisitors(Judge& judge, World<Player>& world) {
-    const std::set<string> deeds{"watering a friend's field", "a gift to a guild mate", "a line on a friend's board", "points for his guild"},
+    const std::set<string> deeds{"watering a friend's field", "a gift to a guild mate", "a line on a friend's board",
+                                 "points for his guild"},
         looks{"a visit", "his board", "who has watered his fields", "a call for help", "his guild"};
     vector<double> times[Visits];
     int refused = 0;
@@ -168,7 +169,8 @@ static void MeasureVisitors(Judge& judge, World<Player>& world) {
     double slowest = 1e9;    // of the calmest round
     for (auto& some : times) slowest = std::min(slowest, Within(some, 0.99));
     string what = "services: 100,000 people, 200 who visit and help, ";
-    judge(slowest <= VisitorsPatience, what + "99 % of answers", "%.1f ms, at most %.0f ms", slowest * 1000, VisitorsPatience * 1000);
+    judge(slowest <= VisitorsPatience, what + "99 % of answers", "%.1f ms, at most %.0f ms", slowest * 1000,
+          VisitorsPatience * 1000);
     judge(!refused, what + "refused", "%d, at most 0", refused);
 }
 
