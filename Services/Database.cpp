@@ -1,5 +1,7 @@
 #include "Database.h"
 #include "Clock.h"
+#include "Log.h"
+#include "Packed.h"
 #include "Twin.h"
 #include <sqlite3.h>
 #include <utility>
@@ -9,6 +11,7 @@ constexpr size_t LongJournal = 8 << 20,
                  LongestJournal = 16 << 20;    // bytes: time to move it; nobody may write before that is done
 constexpr int FewPages = 500;    // that are moved at once
 constexpr int StepsAtOnce = 1000;
+constexpr size_t WorthPacking = 1000;    // bytes
 
 /// The same order for the same seed: random rows that a scripted play meets again.
 static void Mix(sqlite3_context* context, int, sqlite3_value** values) {
@@ -20,11 +23,34 @@ static void Mix(sqlite3_context* context, int, sqlite3_value** values) {
     sqlite3_result_int64(context, int64_t(number ^ number >> 31));
 }
 
+/// Long texts are stored packed; Read gives them back as they were. All that is no text here is such a one.
+static void Pack(sqlite3_context* context, int, sqlite3_value** values) {
+    auto size = size_t(sqlite3_value_bytes(values[0]));
+    if (sqlite3_value_type(values[0]) != SQLITE_TEXT || size < WorthPacking) return sqlite3_result_value(context, values[0]);
+    auto packed = Packed::Pack({reinterpret_cast<const char*>(sqlite3_value_text(values[0])), size});
+    sqlite3_result_blob64(context, packed.data(), packed.size(), SQLITE_TRANSIENT);
+}
+/// The bytes of a text, packed or not.
+static void Size(sqlite3_context* context, int, sqlite3_value** values) {
+    auto bytes = size_t(sqlite3_value_bytes(values[0]));
+    if (sqlite3_value_type(values[0]) == SQLITE_BLOB)
+        bytes = Packed::Size({static_cast<const char*>(sqlite3_value_blob(values[0])), bytes});
+    sqlite3_result_int64(context, int64_t(bytes));
+}
+/// What can't be read is no JSON either: the game then leaves that record alone, and tells the player.
+static string Unpack(string_view packed) {
+    auto text = Packed::Unpack(packed);
+    if (!text) Log::Write("failed: a stored text is damaged");
+    return text.value_or("damaged");
+}
+
 Database::Database(const string& path) : path(path) {
     if (sqlite3_open_v2(path.c_str(), &file, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOFOLLOW, nullptr))
         Fail("open " + path);
     sqlite3_busy_timeout(file, 5000);
     sqlite3_create_function(file, "mix", 2, SQLITE_UTF8 | SQLITE_DETERMINISTIC, nullptr, Mix, nullptr, nullptr);
+    sqlite3_create_function(file, "pack", 1, SQLITE_UTF8 | SQLITE_DETERMINISTIC, nullptr, Pack, nullptr, nullptr);
+    sqlite3_create_function(file, "size", 1, SQLITE_UTF8 | SQLITE_DETERMINISTIC, nullptr, Size, nullptr, nullptr);
     Read("PRAGMA page_size = " + std::to_string(PageBytes));    // a small change writes whole pages
     Read("PRAGMA cache_size = -64000");
     Read("PRAGMA journal_mode = WAL");
@@ -141,6 +167,12 @@ vector<Database::Values> Database::Read(const string& sql, const Values& values)
             case SQLITE_NULL:
                 row.emplace_back(nullptr);
                 break;
+            case SQLITE_BLOB: {
+                auto* packed = static_cast<const char*>(sqlite3_column_blob(statement, i));
+                row.emplace_back(Unpack({packed, size_t(sqlite3_column_bytes(statement, i))}));
+                size += row.back().get_string().size();
+                break;
+            }
             default:
                 auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, i));
                 row.emplace_back(string_view(text, size_t(sqlite3_column_bytes(statement, i))));

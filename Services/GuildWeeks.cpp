@@ -124,13 +124,13 @@ static void Reward(Tables& tables, const vector<Standing>& guilds, int season) {
     Letters::Send(tables, "公会赛季奖励", letters);
 }
 
-/// Each guild rises, falls or stays by its place, meets new ones, and begins at 0.
+/// Each guild rises, falls or stays by its place, meets new ones, and begins at 0. Who has done nothing does not rise, though many may share a first place.
 static void BeginAnew(Tables& tables, vector<Standing>& guilds) {
     constexpr int LastToRise = 3, FirstToFall = 8;
     map<string, map<string, json::value>> changes;
     Pools pools;
     for (auto& guild : guilds) {
-        int step = guild.group.empty() ? 0 : guild.place <= LastToRise ? 1 : guild.place >= FirstToFall ? -1 : 0;
+        int step = guild.group.empty() ? 0 : guild.place <= LastToRise ? guild.points > 0 : guild.place >= FirstToFall ? -1 : 0;
         if (step) {
             int tier = TierOf(guild);
             changes[guild.id]["LastGuildRankType"] = json::value(Tiers[size_t(tier)]);

@@ -126,6 +126,16 @@ TEST_F(GuildWeek, SendsEachMemberOneLetterWhenTheSeasonEnds) {
     EXPECT_EQ(Stands(away, guilds[3]), "None>None 0");
 }
 
+TEST_F(GuildWeek, LiftsNobodyWhoHasDoneNothing) {
+    SetTime(Friday);
+    auto russet = Meet("russet01"), slate = Meet("slate01");
+    auto idle = Found(russet), other = Found(slate);
+    for (auto& [one, rival] : {std::pair(idle, other), {other, idle}})
+        town->world.Write("UPDATE LCGuildData SET GuildRankGroupIdList = ? WHERE objectId = ?", {Of({rival}), json::value(one)});
+    SetTime(Monday);
+    EXPECT_EQ(Stands(russet, idle) + ", " + Stands(russet, other), "None>None 0, None>None 0");
+}
+
 TEST_F(GuildWeek, WaitsForWhoeverComesBack) {
     SetTime(Friday);
     auto russet = Meet("russet01");

@@ -27,6 +27,16 @@ void Guilds::StartWait(Tables& tables, const string& player) {
     tables.Set(Table::Get("UserData"), *row, {{"GuildQuitCD", json::value(wait)}}, "", false);
 }
 
+bool Guilds::IsWaiting(const string& wait) {
+    static const int64_t length = Design::Setting("GuildQuitCDHours") * 60 * Clock::Minute;
+    auto since = Clock::Read(TextOf(Lists::Members(wait), "quitTime"));
+    return TextOf(Lists::Members(wait), "inCDState") == "true" && since && Clock::Milliseconds() < *since + length;
+}
+void May::WaitIsOver(Change& change, const string& column) {
+    if (!change.IsMine()) return change.Drop(column);
+    if (Guilds::IsWaiting(change.Old(column))) change.Give(column, change.old->at(column));
+}
+
 /// Where else a player is a member.
 static vector<string> Others(Tables& tables, const string& player, const string& guild) {
     vector<string> ids;
@@ -91,6 +101,10 @@ struct Guild {
         if (!Has(newMembers, next)) return false;
         return isPresident || (isMember && !change.tables.User(president));    // the account of the last one is gone
     }
+    bool IsWaiting() const {
+        auto row = change.tables.User(me);
+        return row && Guilds::IsWaiting(TextOf(*row, "GuildQuitCD"));
+    }
     bool MayChangeMembers() const {
         static const size_t most = size_t(Design::Setting("GuildMemberMaxCount"));
         if (newMembers.size() > std::max(most, members.size()) ||
@@ -100,7 +114,7 @@ struct Guild {
         bool isOpen = change.Old("IsNeedPermission") != "true";
         for (auto& one : Lists::Without(newMembers, members)) {
             bool isLetIn = isLeader && applicants.contains(one) && Others(change.tables, one, change.Old("objectId")).empty();
-            if (!(one == me && isOpen) && !isLetIn) return false;
+            if (!(one == me && isOpen && !IsWaiting()) && !isLetIn) return false;
         }
         for (auto& one : Lists::Without(members, newMembers))
             if (one == president || (one != me && !isLeader)) return false;
@@ -153,8 +167,11 @@ static int64_t PointsOf(const string& members, const string& player) {
 void May::OwnPoints(Change& change, const string& column) {
     constexpr int64_t MostInAWeek = 8 * 20;    // tasks, and what one of them can bring
     if (!change.old) return;
-    if (!Guild{change}.isMember) throw Stale();
     auto& me = change.caller.id;
+    if (!Guild{change}.isMember) {
+        if (PointsOf(change.New(column), me) != PointsOf(change.Old(column), me)) throw Stale();
+        return change.Drop(column);    // he joins, and writes down that nobody has any yet
+    }
     auto before = PointsOf(change.Old(column), me), most = MostInAWeek;
     for (auto& row : change.tables.database.Read("SELECT GuildMembersIntegral FROM LCGuildData WHERE objectId != ? AND "
                                                  "instr(GuildMembersIntegral, '\"' || ? || '\"')",
@@ -167,6 +184,7 @@ void May::OwnPoints(Change& change, const string& column) {
 
 void May::FirstGroup(Change& change, const string& column) {
     if (!change.old) return;
+    if (Lists::Texts(change.New(column)).empty()) return change.Drop(column);    // who joins one without a group says so
     if (!Lists::Texts(change.Old(column)).empty() || !Guild{change}.isMember) throw Stale();
     change.Give(column, GuildWeeks::DrawGroup(change.tables, change.Old("objectId"), change.Old("GuildRankType")));
 }

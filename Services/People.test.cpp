@@ -77,6 +77,16 @@ TEST_F(Manners, OnlyPlayersThemselvesApplyAndOnlyTheServicesMakeThemWait) {
     EXPECT_EQ(chief.Change("LCGuildData", guild, {{"GuildMembers", members({chief.id})}}), "200");
     EXPECT_EQ(Text(UserOf(amber, amber), "GuildQuitCD"), R"({"inCDState":true,"quitTime":"2026-05-01T02:00:00.000Z"})")
         << "removed, so she waits";
+
+    amber.Change("UserData", UserId(amber), {{"GuildQuitCD", R"({"inCDState":false,"quitTime":"0001-01-01T00:00:00Z"})"}});
+    auto join = [&] {
+        amber.Row("LCGuildData", guild);
+        return amber.Change("LCGuildData", guild, {{"GuildMembers", members({chief.id, amber.id})}});
+    };
+    EXPECT_EQ(join(), "1310") << "she can't shorten it";
+    Pass(Clock::Day);
+    SignIn(amber);
+    EXPECT_EQ(join(), "200");
 }
 
 TEST_F(Manners, GiftsForOthersAreWhatTheGameGives) {

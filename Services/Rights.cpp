@@ -259,8 +259,10 @@ void May::CheckFriend(Change& change) {
     auto state = change.New("FriendState"), other = change.New("WendleGameSystemUserId_Friend");
     if ((state != "Pending" && state != "Delete") || other.empty() || other == me) throw Forbidden();
     if (state == "Pending") {
-        if (!change.tables.User(other)) throw Forbidden();
+        auto user = change.tables.User(other);
+        if (!user) throw Forbidden();
         People::CheckBlock(change.tables, me, other);
+        if (TextOf(*user, "RefusesRequests") == "true") throw Refusal("403", "对方不接受好友申请");
     }
     change.values["WendleGameSystemUserId"] = json::value(me);
     change.values["UserName"] = json::value(state == "Delete" ? other : "");    // a request never shows login names

@@ -60,6 +60,8 @@ void OwnInvitations(Change& change, const string& column);
 void OwnRewards(Change& change, const string& column);    // for the fields that the other has watered
 void OwnerOrGuild(Change& change, const string& column);    // where he has applied
 
+void WaitIsOver(Change& change, const string& column);    // the owner, once he may join a guild again
+
 void FriendStep(Change& change, const string& column);    // each belongs to one of the two
 void Gift(Change& change, const string& column);    // of a guild mate, once
 void Watering(Change& change, const string& column);    // who waters adds, whose farm it is takes away

@@ -3,6 +3,7 @@
 #include "Lan.h"
 #include "Log.h"
 #include "Neighbours.h"
+#include "Packed.h"
 #include "Turns.h"
 #include <algorithm>
 #include <boost/asio.hpp>
@@ -220,7 +221,8 @@ struct Server::Inner {
                   .sign = text("sign"),
                   .clientTag = text("Client-Tag"),
                   .address = remote.address().to_string(),
-                  .url = url};
+                  .url = url,
+                  .isPacked = beast::iequals(request[http::field::content_encoding], "gzip")};
         for (size_t place; (place = call.path.find("//")) != string::npos;) call.path.erase(place, 1);
         return call;
     }
@@ -235,6 +237,7 @@ struct Server::Inner {
         http::response<http::string_body> answer{http::status(reply.status), version, std::move(reply.body)};
         answer.set(http::field::content_type, reply.type);
         answer.set("X-Content-Type-Options", "nosniff");
+        answer.set(http::field::accept_encoding, "gzip");    // of what comes next
         answer.keep_alive(isKept);
         answer.prepare_payload();
         beast::get_lowest_layer(stream).expires_after(1min);
@@ -255,7 +258,13 @@ struct Server::Inner {
     /// The work itself: in turn with the other calls of the same player, and with the passwords hashed before.
     net::awaitable<Reply> Answer(Call& call, const string& who) {
         if (!calls.Take(who)) co_return Town::Refuse(Limits::TooManyCalls());
-        if (!bytes.Take(who, double(call.body.size()))) co_return Town::Refuse(Limits::TooMuchAtOnce());
+        auto size = call.isPacked ? Packed::Size(call.body) : call.body.size();    // paid for before it is unpacked
+        if (!bytes.Take(who, double(size))) co_return Town::Refuse(Limits::TooMuchAtOnce());
+        if (std::exchange(call.isPacked, false)) {
+            auto text = Packed::Unpack(call.body);
+            if (!text) co_return Reply{.status = 400};
+            call.body = std::move(*text);
+        }
         if (town.ChecksPassword(call)) {
             if (turns.Waiting("passwords") > MostPasswords) co_return Town::Refuse(Limits::TooManyCalls());
             auto turn = co_await turns.Take("passwords");
@@ -317,6 +326,11 @@ struct Server::Inner {
                     place.Hold(size - std::exchange(known, size));
                 } catch (const Refusal& tooMuch) { refusal = tooMuch; }
             }
+            if (call.isPacked && !problem && !refusal) try {
+                    auto size = Packed::Size(parser.get().body());
+                    if (size > town.MostBytes(call, !who.empty())) throw Limits::TooLong();
+                    place.Hold(size);
+                } catch (const Refusal& tooMuch) { refusal = tooMuch; }
             if (refusal) co_await WriteAndLeave(stream, Town::Refuse(*refusal));
             if (problem || refusal) break;
             place.Silent(false);

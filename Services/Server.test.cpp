@@ -1,5 +1,6 @@
 #include "Lan.h"
 #include "Network.test.h"
+#include "Packed.h"
 #include <openssl/ssl.h>
 
 TEST_F(Network, KilledServicesKeepWhatTheyConfirmed) {
@@ -78,6 +79,28 @@ TEST_F(Network, GivesNoFilesAndStandsWhatIsTooMuch) {
         {{"sql", "UPDATE UserData SET Friends = ? WHERE objectId = ?"}, {"placeholderParamList", {string(3'000'000, 'x'), "1"}}},
         russet.second);
     EXPECT_EQ(TextOf(large, "code"), "413");
+}
+
+TEST_F(Network, TakesSavesPackedAndKeepsThemSo) {
+    auto russet = Meet("russet01");
+    string town = "{\"cells\":\"" + string(300'000, 'x') + "\"}";
+    auto send = [&](string body) {
+        int status;
+        auto reply = Connect()->Ask("POST", "/cloud-storage/execute/update", Headers(russet.second) + "Content-Encoding: gzip\r\n", body, &status);
+        return status == 200 ? TextOf(json::parse(reply).as_object(), "code") : std::to_string(status);
+    };
+    auto call = [&](const string& text) {
+        return Packed::Pack(json::serialize(json::object{{"sql", "UPDATE GameSaveData SET DataFactory_ItemDiskData = ? WHERE objectId = ?"},
+                                                         {"placeholderParamList", {text, russet.first}}}));
+    };
+    EXPECT_EQ(send(call(town)), "200");
+    EXPECT_EQ(Saved(), town);
+    auto boasting = call(town), modest = boasting;
+    boasting.back() = '\x7f';    // much longer, as it says: it is refused unread
+    modest[modest.size() - 3] = 1;
+    EXPECT_EQ(send(boasting), "413");
+    for (auto& broken : {modest, call(town).replace(50, 5, "xxxxx"), string("{}")}) EXPECT_EQ(send(broken), "400");
+    EXPECT_EQ(Saved(), town);
 }
 
 TEST_F(Network, AnswersAPingAfterAllThatCameBefore) {

@@ -14,7 +14,7 @@ Storage::Sizes& Storage::Of(const string& player) {
         if (!Counts(table) || table.owners.empty()) continue;
         string rows = "SELECT objectId FROM \"" + table.name + "\" WHERE \"" + table.owners[0] + "\" = ?";
         if (table.hasRecords)
-            for (auto& one : database.Read("SELECT row, name, length(CAST(value AS BLOB)) FROM \"" + table.name +
+            for (auto& one : database.Read("SELECT row, name, size(value) FROM \"" + table.name +
                                                "_Records\" WHERE row IN (" + rows + ")",
                                            {player}))
                 all[Place(table, TextOf(one[0]), TextOf(one[1]))] = size_t(one[2].is_int64() ? one[2].get_int64() : 0);

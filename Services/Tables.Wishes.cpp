@@ -126,7 +126,6 @@ void Tables::TellMembers(const Change& change) {
     auto before = Lists::Texts(change.Old("GuildMembers")), now = Lists::Texts(change.New("GuildMembers"));
     auto left = Lists::Without(before, now);
     if (!left.empty() && onLeftGuild) onLeftGuild(id, left, "");
-    for (auto& one : left)
-        if (one != change.caller.id) Guilds::StartWait(*this, one);
+    for (auto& one : left) Guilds::StartWait(*this, one);
     for (auto& one : Lists::Without(now, before)) Guilds::LeaveOthers(*this, one, id);
 }

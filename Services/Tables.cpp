@@ -334,7 +334,7 @@ void Tables::Set(const Table& table, const json::object& row, const map<string, 
                 database.ReadOne("SELECT count(*) FROM " + RecordsOf(table) + " WHERE row = ?", {id}).get_int64() > MostRecords)
                 throw Refusal("413", "数据太多。");
             database.Write("INSERT INTO " + RecordsOf(table) +
-                               " VALUES (?, ?, ?) ON CONFLICT (row, name) DO UPDATE SET value = excluded.value",
+                               " VALUES (?, ?, pack(?)) ON CONFLICT (row, name) DO UPDATE SET value = excluded.value",
                            {id, column, value});
         } else {
             bound.push_back(value);

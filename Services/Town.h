@@ -10,6 +10,7 @@ struct Call {
     string token, appId, timestamp, sign, clientTag;
     string address;    // of the machine that calls
     string url;    // at which it reached us
+    bool isPacked = false;    // the body
     bool isLocal = false;    // it is who plays here alone
     optional<Password> password;    // hashed before; without it that is done on the way
     bool hasWaited = false;    // it was to be done later, and now is the time

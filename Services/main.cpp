@@ -182,7 +182,17 @@ static int Run(const vector<string>& arguments) {
     return 0;
 }
 
+/// The system hands out memory in large pages in a fraction of the time, and the end of a season needs much at once.
+/// Only a program's begin can ask for them.
+static void TakeLargePages(char** values) {
+    if (getenv("GLIBC_TUNABLES")) return;
+    setenv("GLIBC_TUNABLES", "glibc.malloc.hugetlb=1", 1);
+    std::error_code error;
+    execv(std::filesystem::read_symlink("/proc/self/exe", error).c_str(), values);    // if that fails, it goes on without
+}
+
 int main(int count, char** values) {
+    TakeLargePages(values);
     try {
         return Run({values + 1, values + count});
     } catch (const std::exception& error) {

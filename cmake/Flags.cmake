@@ -5,12 +5,13 @@ set(CMAKE_CXX_SCAN_FOR_MODULES OFF)
 set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 
 # How the framework and the town are compiled: they change all day, and without optimizing they build in two thirds of the time.
-# The engine is always -O2, so the daily build plays smoothly; ./bench measures what players get.
+# So is the network, whose libraries take longest. The rest of the engine is always -O2, so the daily build plays smoothly;
+# ./bench measures what players get.
 set(OPTIMIZE -O0 CACHE STRING "-O2 for players")
 
 # Everything goes through here, so that the precompiled headers and the files that use them agree.
-set(flags -pthread -fwrapv -g1 -fno-omit-frame-pointer -ffile-compilation-dir=${CMAKE_SOURCE_DIR}
-    -Wall -Wextra -Werror -Wno-unused-parameter -Wno-missing-field-initializers -Wno-missing-designated-field-initializers)
+set(flags -pthread -fwrapv -g1 -gno-column-info -fno-omit-frame-pointer -ffile-compilation-dir=${CMAKE_SOURCE_DIR}
+    -Wall -Wextra -Werror -Wno-unused-parameter -Wno-missing-field-initializers -Wno-missing-designated-field-initializers -Wno-invalid-offsetof)
 if(SANITIZE)
     list(APPEND flags -fsanitize=address,undefined -fno-sanitize-recover=undefined)
     add_link_options(-fsanitize=address,undefined)

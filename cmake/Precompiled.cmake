@@ -25,6 +25,7 @@ function(use_precompiled name target)
 endfunction()
 
 precompile(core Engine/core/Core.h -O2)
+precompile(network Engine/net/WebLibraries.h ${OPTIMIZE})
 set(upper_roots -I${CMAKE_SOURCE_DIR}/Game/Scripts -I${CMAKE_SOURCE_DIR}/Framework/Scripts -I${CMAKE_SOURCE_DIR})
 precompile(framework Framework/Scripts/Framework.h ${OPTIMIZE} ${upper_roots})
 precompile(tests Tests/Tests.h ${OPTIMIZE} ${upper_roots} -DGTEST_HAS_PTHREAD=1)

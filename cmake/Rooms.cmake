@@ -2,7 +2,7 @@
 # costs a third. No room has files of two areas, as Game/Scripts/town. Each file must compile by itself, too: -DALONE=ON builds them so.
 # A new file moves its neighbours to other rooms, so no two files of an area may use one name for different things: -DROOM_SIZE=1000 finds those.
 option(ALONE "compile each file by itself" OFF)
-set(ROOM_SIZE 12 CACHE STRING "most files of a room")
+set(ROOM_SIZE 16 CACHE STRING "most files of a room")
 
 # join_rooms(LIST TARGET) puts rooms in the place of a list's files. They lie outside the build directories: ccache knows files by their path.
 function(join_rooms list target)

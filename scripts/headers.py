@@ -6,7 +6,7 @@ build = "build/headers"                              # its own: always the same 
 subprocess.run(["cmake", "-S", ".", "-B", build, "-G", "Ninja"], check=True, stdout=subprocess.DEVNULL)
 make_game = ["ninja", "-C", build, "--quiet", "game"]
 subprocess.run(make_game, check=True)
-for part in "engine", "framework", "gamecode":
+for part in "engine", "network", "framework", "gamecode":
     for file in glob.glob(f"{build}/CMakeFiles/{part}.dir/**/*.o", recursive=True):
         os.remove(file)
 before = resource.getrusage(resource.RUSAGE_CHILDREN)
@@ -17,7 +17,7 @@ work = after.ru_utime + after.ru_stime - before.ru_utime - before.ru_stime
 seconds = {}
 for line in open(f"{build}/.ninja_log").readlines()[1:]:
     begin, end, _, output, _ = line.split("\t")
-    if output == "game" or re.match(r"CMakeFiles/(engine|framework|gamecode)\.dir/", output) and os.path.exists(f"{build}/{output}"):
+    if output == "game" or re.match(r"CMakeFiles/(engine|network|framework|gamecode)\.dir/", output) and os.path.exists(f"{build}/{output}"):
         seconds[output] = int(end) - int(begin)
 share = work / sum(seconds.values())                 # other programs only make it last longer
 seconds = {output: time * share for output, time in seconds.items()}

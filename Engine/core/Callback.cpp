@@ -2,10 +2,10 @@
 
 namespace Core {
 
-Handlers::Handlers() = default;
-Handlers::Handlers(const Handlers&) = default;
+Handlers::Handlers() noexcept = default;
+Handlers::Handlers(const Handlers&) noexcept = default;
 Handlers::Handlers(Handlers&&) noexcept = default;
-Handlers& Handlers::operator=(const Handlers&) = default;
+Handlers& Handlers::operator=(const Handlers&) noexcept = default;
 Handlers& Handlers::operator=(Handlers&&) noexcept = default;
 Handlers::~Handlers() = default;
 

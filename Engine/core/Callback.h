@@ -42,10 +42,10 @@ struct Handler {
 /// The handlers of a callback. The list never changes: a changed one takes its place, so a running call goes on undisturbed.
 /// All that doesn't depend on the callback's type is done here, and compiled once.
 struct Handlers {
-    Handlers();
-    Handlers(const Handlers&);
+    Handlers() noexcept;
+    Handlers(const Handlers&) noexcept;
     Handlers(Handlers&&) noexcept;
-    Handlers& operator=(const Handlers&);
+    Handlers& operator=(const Handlers&) noexcept;
     Handlers& operator=(Handlers&&) noexcept;
     ~Handlers();
 
@@ -56,10 +56,10 @@ struct Handlers {
     void RemoveEach(const Handlers& others);                       // wherever they stand
     Handlers Single(int index) const;
     bool operator==(const Handlers& other) const;
-    explicit operator bool() const { return items != nullptr; }
-    int Count() const { return items ? items->Count() : 0; }
-    const Handler* begin() const { return items ? items->begin() : nullptr; }
-    const Handler* end() const { return items ? items->end() : nullptr; }
+    explicit operator bool() const noexcept { return items != nullptr; }
+    int Count() const noexcept { return items ? items->Count() : 0; }
+    const Handler* begin() const noexcept { return items ? items->begin() : nullptr; }
+    const Handler* end() const noexcept { return items ? items->end() : nullptr; }
     const Handler& Last() const;                                   // throws if there is none
     Ref<Object> FirstTarget() const;
     size_t HashCode() const;
@@ -71,7 +71,7 @@ private:
 
 /// Keeps a handler's object for the time of a call: it may end itself in it.
 struct KeptTarget {
-    explicit KeptTarget(const Handler& handler) : object(handler.target.link ? handler.target.link->Lock() : nullptr), isThere(object || !handler.target.link) {}
+    explicit KeptTarget(const Handler& handler) noexcept : object(handler.target.link ? handler.target.link->Lock() : nullptr), isThere(object || !handler.target.link) {}
     ~KeptTarget() { if (object) object->RemoveOwner(); }
     Object* object;
     bool isThere;
@@ -92,7 +92,7 @@ template <class F, class T, class R, class... A> concept Handles =
 /// {this, &Tips::Close}   {this, [this, id] { .. }}   {Weak(this), &Tips::Close}   {nullptr, [id] { .. }}
 template <class R, class... A> struct Func {
     Func() = default;
-    Func(std::nullptr_t) {}
+    Func(std::nullptr_t) noexcept {}
     explicit Func(Core::Handlers handlers) : handlers(std::move(handlers)) {}
 
     template <class T, class F> requires Core::Handles<F, T, R, A...>
@@ -131,12 +131,12 @@ template <class R, class... A> struct Func {
         }
     }
 
-    explicit operator bool() const { return bool(handlers); }
+    explicit operator bool() const noexcept { return bool(handlers); }
     bool operator==(std::nullptr_t) const { return !handlers; }
     bool operator==(const Func& other) const { return handlers == other.handlers; }
     Func& operator+=(const Func& other) { handlers.Add(other.handlers); return *this; }
     Func& operator-=(const Func& other) { handlers.Remove(other.handlers); return *this; }      // the last equal one
-    int Count() const { return handlers.Count(); }
+    int Count() const noexcept { return handlers.Count(); }
     /// Each handler as a callback of its own.
     List<Func> Each() const {
         List<Func> result;

@@ -124,6 +124,7 @@ const MethodInfo* Class::Method(string_view name) const {
 }
 
 void Core::AddField(Class& type, const FieldInfo& field) { type.fields.Add(field); }
+void Core::AddField(Class& type, const char* name, bool isSaved, const ValueType& value, size_t offset) { AddField(type, {name, &value, isSaved, int(offset)}); }
 void Core::AddMethod(Class& type, const MethodInfo& method) { type.methods.Add(method); }
 
 template const ValueType& TypeOf<bool>();

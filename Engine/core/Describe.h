@@ -164,14 +164,7 @@ template <class T> struct MethodTraits;
 template <class R, class T, class... A> struct MethodTraits<R (T::*)(A...)> { using Result = R; using Argument = __type_pack_element<0, __decay(A)..., void>; static constexpr int count = sizeof...(A); static constexpr bool isConst = false; };
 template <class R, class T, class... A> struct MethodTraits<R (T::*)(A...) const> { using Result = R; using Argument = __type_pack_element<0, __decay(A)..., void>; static constexpr int count = sizeof...(A); static constexpr bool isConst = true; };
 
-/// Adds a plain field. All of one type in a class share this.
-template <class T, class V, class Base> void AddField(Class& type, const char* name, bool isSaved, V Base::*pointer) {
-    V T::*own = pointer;
-    std::ptrdiff_t offset;
-    static_assert(sizeof(own) == sizeof(offset));
-    std::memcpy(&offset, &own, sizeof(offset));
-    AddField(type, {name, &TypeOf<V>(), isSaved, int(offset)});
-}
+void AddField(Class& type, const char* name, bool isSaved, const ValueType& value, size_t offset);
 /// Adds a method, or a value that is only computed.
 template <class T, auto pointer> void AddMethod(Class& type, const char* name, bool isSaved) {
     using Traits = MethodTraits<decltype(pointer)>;
@@ -258,10 +251,11 @@ extern template const ValueType& TypeOf<List<string>>();
 #define CORE_DESCRIBE_ITEM(T, item) IF_BRACKETED(item)(CORE_DESCRIBE_MEMBER(T, CORE_STRIP item, false))(CORE_DESCRIBE_MEMBER(T, item, true))
 #define CORE_DESCRIBE_MEMBER(T, member, isSaved) CORE_DESCRIBE_NAMED(T, member, isSaved)
 #define CORE_DESCRIBE_NAMED(T, member, isSaved)                                                                          \
-    if constexpr (requires { requires __is_member_object_pointer(decltype(&X::member)); }) Core::AddField<X>(type, #member, isSaved, &X::member); \
+    if constexpr (requires { requires __is_member_object_pointer(decltype(&X::member)); }) CORE_DESCRIBE_FIELD(X, member, isSaved) \
     else if constexpr (requires { Core::TakesPointer(&X::member); }) Core::AddMethod<X, &X::member>(type, #member, isSaved); \
     else Core::AddProperty<X>(type, #member, isSaved, [](const auto& object) { return object.member(); },                \
                               []<class O, class V>(O& object, const V& value) requires requires { object.member(value); } { object.member(value); });
+#define CORE_DESCRIBE_FIELD(X, member, isSaved) Core::AddField(type, #member, isSaved, TypeOf<decltype(X::member)>(), __builtin_offsetof(X, member));
 /// Lists what the game may reach by name: DESCRIBE(Wish, Object, text, price, (draft)); in brackets: not saved.
 /// Small values have void as base. Stands in the .cpp of the class.
 #define DESCRIBE(T, Base, ...)                                                                                           \

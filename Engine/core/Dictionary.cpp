@@ -32,7 +32,7 @@ void NodeTable::Leave(Node* node) {
     *place = node->chained;
 }
 
-Node* NodeTable::LeaveAll() {
+Node* NodeTable::LeaveAll() noexcept {
     Node* const all = first;
     delete[] table;
     first = last = few = nullptr;

@@ -13,17 +13,17 @@ struct alignas(16) Node {
 
 /// What all dictionaries share: the order of their entries, and a table that finds them by the hash of their key.
 struct NodeTable {
-    int Count() const { return count; }
-    size_t size() const { return size_t(count); }
-    bool IsEmpty() const { return count == 0; }
-    bool empty() const { return count == 0; }
+    int Count() const noexcept { return count; }
+    size_t size() const noexcept { return size_t(count); }
+    bool IsEmpty() const noexcept { return count == 0; }
+    bool empty() const noexcept { return count == 0; }
 protected:
     NodeTable() = default;
     NodeTable(const NodeTable&) = delete;
     ~NodeTable() { delete[] table; }
     void Enter(Node* node);
     void Leave(Node* node);
-    Node* LeaveAll();                    // gives the first of them
+    Node* LeaveAll() noexcept;                    // gives the first of them
     void Swap(NodeTable& other) noexcept;
     Node*& Chain(size_t hash) const { return table ? table[hash & mask] : few; }
 
@@ -72,11 +72,11 @@ template <class K, class V> struct Dictionary : Core::KeyTable<K> {
         using difference_type = std::ptrdiff_t;
         using pointer = Item*;
         using reference = Item&;
-        Item& operator*() const { return *reinterpret_cast<Item*>(node + 1); }
-        Item* operator->() const { return &**this; }
-        Walker& operator++() { node = node->next; return *this; }
+        Item& operator*() const noexcept { return *reinterpret_cast<Item*>(node + 1); }
+        Item* operator->() const noexcept { return &**this; }
+        Walker& operator++() noexcept { node = node->next; return *this; }
         Walker operator++(int) { auto old = *this; node = node->next; return old; }
-        bool operator==(const Walker& other) const { return node == other.node; }
+        bool operator==(const Walker& other) const noexcept { return node == other.node; }
         Core::Node* node = nullptr;
     };
     using iterator = Walker<Entry>;
@@ -92,10 +92,10 @@ template <class K, class V> struct Dictionary : Core::KeyTable<K> {
     Dictionary& operator=(Dictionary other) noexcept { this->Swap(other); return *this; }
     ~Dictionary() { Clear(); }
 
-    iterator begin() { return {this->first}; }
-    iterator end() { return {}; }
-    const_iterator begin() const { return {this->first}; }
-    const_iterator end() const { return {}; }
+    iterator begin() noexcept { return {this->first}; }
+    iterator end() noexcept { return {}; }
+    const_iterator begin() const noexcept { return {this->first}; }
+    const_iterator end() const noexcept { return {}; }
 
     V& operator[](const K& key) {
         const size_t hash = this->Hash(key);
@@ -136,7 +136,7 @@ template <class K, class V> struct Dictionary : Core::KeyTable<K> {
         }
         return before - this->count;
     }
-    void Clear() {
+    void Clear() noexcept {
         for (auto* node = this->LeaveAll(); node;) {
             auto* next = node->next;
             delete static_cast<Place*>(node);

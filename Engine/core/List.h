@@ -5,10 +5,10 @@ namespace Core {
 
 /// What all lists share, whatever their items are.
 struct ListBase {
-    int Count() const { return count; }
-    bool IsEmpty() const { return count == 0; }
-    size_t size() const { return size_t(count); }
-    bool empty() const { return count == 0; }
+    int Count() const noexcept { return count; }
+    bool IsEmpty() const noexcept { return count == 0; }
+    size_t size() const noexcept { return size_t(count); }
+    bool empty() const noexcept { return count == 0; }
     size_t capacity() const { return size_t(room); }
 protected:
     using Mover = void (*)(void* to, void* from, int count);
@@ -180,10 +180,10 @@ template <class T> struct List : Core::ListBase {
     }
 
     // As the standard library names it
-    T* begin() { return items; }
-    T* end() { return items + count; }
-    const T* begin() const { return items; }
-    const T* end() const { return items + count; }
+    T* begin() noexcept { return items; }
+    T* end() noexcept { return items + count; }
+    const T* begin() const noexcept { return items; }
+    const T* end() const noexcept { return items + count; }
     auto rbegin() { return std::reverse_iterator(end()); }
     auto rend() { return std::reverse_iterator(begin()); }
     auto rbegin() const { return std::reverse_iterator(end()); }
@@ -254,7 +254,7 @@ private:
         for (int index : order) sorted.Add(std::move(items[index]));
         return *this = std::move(sorted);
     }
-    void Take(List& other) {
+    void Take(List& other) noexcept {
         items = other.items;
         count = other.count;
         room = other.room;
@@ -265,7 +265,7 @@ private:
         reserve(size() + size_t(length));
         for (int i = 0; i < length; ++i, ++count) new (items + count) T(from[i]);
     }
-    void EndItems() {
+    void EndItems() noexcept {
         if constexpr (!__is_trivially_destructible(T)) for (int i = 0; i < count; ++i) items[i].~T();
         count = 0;
     }

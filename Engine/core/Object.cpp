@@ -9,7 +9,7 @@ struct Guarded {
     std::atomic_flag& flag;
 };
 
-Object* Link::Lock() {
+Object* Link::Lock() noexcept {
     Guarded guard(busy);
     if (!object) return nullptr;
     int count = object->owners.load(std::memory_order_relaxed);
@@ -38,7 +38,7 @@ Object::~Object() {
     if (auto* known = link.load(std::memory_order_acquire)) known->Drop();
 }
 
-void Object::Dispose() {
+void Object::Dispose() noexcept {
     if (auto* known = link.load(std::memory_order_acquire)) {
         Core::Guarded guard(known->busy);
         known->object = nullptr;

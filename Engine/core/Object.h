@@ -16,9 +16,9 @@ struct Link {
     Object* object = nullptr;
     int bonds = 0;                       // callbacks that keep the object alive together, by one count
 
-    void Hold() { holders.fetch_add(1, std::memory_order_relaxed); }
-    void Drop() { if (holders.fetch_sub(1, std::memory_order_acq_rel) == 1) delete this; }
-    Object* Lock();                      // counted, or null
+    void Hold() noexcept { holders.fetch_add(1, std::memory_order_relaxed); }
+    void Drop() noexcept { if (holders.fetch_sub(1, std::memory_order_acq_rel) == 1) delete this; }
+    Object* Lock() noexcept;                      // counted, or null
     void AddBond();
     void RemoveBond();
 };
@@ -34,17 +34,17 @@ struct Object {
 
     virtual void Created() {}            // runs once, when the whole object is made
 
-    bool IsDestroyed() const { return isDestroyed; }
+    bool IsDestroyed() const noexcept { return isDestroyed; }
     void MarkDestroyed();                // from now on every reference reads as none; callbacks let go
     Core::Link* GetLink();
-    int Owners() const { return owners.load(std::memory_order_relaxed); }
+    int Owners() const noexcept { return owners.load(std::memory_order_relaxed); }
 
-    void AddOwner() { owners.fetch_add(1, std::memory_order_relaxed); }
-    void RemoveOwner() { if (owners.fetch_sub(1, std::memory_order_acq_rel) == 1) Dispose(); }
+    void AddOwner() noexcept { owners.fetch_add(1, std::memory_order_relaxed); }
+    void RemoveOwner() noexcept { if (owners.fetch_sub(1, std::memory_order_acq_rel) == 1) Dispose(); }
 
 private:
     friend struct Core::Link;
-    void Dispose();
+    void Dispose() noexcept;
     std::atomic<int> owners = 1;         // whoever makes it owns it: a Ref in a constructor must not end it
     bool isDestroyed = false;
     std::atomic<Core::Link*> link = nullptr;
@@ -54,26 +54,26 @@ template <class T> struct Weak;
 
 namespace Core {
 /// What counts the owners of a thing: none for one that isn't made by New.
-template <class T> [[gnu::always_inline]] inline Object* AsObject(T* object) {
+template <class T> [[gnu::always_inline]] inline Object* AsObject(T* object) noexcept {
     if constexpr (Is<T, Object>) return const_cast<std::remove_const_t<T>*>(object);
     else return dynamic_cast<Object*>(object);
 }
-inline void Hold(Object* owner) { if (owner) owner->AddOwner(); }
+inline void Hold(Object* owner) noexcept { if (owner) owner->AddOwner(); }
 }
 
 /// A counted reference. False when empty or destroyed; a call through an empty one throws.
 template <class T> struct Ref {
     using Target = T;
     Ref() = default;
-    Ref(std::nullptr_t) {}
-    Ref(T* object) : pointer(object), owner(Core::AsObject(object)) { Core::Hold(owner); }
-    Ref(const Ref& other) : pointer(other.pointer), owner(other.owner) { Core::Hold(owner); }
+    Ref(std::nullptr_t) noexcept {}
+    Ref(T* object) noexcept : pointer(object), owner(Core::AsObject(object)) { Core::Hold(owner); }
+    Ref(const Ref& other) noexcept : pointer(other.pointer), owner(other.owner) { Core::Hold(owner); }
     Ref(Ref&& other) noexcept : pointer(other.pointer), owner(other.owner) { other.pointer = nullptr; other.owner = nullptr; }
     template <class U> requires Core::Fits<U*, T*>
-    Ref(const Ref<U>& other) : pointer(other.pointer), owner(other.owner) { Core::Hold(owner); }
+    Ref(const Ref<U>& other) noexcept : pointer(other.pointer), owner(other.owner) { Core::Hold(owner); }
     template <class U> requires Core::Fits<U*, T*>
-    Ref(Ref<U>&& other) : pointer(other.pointer), owner(other.owner) { other.pointer = nullptr; other.owner = nullptr; }
-    Ref(T* object, Object* counted) : pointer(object), owner(counted) { Core::Hold(owner); }
+    Ref(Ref<U>&& other) noexcept : pointer(other.pointer), owner(other.owner) { other.pointer = nullptr; other.owner = nullptr; }
+    Ref(T* object, Object* counted) noexcept : pointer(object), owner(counted) { Core::Hold(owner); }
     ~Ref() { if (owner) owner->RemoveOwner(); }
     Ref& operator=(Ref other) noexcept {
         Object* const old = owner;
@@ -91,11 +91,11 @@ template <class T> struct Ref {
         return pointer;
     }
     T& operator*() const { return *operator->(); }
-    T* Get() const { return pointer; }
-    explicit operator bool() const { return owner && !owner->IsDestroyed(); }
-    template <class U> bool operator==(const Ref<U>& other) const { return owner == other.owner; }
-    bool operator==(const T* other) const { return pointer == other; }
-    bool operator==(std::nullptr_t) const { return !*this; }      // a destroyed one counts as none
+    T* Get() const noexcept { return pointer; }
+    explicit operator bool() const noexcept { return owner && !owner->IsDestroyed(); }
+    template <class U> bool operator==(const Ref<U>& other) const noexcept { return owner == other.owner; }
+    bool operator==(const T* other) const noexcept { return pointer == other; }
+    bool operator==(std::nullptr_t) const noexcept { return !*this; }      // a destroyed one counts as none
 
     T* pointer = nullptr;
     Object* owner = nullptr;             // counted apart, so that T may be unknown or an interface
@@ -134,7 +134,7 @@ template <class T> struct Weak {
     explicit operator bool() const { return bool(Lock()); }
     template <class U> bool operator==(const Ref<U>& other) const { return Lock() == other; }
     template <class U> bool operator==(const Weak<U>& other) const { return link == other.link; }
-    bool operator==(std::nullptr_t) const { return !*this; }
+    bool operator==(std::nullptr_t) const noexcept { return !*this; }
 
     T* pointer = nullptr;
     Core::Link* link = nullptr;
@@ -148,12 +148,12 @@ template <class T> struct Back {
     Back(T* object) : pointer(object) {}
     T* operator->() const { if (!pointer) [[unlikely]] ThrowMissing(nullptr); return pointer; }
     T& operator*() const { return *operator->(); }
-    T* Get() const { return pointer; }
+    T* Get() const noexcept { return pointer; }
     operator Ref<T>() const { return Ref<T>(pointer); }
     explicit operator bool() const { return pointer && !pointer->IsDestroyed(); }
     bool operator==(const Back&) const = default;
     bool operator==(const Ref<T>& other) const { return pointer == other.pointer; }
-    bool operator==(std::nullptr_t) const { return !*this; }
+    bool operator==(std::nullptr_t) const noexcept { return !*this; }
     T* pointer = nullptr;
 };
 

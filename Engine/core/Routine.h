@@ -83,7 +83,7 @@ struct Routine {
     struct promise_type : Core::Promise {
         promise_type() = default;
         template <class... A> promise_type(A&... arguments) : owner(Core::OwnerOf(arguments...)) {}
-        Routine get_return_object(const char* name = __builtin_FUNCTION()) { this->name = name; return Routine(std::coroutine_handle<promise_type>::from_promise(*this)); }
+        Routine get_return_object(const char* name = __builtin_FUNCTION()) noexcept { this->name = name; return Routine(std::coroutine_handle<promise_type>::from_promise(*this)); }
         std::suspend_always initial_suspend() noexcept { return {}; }
         Core::LastStep final_suspend() noexcept { return {}; }
         void return_void() {}
@@ -145,7 +145,7 @@ template <class T> struct TaskState : Strand { optional<T> value; };
 template <> struct TaskState<void> : Strand {};
 
 template <class T> struct TaskPromiseBase : Promise {
-    template <class V> void return_value(V&& value) { static_cast<TaskState<T>&>(*strand).value.emplace(std::forward<V>(value)); }
+    template <class V> void return_value(V&& value) noexcept(__is_nothrow_constructible(T, V)) { static_cast<TaskState<T>&>(*strand).value.emplace(std::forward<V>(value)); }
 };
 template <> struct TaskPromiseBase<void> : Promise { void return_void() {} };
 }  // namespace Core
@@ -162,15 +162,15 @@ template <class T = void> struct Task {
             state->isRunning = true;
             this->strand = state;
         }
-        Task get_return_object(const char* name = __builtin_FUNCTION()) { this->strand->name = name; return Task(Ref(static_cast<Core::TaskState<T>*>(this->strand.pointer))); }
+        Task get_return_object(const char* name = __builtin_FUNCTION()) noexcept { this->strand->name = name; return Task(Ref(static_cast<Core::TaskState<T>*>(this->strand.pointer))); }
         std::suspend_never initial_suspend() noexcept { return {}; }
         Core::LastStep final_suspend() noexcept { return {}; }
     };
 
     Task() = default;                                // none: counts as done, without a result
-    explicit Task(Ref<Core::TaskState<T>> state) : state(std::move(state)) {}
+    explicit Task(Ref<Core::TaskState<T>> state) noexcept : state(std::move(state)) {}
 
-    bool IsDone() const { return !state.pointer || state->isDone; }
+    bool IsDone() const noexcept { return !state.pointer || state.pointer->isDone; }
     bool HasFailed() const { return state.pointer && state->isDone && state->error; }
     /// The result; throws what the task threw, and while it still runs.
     T Result() const {
@@ -183,13 +183,11 @@ template <class T = void> struct Task {
     /// Ends the task where it waits. Who awaits it gets an error.
     void Cancel() const { if (state.pointer) state->End(); }
 
-    struct Awaiter {
-        bool await_ready() const { return task.IsDone(); }
-        template <class P> void await_suspend(std::coroutine_handle<P> handle) { handle.promise().strand->WaitFor(*task.state, handle); }
-        T await_resume() const { return task.Result(); }
-        Task task;
-    };
-    Awaiter operator co_await() const { return {*this}; }
+    bool await_ready() const noexcept { return IsDone(); }
+    template <class P> void await_suspend(std::coroutine_handle<P> handle) const { handle.promise().strand->WaitFor(*state, handle); }
+    T await_resume() const { return Result(); }
+    Task&& operator co_await() && noexcept { return std::move(*this); }
+    Task operator co_await() const & noexcept { return *this; }      // a variable may have another task by the end
 
     Ref<Core::TaskState<T>> state;
 };

@@ -52,8 +52,8 @@ template <class T, class Base> concept Is = __is_base_of(Base, T);
 /// A value that may be missing. std::optional asks dozens of questions about each type that it holds: a twentieth of all compiling.
 template <class T> struct optional {
     using value_type = T;
-    optional() {}
-    optional(std::nullopt_t) {}
+    optional() noexcept {}
+    optional(std::nullopt_t) noexcept {}
     optional(const optional& other) { if (other.isThere) emplace(other.content); }
     optional(optional&& other) noexcept { if (other.isThere) emplace(std::move(other.content)); }
     template <class U = T> requires(Core::Fits<U, T> && !__is_same(__remove_cvref(U), optional))
@@ -65,12 +65,12 @@ template <class T> struct optional {
         return *this;
     }
 
-    explicit operator bool() const { return isThere; }
-    bool has_value() const { return isThere; }
-    T& operator*() { return content; }
-    const T& operator*() const { return content; }
-    T* operator->() { return &content; }
-    const T* operator->() const { return &content; }
+    explicit operator bool() const noexcept { return isThere; }
+    bool has_value() const noexcept { return isThere; }
+    T& operator*() noexcept { return content; }
+    const T& operator*() const noexcept { return content; }
+    T* operator->() noexcept { return &content; }
+    const T* operator->() const noexcept { return &content; }
     T value_or(T otherwise) const { return isThere ? content : otherwise; }
     template <class... A> T& emplace(A&&... values) {
         reset();
@@ -78,7 +78,7 @@ template <class T> struct optional {
         isThere = true;
         return content;
     }
-    void reset() { if (isThere) { isThere = false; content.~T(); } }
+    void reset() noexcept { if (isThere) { isThere = false; content.~T(); } }
     bool operator==(const optional& other) const { return isThere == other.isThere && (!isThere || content == other.content); }
 private:
     union { T content; };

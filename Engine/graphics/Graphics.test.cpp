@@ -70,6 +70,20 @@ TEST(Picture, GoesThroughAPngUnchanged) {
     EXPECT_TRUE(Picture::FromPng("no picture").IsEmpty());
 }
 
+TEST(Picture, NeedsLittleRoomWithFewColours) {
+    Picture flag(30, 20, red), sky(200, 100);
+    for (int x = 0; x < 10; ++x) flag.At(x, 3) = blue;
+    EXPECT_EQ(Picture::FromPng(flag.ToSmallPng()).pixels, flag.pixels);
+    for (int y = 0; y < sky.height; ++y) for (int x = 0; x < sky.width; ++x) sky.At(x, y) = Pixel(x, 100 + y, 255 - y);
+    const string small = sky.ToSmallPng();
+    EXPECT_LT(small.size(), 10'000u);
+    const auto read = Picture::FromPng(small);
+    ASSERT_EQ(read.pixels.size(), sky.pixels.size());
+    int farthest = 0;
+    for (size_t i = 0; i < sky.pixels.size(); ++i) farthest = std::max({farthest, std::abs(read.pixels[i].r - sky.pixels[i].r), std::abs(read.pixels[i].g - sky.pixels[i].g)});
+    EXPECT_LE(farthest, 12);
+}
+
 TEST(Drawing, KnowsItsFootAndReportsWhatItCannotPaint) {
     const Heard log;
     auto drawing = Drawing::FromSvg(R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="-10 -20 20 20"><text x="0">a</text><rect x="-10" y="-20" width="20" height="20" fill="#ff0000"/></svg>)", "house.svg");

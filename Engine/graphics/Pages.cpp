@@ -6,7 +6,8 @@
 // A page is cut into shelves, a shelf into slots. Both are multiples of 8 texels, so that the smaller levels never mix neighbours.
 namespace {
 
-constexpr int Grid = 8, Levels = 4;
+constexpr int Grid = 8, Levels = 4, Spare = 3;
+constexpr int Usual = 16;                        // more pages are only made for what is shown: a large town on a large screen
 
 struct Slot { int x, width; bool isUsed; };
 struct Shelf { int y, height; std::vector<Slot> slots; bool IsFree() const { return slots.empty(); } };
@@ -23,7 +24,7 @@ struct AllPages {
     int layers = 0, life = 0;
     Ref<PagePlace> white;
     long long expected = 0;
-    bool hasReported = false;
+    bool hasReported = false, wantsSpare = false;
 };
 AllPages& All() {
     static auto* all = new AllPages;             // outlives every picture
@@ -90,7 +91,7 @@ void GiveBack(Page& page, int x, int y) {
 
 }  // namespace
 
-int Pages::most = 16;
+int Pages::most = 32;
 
 PagePicture::PagePicture(const Picture& picture, Pages::Kind kind, int left, int bottom, int width, int height) : kind(kind), width(width), height(height) {
     const int rim = kind == Pages::Glyph ? 2 : 4, grid = kind == Pages::Glyph ? 4 : Grid;
@@ -137,7 +138,7 @@ Ref<PagePlace> Pages::Add(std::shared_ptr<const PagePicture> picture, bool isKep
     for (auto room : {Room::AsItIs, Room::OfTheGone, Room::OfTheUnseen}) {
         if (room == Room::OfTheGone) std::erase_if(all.kept, [](auto& kept) { return !kept.owner.Lock(); });
         if (room == Room::OfTheUnseen) all.kept.clear();                 // only what is still shown stays
-        const int known = std::min(int(all.pages.size()), most), steps = known * 2 + (room != Room::AsItIs);
+        const int known = std::min(int(all.pages.size()), most), steps = known * 2 + (room == Room::OfTheUnseen || (room == Room::OfTheGone && known < Usual));
         for (int step = 0; step < steps; ++step) {                       // where it fits well, where it fits at all, on a new page
             const int page = step < known * 2 ? step % known : known;
             if (page == most) break;
@@ -175,6 +176,7 @@ PagePlace::~PagePlace() {
 bool PagePlace::IsValid() const { return life == Pages::Life() && shelf >= 0; }
 
 void Pages::Expect(int pixels) { All().expected = std::max(0ll, All().expected + pixels); }
+void Pages::KeepSpare() { All().wantsSpare = true; }
 int Pages::Count() { return int(All().pages.size()); }
 
 int Pages::Life() {
@@ -208,10 +210,12 @@ unsigned PagesHandle() {
     auto& all = All();
     if (!all.white || !all.white->IsValid()) WhitePlace();
     // Borders that are cut and gaps that stay weigh each other up, more or less
-    const int soon = std::min(Pages::most, int((all.expected + Pages::Size * Pages::Size / 2) / (Pages::Size * Pages::Size)));
-    if (std::max(int(all.pages.size()), soon) > all.layers) {
-        // A window keeps some to spare: more room means a pause in play. Elsewhere each costs time at the start
-        const int count = std::max(int(all.pages.size()), soon), layers = std::min(Pages::most, Screen::HasWindow() ? count + 3 : all.layers ? count + count / 2 : count);
+    const int soon = std::min(Usual, int((all.expected + Pages::Size * Pages::Size / 2) / (Pages::Size * Pages::Size)));
+    const int count = std::max(int(all.pages.size()), soon);
+    const bool wantsSpare = std::exchange(all.wantsSpare, false);
+    if (count > all.layers || (wantsSpare && all.layers < std::min(Pages::most, count + Spare))) {
+        // Who plays in a window always gets some to spare. Elsewhere each costs time at the start
+        const int layers = std::min(Pages::most, wantsSpare || Screen::HasWindow() ? count + Spare : all.layers ? count + count / 2 : count);
         const unsigned larger = NewPages(layers);
         if (all.texture) {                       // the device copies what it has
             unsigned frame = 0;

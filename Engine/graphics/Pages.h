@@ -40,4 +40,6 @@ struct Pages {
     static int most;                             // how many there may be
     /// Pixels that workers are about to paint: room for them is made meanwhile.
     static void Expect(int pixels);
+    /// Play begins: the next drawing makes room for some more, as that would be a pause later.
+    static void KeepSpare();
 };

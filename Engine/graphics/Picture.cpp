@@ -63,6 +63,19 @@ static void AddChunk(string& out, string_view name, string_view data) {
     AddNumber(out, crc32(0, reinterpret_cast<const Bytef*>(out.data() + start), uInt(out.size() - start)));
 }
 
+enum class PngKind { Colours = 2, Palette = 3, ColoursAndAlpha = 6 };
+static string PngFile(const Picture& picture, PngKind kind, string_view palette, string_view data) {
+    string header, png("\x89PNG\r\n\x1a\n", 8);
+    AddNumber(header, size_t(picture.width));
+    AddNumber(header, size_t(picture.height));
+    header += {8, char(kind), 0, 0, 0};
+    AddChunk(png, "IHDR", header);
+    if (!palette.empty()) AddChunk(png, "PLTE", palette);
+    AddChunk(png, "IDAT", data);
+    AddChunk(png, "IEND", {});
+    return png;
+}
+
 string Picture::ToPng(bool hasAlpha) const {
     if (IsEmpty()) throw Error("an empty picture has no file");
     // Bands are packed side by side: the quickest level, and each thread its own piece of one stream.
@@ -107,14 +120,71 @@ string Picture::ToPng(bool hasAlpha) const {
     }
     AddNumber(data, sum);
 
-    string header, png("\x89PNG\r\n\x1a\n", 8);
-    AddNumber(header, size_t(width));
-    AddNumber(header, size_t(height));
-    header += {8, char(hasAlpha ? 6 : 2), 0, 0, 0};
-    AddChunk(png, "IHDR", header);
-    AddChunk(png, "IDAT", data);
-    AddChunk(png, "IEND", {});
-    return png;
+    return PngFile(*this, hasAlpha ? PngKind::ColoursAndAlpha : PngKind::Colours, {}, data);
+}
+
+namespace {
+struct Shade { std::array<unsigned char, 3> parts; size_t count; };
+/// Shades that become one colour. Whichever differs most, and is seen most, is cut in two.
+struct Shades {
+    Shades(Shade* begin, Shade* end) : begin(begin), end(end) {
+        for (size_t k = 0; k < 3; ++k) {
+            const auto [least, most] = std::minmax_element(begin, end, [k](auto& a, auto& b) { return a.parts[k] < b.parts[k]; });
+            if (const int span = most->parts[k] - least->parts[k]; span > widest) widest = span, part = k;
+        }
+        for (auto* shade = begin; shade != end; ++shade) count += shade->count;
+    }
+    Shade* Middle() const {
+        std::sort(begin, end, [this](auto& a, auto& b) { return a.parts[part] < b.parts[part]; });
+        auto* middle = begin + 1;
+        for (size_t passed = begin->count; middle + 1 < end && passed + middle->count <= count / 2; ++middle) passed += middle->count;
+        return middle;
+    }
+    char Mean(size_t k) const {
+        size_t sum = 0;
+        for (auto* shade = begin; shade != end; ++shade) sum += shade->parts[k] * shade->count;
+        return char((sum + count / 2) / count);
+    }
+    Shade *begin, *end;
+    size_t part = 0, count = 0;
+    int widest = 0;
+};
+}  // namespace
+
+string Picture::ToSmallPng() const {
+    if (IsEmpty()) throw Error("an empty picture has no file");
+    auto key = [](auto r, auto g, auto b) { return unsigned(r) << 16 | unsigned(g) << 8 | unsigned(b); };
+    std::unordered_map<unsigned, size_t> known;
+    std::vector<Shade> shades;
+    for (auto& pixel : pixels) {
+        const auto [place, isNew] = known.try_emplace(key(pixel.r, pixel.g, pixel.b), shades.size());
+        if (isNew) shades.push_back({{pixel.r, pixel.g, pixel.b}, 0});
+        ++shades[place->second].count;
+    }
+    std::vector<Shades> colours{{shades.data(), shades.data() + shades.size()}};
+    while (colours.size() < 256) {
+        auto& most = *std::max_element(colours.begin(), colours.end(), [](auto& a, auto& b) { return double(a.count) * a.widest < double(b.count) * b.widest; });
+        if (most.widest == 0) break;
+        auto* middle = most.Middle();
+        const Shades rest(middle, most.end);
+        most = Shades(most.begin, middle);
+        colours.push_back(rest);
+    }
+    string palette;
+    for (size_t i = 0; i < colours.size(); ++i) {
+        for (size_t k = 0; k < 3; ++k) palette += colours[i].Mean(k);
+        for (auto* shade = colours[i].begin; shade != colours[i].end; ++shade) known[key(shade->parts[0], shade->parts[1], shade->parts[2])] = i;
+    }
+    string raw;
+    for (int row = height - 1; row >= 0; --row) {
+        raw += '\0';                                         // as they are
+        for (int x = 0; x < width; ++x) raw += char(known[key(At(x, row).r, At(x, row).g, At(x, row).b)]);
+    }
+    uLongf size = compressBound(uLong(raw.size()));
+    string data(size, '\0');
+    compress2(reinterpret_cast<Bytef*>(data.data()), &size, reinterpret_cast<const Bytef*>(raw.data()), uLong(raw.size()), Z_BEST_COMPRESSION);
+    data.resize(size);
+    return PngFile(*this, PngKind::Palette, palette, data);
 }
 
 void Picture::Save(const std::filesystem::path& file, bool hasAlpha) const {

@@ -26,6 +26,7 @@ struct Picture {
 
     static Picture FromPng(string_view bytes);                // empty when they are no picture
     string ToPng(bool hasAlpha = true) const;                 // quick rather than small
+    string ToSmallPng() const;                                // with the 256 colours that suit it best, without alpha
     void Save(const std::filesystem::path& file, bool hasAlpha = true) const;
 
     int width = 0, height = 0;

@@ -1,6 +1,7 @@
 #include "graphics/Screen.h"
 #include "graphics/Camera.h"
 #include "graphics/GraphicsDevice.h"
+#include "graphics/Pages.h"
 #include "graphics/SceneDrawing.h"
 #include "graphics/Volume.h"
 #include "input/Input.h"
@@ -217,7 +218,10 @@ Action<>& Screen::BeforePicture() {
     static PerGame<Action<>> all;
     return all.Get();
 }
-void Screen::Hurry(bool value) { state->isHurrying = value; }
+void Screen::Hurry(bool value) {
+    if (window.window && state->isHurrying && !value) Pages::KeepSpare();
+    state->isHurrying = value;
+}
 void Screen::SceneScale(float scale) { state.Get().sceneScale = std::clamp(scale, 0.1f, 1.0f); }
 float Screen::SceneScale() { return state.Get().sceneScale; }
 void Screen::SceneBlur(float amount) { state.Get().blur = Clamp01(amount); }

@@ -1,3 +1,4 @@
+#include "net/Gzip.h"
 #include "net/WebExchange.h"
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
@@ -11,6 +12,7 @@ using asio::use_awaitable;
 namespace {
 
 constexpr int MostAtOnce = 4;
+constexpr size_t WorthPacking = 10'000;              // bytes
 constexpr float IdlePatience = 30;                   // a connection unused for longer may be dead without saying so
 constexpr auto LongestSettle = std::chrono::minutes(1);
 
@@ -26,6 +28,7 @@ asio::awaitable<bool> Talk(WebConnection& connection, WebExchange& exchange) {
         if (value.empty()) request.erase(name);
         else request.set(name, value);
     }
+    if (exchange.isPacked) request.set(http::field::content_encoding, "gzip");
     request.body() = std::move(exchange.body);
     request.prepare_payload();
     co_await http::async_write(connection.wire, request, use_awaitable);
@@ -54,13 +57,29 @@ asio::awaitable<bool> Talk(WebConnection& connection, WebExchange& exchange) {
             auto& value = reply.headers[ToLower(string(field.name_string()))];
             value += (value.empty() ? "" : ",") + string(field.value());
         }
+        auto& unpacking = WebNetwork::Current().unpacking;
+        if (reply.Header("Accept-Encoding") == "gzip") unpacking.insert(connection.address.Key());
+        else unpacking.erase(connection.address.Key());
         co_return answer.keep_alive();
     }
+}
+
+/// Beside the frames, which must not wait for it.
+asio::awaitable<void> Pack(WebNetwork& net, std::shared_ptr<WebExchange> exchange) {
+    if (exchange->body.size() < WorthPacking || !net.unpacking.contains(exchange->address.Key())) co_return;
+    if (!net.packer) net.packer.emplace(1);
+    co_await asio::co_spawn(*net.packer, [](auto exchange) -> asio::awaitable<void> {
+        exchange->body = Gzip::Pack(exchange->body);
+        co_return;
+    }(exchange), use_awaitable);
+    exchange->isPacked = true;
 }
 
 asio::awaitable<void> RunRequest(std::shared_ptr<WebExchange> exchange) {
     try {
         auto& net = WebNetwork::Current();
+        co_await Pack(net, exchange);
+        if (exchange->isFinished) co_return;         // nobody waits for it any more
         auto connection = exchange->connection = net.Take(exchange->address);
         if (!connection->wire.IsOpen()) co_await connection->wire.Connect(exchange->address.host, exchange->address.port, exchange->address.isSecure);
         if (co_await Talk(*connection, *exchange) && !exchange->isFinished) net.Keep(connection);

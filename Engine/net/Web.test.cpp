@@ -1,3 +1,4 @@
+#include "net/Gzip.h"
 #include "net/Web.h"
 #include <boost/beast/core.hpp>
 #include <boost/beast/http.hpp>
@@ -60,12 +61,14 @@ struct TestServer {
             http::request<http::string_body> request;
             http::read(stream, buffer, request);
             const string path(request.target());
-            { std::lock_guard lock(mutex); heard.push_back(path + " " + request.body()); }
+            const bool isPacked = request[http::field::content_encoding] == "gzip";
+            { std::lock_guard lock(mutex); heard.push_back(path + (isPacked ? " packed " + Gzip::Unpack(request.body()).value_or("") : " " + request.body())); }
             if constexpr (std::same_as<S, tcp::socket>) if (websocket::is_upgrade(request)) return Talk(stream, request);
             if (path == "/held") { asio::write(stream, asio::buffer(string("HTTP/1.1 102 Processing\r\n\r\n"))); continue; }
             http::response<http::string_body> answer(http::status(path == "/missing" ? 404 : 200), 11);
             answer.set("X-Request-ID", "a");
             answer.insert("X-Request-ID", "b");
+            if (unpacks) answer.set(http::field::accept_encoding, "gzip");
             answer.body() = path == "/long" ? string(3'000'000, 'x') : string(request[http::field::content_type]) + "|" + string(request["token"]) + "|" + request.body();
             answer.prepare_payload();
             http::write(stream, answer);
@@ -87,7 +90,7 @@ struct TestServer {
     asio::ssl::context* tls;
     asio::io_context io;
     tcp::acceptor acceptor;
-    std::atomic<bool> isEnding = false;
+    std::atomic<bool> isEnding = false, unpacks = false;
     std::atomic<int> connections = 0;
     std::mutex mutex;
     std::vector<int> sockets;
@@ -125,6 +128,16 @@ TEST(Web, AsksAndIsAnswered) {
     server.HangUp();                                                  // restarted meanwhile: nobody notices
     EXPECT_TRUE(Get(New<WebRequest>("GET", server.Url("/"))->Send()).IsOk());
     EXPECT_EQ(server.connections, 2);
+}
+
+TEST(Web, PacksWhatIsLongForWhoUnpacksIt) {
+    TestServer server;
+    const string town(20'000, 'x');
+    for (const bool unpacks : {true, false}) {
+        server.unpacks = unpacks;                    // an older one may take its place
+        for (auto& text : {town, town, string("x")}) EXPECT_TRUE(Get(New<WebRequest>("POST", server.Url("/"), text)->Send()).IsOk());
+    }
+    EXPECT_EQ(server.heard, (std::vector<string>{"/ " + town, "/ packed " + town, "/ x", "/ packed " + town, "/ " + town, "/ x"}));
 }
 
 TEST(Web, SaysWhyThereIsNoAnswer) {

@@ -3,6 +3,7 @@
 #include "net/WebWire.h"
 #include <boost/asio/executor_work_guard.hpp>
 #include <boost/asio/io_context.hpp>
+#include <boost/asio/thread_pool.hpp>
 #include <boost/beast/core/flat_buffer.hpp>
 #include <boost/beast/websocket/stream_fwd.hpp>
 
@@ -41,6 +42,7 @@ struct WebExchange {
     Kind kind = Kind::Request;
     unsigned long long number = 0;
     string method, body;
+    bool isPacked = false;                           // the body
     WebAddress address;
     Dictionary<string, string> headers;
     float patience = 20;
@@ -101,6 +103,8 @@ struct WebNetwork {
     boost::asio::executor_work_guard<boost::asio::io_context::executor_type> work{io.get_executor()};       // without work the loop would stop for good
     std::vector<std::shared_ptr<WebExchange>> waiting, running;
     std::vector<std::shared_ptr<WebConnection>> idle;
+    std::set<string> unpacking;                      // servers that have said so, by address
+    std::optional<boost::asio::thread_pool> packer;  // made when it is needed
     std::vector<std::shared_ptr<WebLine>> lines;
     unsigned long long lastNumber = 0;
 };

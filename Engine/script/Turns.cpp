@@ -1,6 +1,6 @@
 #include "script/Turns.h"
 #include "graphics/Screen.h"
-#include "graphics/Picture.h"
+#include "graphics/Pages.h"
 #include "net/Web.h"
 #include "resources/Profile.h"
 #include "script/Eyes.h"
@@ -35,6 +35,7 @@ static bool areFramesDrawn = false;
 static double longestFrame = 0;
 static const ScriptWish drawFrames("frames", [](const string& what) {
     if (what != "drawn") throw Error("frames can be drawn, not \"{0}\"", what);
+    Pages::KeepSpare();
     Screen::Capture();                                                 // what stands here already was painted while the player waited
     areFramesDrawn = true;
 });

@@ -32,7 +32,8 @@ TEST(Text, LinesBreakWhereReadersExpectIt) {
     for (auto& [text, width, align, lines] : {
              Case{"清晨最容易钓到，烤着吃", 7 * 32, TextAlign::Left, "清晨最容易钓|到，烤着吃"},                    // no comma begins a line
              {"他说“你好”", 3 * 32, TextAlign::Left, "他说|“你|好”"}, {"hello little town", 190, TextAlign::Left, "hello little |town"}, {"abcdefghijklmnop", 100, TextAlign::Left, "abcde|fghijkl|mnop"},
-             {"一\\n二\n", 100, TextAlign::Left, "一\n|二\n|"}, {"清晨最容易钓到，烤着吃很香。", 300, TextAlign::Middle, "清晨最容易钓到，|烤着吃很香。"}}) {
+             {"一\\n二\n", 100, TextAlign::Left, "一\n|二\n|"}, {"清晨最容易钓到，烤着吃很香。", 300, TextAlign::Middle, "清晨最容易钓到，|烤着吃很香。"},
+             {"做三样东西，炉子织机都行。", 11 * 32, TextAlign::Left, "做三样东西，|炉子织机都行。"}}) {
         const auto shaped = Shape({.text = text});
         const auto block = Flow(shaped, {.width = width, .align = align});
         string found;

@@ -260,13 +260,21 @@ static std::vector<int> LineEnds(const ShapedText& text, float width, bool likes
     return ends;
 }
 
+/// Of a short text only a letter or two are left for the last line.
+static bool EndsWithCrumb(const ShapedText& text, const std::vector<int>& ends, float width) {
+    if (ends.size() > 4) return false;
+    float last = 0;
+    for (int i = ends[ends.size() - 2]; i < ends.back(); ++i) last += text.letters[size_t(i)].advance;
+    return last < 0.25f * width;
+}
+
 TextBlock Flow(const ShapedText& text, const FlowWish& wish) {
     TextBlock block;
     block.scale = wish.scale;
     const auto& letters = text.letters;
     const float width = wish.width / wish.scale;
     auto ends = LineEnds(text, wish.wraps ? width : 0, false);
-    if (wish.wraps && wish.align == TextAlign::Middle && ends.size() > size_t(text.breaks) + 1)        // centred lines look best when they end with a thought
+    if (wish.wraps && ends.size() > size_t(text.breaks) + 1 && (wish.align == TextAlign::Middle || EndsWithCrumb(text, ends, width)))      // centred lines look best when they end with a thought
         if (auto others = LineEnds(text, width, true); others.size() == ends.size()) ends = others;
     block.x.resize(letters.size());
     block.lineOf.resize(letters.size());

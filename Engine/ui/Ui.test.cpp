@@ -2,6 +2,7 @@
 #include "graphics/Screen.h"
 #include "input/Input.h"
 #include "text/Label.h"
+#include "ui/BarRoom.h"
 #include "ui/CanvasPainter.h"
 #include "ui/Controls.h"
 #include <gtest/gtest.h>
@@ -280,6 +281,21 @@ TEST_F(ScrollTest, AnEntryMayKeepTheDragForItself) {
     Drag({200, 330}, {200, 350});
     EXPECT_EQ(Told(), "begin drag drag drag 1 end ");                // the click comes while the drag is still open
     EXPECT_EQ(content->rect->AnchoredPosition().y, before);
+}
+
+TEST_F(ScrollTest, EntriesTakeTheRoomOfABarThatIsNotNeeded) {
+    scroll->entity->AddComponent<BarRoom>();
+    const auto width = [&] { return content->Child(0)->rect->Size().x; };
+    const auto show = [&](bool isLong) {
+        for (int i = 2; i < 20; ++i) content->Child(i)->SetActive(isLong);
+        Frame::Run(0.5f);
+    };
+    show(true);
+    EXPECT_EQ(width(), 400);
+    show(false);
+    EXPECT_EQ(width(), 440);
+    show(true);
+    EXPECT_EQ(width(), 400);
 }
 
 // ---- controls

@@ -3,8 +3,11 @@
 #include "resources/Checker.h"
 #include "story/actions/WindowActions.h"
 #include "text/Label.h"
+#include "ui/Controls.h"
+#include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/VokWindow.h"
+#include "ui/widgets/BaseButton.h"
 #include <gtest/gtest.h>
 
 static void CheckLabels(const Ref<Entity>& root, TemplateReport& report) {
@@ -12,6 +15,15 @@ static void CheckLabels(const Ref<Entity>& root, TemplateReport& report) {
         if (!label->GetComponent<SdfText>() && !label->GetComponent<TextMesh>()) report(label->entity, "a label needs a text beside it");
 }
 static const TemplateCheck labels(&CheckLabels);
+
+/// A finger finds a button by what can be seen of it: where nothing there catches pointers, nobody can press it.
+static void CheckButtons(const Ref<Entity>& root, TemplateReport& report) {
+    for (auto& button : root->FindComponents<Button>(true)) {
+        const bool isFound = button->GetComponent<SdfText>() || button->GetComponent<TransparentButtonHelper>() || button->FindComponents<Graphic>(true).Any([](auto& part) { return part->raycast; });
+        if (!isFound) report(button->entity, "nobody can press this button: write raycast=\"true\" at its picture");
+    }
+}
+static const TemplateCheck buttons(&CheckButtons);
 
 /// Classes that assets name already and the game will get, one a line. Take a line out when its class has come.
 /// Lines with a colon are about the reverse: see unused.py.

@@ -1,7 +1,7 @@
 """The month as three players of the stories have it: half an hour each morning at ten. They wait for whatever calls them, so a touch takes them longer."""
 from town import DAY, HOUR, MINUTE, Town
 
-SLOW = dict(Unread=(2, 2), Building=(2, 2.5), Everything=(2, 12))        # how much slower they are in the first week, and later: he who wants to see everything has little time for work
+SLOW = dict(Unread=(2, 2), Building=(2, 10), Everything=(2, 4))        # how much slower they are in the first week, and later: he who wants to see everything has little time for work
 MARKS = (1, 3, 7, 14, 28)
 
 

@@ -123,8 +123,9 @@ class Town:
         return True
 
     def enjoy(self, spare):
-        """What one does between harvests."""
-        return (self.neighbours.visit(spare) or self.friends.greet() or self.look_around() or self.hurry() or self.works.add_place()
+        """What one does between harvests. What a task asks for comes first."""
+        return (self.tasks.wanted('ScientificResearch') and self.study(spare)
+                or self.neighbours.visit(spare) or self.friends.greet() or self.look_around() or self.hurry() or self.works.add_place()
                 or self.friends.party() or self.friends.give() or self.shop.buy() or self.friends.raise_team(spare)
                 or self.fountain.wish() or self.study(spare) or self.races.run() or 0)
 
@@ -150,9 +151,10 @@ class Town:
                     self.tasks.tell('ScientificResearch')
                     return 6
         if self.own.get(ACADEMY):
-            for row in INSTITUTE:
+            enough = 300 if self.tasks.wanted('ScientificResearch') else 1000
+            for row in sorted(INSTITUTE, key=lambda row: self.steps.get(row['OrderId'], 0)):       # the cheapest first
                 step = self.steps.get(row['OrderId'], 0) + 1
-                if step <= 10 and self.level >= num(row['UnlockLevel']) and spare > 1000 and self.pay(pairs(row['NeedItems_%d' % step])):
+                if step <= 10 and self.level >= num(row['UnlockLevel']) and spare > enough and self.pay(pairs(row['NeedItems_%d' % step])):
                     self.steps[row['OrderId']] = step
                     self.tasks.tell('ScientificResearch')
                     self.tell('research')

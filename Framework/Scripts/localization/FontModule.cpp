@@ -58,7 +58,8 @@ static string TitleCase(const string& text) {
                    (IsLetter(text[end]) || (text[end] == '\'' && end + 1 < text.size() && IsLetter(text[end + 1]))))
                 ++end;
             const string word = text.substr(i, end - i);
-            title += word == ToUpper(word) ? word : ToUpper(word.substr(0, 1)) + ToLower(word.substr(1));
+            const bool isUnit = i > 0 && std::isdigit((unsigned char)text[i - 1]);          // "5s"
+            title += isUnit || word == ToUpper(word) ? word : ToUpper(word.substr(0, 1)) + ToLower(word.substr(1));
             continue;
         }
         title += text.substr(i, end - i);

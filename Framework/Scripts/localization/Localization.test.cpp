@@ -19,7 +19,7 @@ struct Localization : testing::Test {
     Localization() : folder(Profile::Path("assets")) {
         Write("Config/language.csv", "id,file,displayName\nChinese,cn,中文\nEnglish,en,English\nLatin?,x,x\n");
         Write("Config/cn.csv", "id,text\ngreet,你好\nday,天\nempty,\n");
-        Write("Config/en.csv", "id,text\ngreet,hello <b>nEW</b> world of NASA {x of y}\nempty,\n");
+        Write("Config/en.csv", "id,text\ngreet,hello <b>nEW</b> world of NASA {x of y} in 5s\nempty,\n");
         Write("FontSettings.asset", R"(<FontSettings><defaultFontData sdfFont="regular"><FontTypeDatas><FontTypeData labelTextFontType="Number" sdfFont="bold" character="5" bold="true" color="1 0 0 1"/></FontTypeDatas></defaultFontData>
             <otherFontDatas><FontData languageId="English" character="2"/><FontData languageId="English" character="3"/></otherFontDatas></FontSettings>)");
         Write("RichTagSettings.asset", R"(<RichTagSettings><richTagDatas>
@@ -84,8 +84,8 @@ TEST_F(Localization, LabelsFollowTheLanguageInItsFonts) {
     title->SdfText()->style = TextStyle::Bold | TextStyle::Italic;
     const Color before = title->SdfText()->color;
     texts->ChangeLanguage(LanguageId::English);
-    EXPECT_EQ(title->CurrentText(), "Hello <b>New</b> World Of NASA {x of y}");
-    EXPECT_EQ(plain->CurrentText(), "hello <b>nEW</b> world of NASA {x of y}");
+    EXPECT_EQ(title->CurrentText(), "Hello <b>New</b> World Of NASA {x of y} In 5s");
+    EXPECT_EQ(plain->CurrentText(), "hello <b>nEW</b> world of NASA {x of y} in 5s");
     EXPECT_EQ(title->SdfText()->style, TextStyle::Italic);
     EXPECT_EQ(title->SdfText()->spacing, 2);
     EXPECT_EQ(title->SdfText()->color, before);

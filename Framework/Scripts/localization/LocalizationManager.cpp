@@ -1,6 +1,7 @@
 #include "localization/LocalizationManager.h"
 #include "config/ConfigUtil.h"
 #include "frame/Visitor.h"
+#include "localization/NewerTexts.h"
 #include "resources/Device.h"
 
 DESCRIBE(LanguageCfg, BaseConfig);
@@ -63,8 +64,13 @@ void LocalizationManager::Internal_ChangeLanguage(LanguageId id, LanguageId& cur
     id = CheckValid(id);
     if (id != std::exchange(current, id)) Load(id, texts);
 }
+Func<string, string>& NewerTexts::Place() {
+    static PerGame<Func<string, string>> place;
+    return place.Get();
+}
 void LocalizationManager::Load(LanguageId id, const Ref<LocalizationCfg>& texts) {
-    texts->LoadFile("Config/" + GetLanguageConfig(id)->file);
+    const string file = "Config/" + GetLanguageConfig(id)->file;
+    texts->LoadFile(NewerTexts::Place() ? NewerTexts::Place()(file) : file);
     if (texts == _primaryLocalizeData) BaseConfig::LocalizeAll();
 }
 

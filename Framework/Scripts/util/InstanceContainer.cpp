@@ -2,8 +2,8 @@
 
 // The field is called "template" wherever files name it
 static const Core::Description container("BaseContainer", typeid(BaseContainer), nullptr, nullptr, [](Class& type) {
-    Core::AddField<BaseContainer>(type, "template", false, &BaseContainer::pattern);
-    Core::AddField<BaseContainer>(type, "parent", false, &BaseContainer::parent);
+    Core::AddField(type, "template", false, TypeOf<Ref<Entity>>(), __builtin_offsetof(BaseContainer, pattern));
+    Core::AddField(type, "parent", false, TypeOf<Ref<Entity>>(), __builtin_offsetof(BaseContainer, parent));
 });
 
 InstancePool& InstancePool::Of(const Ref<Entity>& pattern, const Ref<Entity>& parent) {

@@ -12,6 +12,7 @@
 #include "items/shop/ShopPurchase.h"
 #include "progress/GameStatisticsModule.h"
 #include "progress/ObjectStateModule.h"
+#include "resources/Markup.h"
 #include "ui/AlertWindow.h"
 #include "ui/Controls.h"
 #include "ui/LocalizationLabel.h"
@@ -109,6 +110,7 @@ TEST_F(FishingGear, ABoatIsBoughtOnce) {
     HaveMedals(130);
     EXPECT_TRUE(FishingShipWindow::HasSomethingToBuy());     // the task for a boat leads here now
     Shots::Keep("boats");
+    EXPECT_EQ(boat->priceLabel->SdfText()->color, *PaletteColor("white")) << "on a dark button";
     buy();
     EXPECT_EQ(FishingModule->GetCurrentMedal(), 70);
     EXPECT_EQ(FishingModule->GetUnlockedFishingShips(), List<string>{"8501"});

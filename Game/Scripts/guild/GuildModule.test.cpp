@@ -113,6 +113,22 @@ TEST_F(Guild, WhatTheServicesRefuseHasNotHappened) {
     Fault("refuse", "insert", 0);
 }
 
+/// They are there from the beginning, and nobody has written all of their columns yet.
+TEST_F(Guild, RipplesTakeANewcomerOnTheFirstEvening) {
+    Meet(Russet);
+    const auto found = OwnServices::Get(GuildModule->GetGuildListBySearch(4, "Larks"));
+    ASSERT_EQ(found.Count(), 1);
+    OwnServices::Get(GuildModule->CheckIsNeedPermission(found[0]->guildID));
+    EXPECT_EQ(JoinedGuild(), found[0]->guildID);
+    EXPECT_EQ(Stored(found[0]->guildID)->guildMembers.Count(), 2);
+    EXPECT_TRUE(OwnServices::Get(GuildModule->AddIntegral(20)));
+    EXPECT_EQ(Stored(found[0]->guildID)->guildMembersIntegral.GetMemberIntegral(NetModule->SystemId()), 20);
+    EXPECT_EQ(OwnServices::Get(GuildModule->GetGuildRankingList()).Count(), 9) << "it meets the others as soon as somebody looks";
+    OwnServices::Get(GuildModule->ExitGuild());
+    Play(1);
+    EXPECT_EQ(JoinedGuild(), "");
+}
+
 TEST_F(Guild, WhatCantBeReadIsNotEmpty) {
     const HeardLog log{"has lost its members", "Json转换错误", "is no number", "加载失败", "重新加载数据异常"};
     Meet(Russet);

@@ -15,7 +15,7 @@
 #include "ui/TopMiddleMessage.h"
 #include "ui/widgets/IdUnlockBtn.h"
 
-DESCRIBE(BuffInstituteSelectItemUI, SelectItemUI, buffNameLabel, bufStageLabel, buff1LevelLabel, buff1DescLabel, buff2LevelLabel, buff2DescLabel, buffIcon, iconLockMask, selectedTip, second,
+DESCRIBE(BuffInstituteSelectItemUI, SelectItemUI, buffNameLabel, bufStageLabel, buff1LevelLabel, buff1DescLabel, buff2LevelLabel, buff2DescLabel, buffIcon, iconLockMask, selectedTip, second, hand,
          redPointItem);
 DESCRIBE(BuffInstituteSelectUI, BaseGameSelectUIAT);
 DESCRIBE(BuffInstituteGridUIElementsItem, GridUIElementsItem, target, line);
@@ -24,7 +24,7 @@ DESCRIBE(BuffInstituteUnlockItemSelectItemUI, SelectItemUI, enoughColor, notEnou
 DESCRIBE(BuffInstituteUnlockItemSelectUI, BaseGameSelectUIAT);
 DESCRIBE(InstituteBuffDetailPanel, BaseObject, nameLabel, descLabel, stageLabel, buffIcon, buffDescGroup_1, buffDescGroup_2, needBuildingLabel, needLevelLabel, needLivLabel, preBuffLabel,
          buildingComplete, levelComplete, livComplete, preBuffReached, stageUpDescLabel, currentStageUpCountLabel, nextStageUpCountLabel, levelUpLabel, currentStageDescGos,
-         buffInstituteUnlockItemSelectUI, unlockButton, unlockMask, completeLabelColor, missingLabelColor, OnClickUnlockBtn);
+         buffInstituteUnlockItemSelectUI, unlockButton, unlockMask, hand, completeLabelColor, missingLabelColor, OnClickUnlockBtn);
 DESCRIBE(BuffInstituteUpgradeInfoUI, BaseObject, titleLabel, buffPanel_1, buffPanel_2);
 
 static Ref<BuildingObjectSceneInfoVO> BuildingOf(const BuffVO& buff) { return BuildingObjectSceneInfoCfg::Instance()->GetData(buff.HasTarget() ? buff.TargetBuildingId[0] : string()); }
@@ -41,6 +41,7 @@ void BuffInstituteSelectItemUI::OnLoadData() {
     buffIcon->sprite = building->GetIcon();
     redPointItem->SetRedPointPath("InstituteBuff/" + ids[0]);
     iconLockMask->SetActive(!BuffModule->GetBuffIsUnlock(ids[0]));
+    hand->SetActive(ids.Contains(BuffModule->NextLesson()));
     ShowBuff(ids[0], buff1LevelLabel, buff1DescLabel);
     second->SetActive(ids.Count() > 1);
     if (ids.Count() > 1) ShowBuff(ids[1], buff2LevelLabel, buff2DescLabel);
@@ -152,6 +153,7 @@ void InstituteBuffDetailPanel::UpdateInfo() {
     const bool isReady = ShowNeeds(*lesson);
     const auto costs = lesson->GetNeedItemsByStage();
     unlockMask->SetIsLock(!isComplete && !(isReady && ItemModule->ItemEnough(costs)));
+    hand->SetActive(BuffModule->NextLesson() == buffId);
     unlockMask->notUnlockAction = {Weak(this), &InstituteBuffDetailPanel::OnClickUnlockBtn};
     unlockButton->SetActive(!isComplete);
     levelUpLabel->ChangeText(Localized("升级"));

@@ -16,7 +16,7 @@ struct BuffInstituteSelectItemUI : SelectItemUI, ModuleControl {
     void OnChangeSelectState(bool isSelected) override { selectedTip->SetActive(isSelected); }
     Ref<LocalizationLabel> buffNameLabel, bufStageLabel, buff1LevelLabel, buff1DescLabel, buff2LevelLabel, buff2DescLabel;
     Ref<Image> buffIcon;
-    Ref<Entity> iconLockMask, selectedTip, second;
+    Ref<Entity> iconLockMask, selectedTip, second, hand;
     Ref<RedPointItem> redPointItem;
 private:
     void ShowBuff(const string& buffId, const Ref<LocalizationLabel>& level, const Ref<LocalizationLabel>& desc);
@@ -67,7 +67,7 @@ struct InstituteBuffDetailPanel : BaseObject, ModuleControl {
     Ref<LocalizationLabel> stageUpDescLabel, currentStageUpCountLabel, nextStageUpCountLabel, levelUpLabel;
     List<Ref<Entity>> currentStageDescGos;                           // only while there is a next step
     Ref<BuffInstituteUnlockItemSelectUI> buffInstituteUnlockItemSelectUI;
-    Ref<Entity> unlockButton;
+    Ref<Entity> unlockButton, hand;
     Ref<BaseUnlockBtn> unlockMask;
     Color completeLabelColor, missingLabelColor;
     string buffId;

@@ -34,6 +34,15 @@ bool BuffModule::IsCanUnlockBuff(const string& buffId) const {
     auto lesson = BuffInstituteCfg::Instance()->GetBuffVOByBuffId(buffId);
     return !lesson || (PlayerModule->GetLevel() >= lesson->UnlockLevel && PlayerModule->GetLivability() >= lesson->UnlockLiv);
 }
+string BuffModule::NextLesson() const {
+    auto open = BuffInstituteCfg::Instance()->ConfigList().Where([this](auto& lesson) {
+        const string& id = lesson->BuffId;
+        return lesson->UnlockCondition.IsEmpty() && !IsReachedMaxStage(id) && !IsUpgrading(id) && IsCanUnlockBuff(id)
+            && PlayerModule->IsBuildingCompleteById(GetBuffVO(id)->TargetBuildingId[0]) && ItemModule->ItemEnough(lesson->GetNeedItemsByStage());
+    });
+    open.SortBy([this](auto& lesson) { return GetBuffStage(lesson->BuffId); });
+    return open.IsEmpty() ? string() : open[0]->BuffId;
+}
 bool BuffModule::CheckIsInstituteLevelUpItem(const string& itemId) const { return itemId == ItemId::BuffPoint || itemId == ItemId::Coin; }
 List<Ref<ItemVO>> BuffModule::GetLinkedItems(const string& buffId) const {
     return ItemCfg::Instance()->ConfigList().Where([&](auto& item) { return item->LinkBuff.Contains(buffId); });
@@ -58,11 +67,8 @@ Ref<BuffValueData> BuffModule::StateOf(const string& buffId, int stage, DateTime
 void BuffModule::AddBuff(const Ref<BuffValueData>& data) {
     const auto row = GetBuffVO(data->buffId);
     auto state = StateOf(data->buffId, data->stage, data->startTime);
-    state->currentValue = row->PerValue;
-    if (auto known = BuffDiskData()->GetBuffValueData(data->buffId)) {
-        if (!row->IsDynamic) state->stage = GetBuffStage(data->buffId);
-        state->currentValue = row->IsPercent ? row->CalculateBuffValuePerStage(known->currentValue, state->stage) : row->CalculateBuffPercentage(state->stage);
-    }
+    if (!row->IsDynamic && BuffDiskData()->GetBuffValueData(data->buffId)) state->stage = GetBuffStage(data->buffId);
+    state->currentValue = row->PerValue * float(row->IsDynamic ? state->stage : 1);
     BuffDiskData()->AddBuffData(state);
     if (IsResearchBuff(state->buffId)) BuffDiskData()->AddResearchBuff(state->buffId, state);
     BuffEventCenter->PostEvent(BuffEventName::OnBuffChanged);
@@ -111,8 +117,7 @@ Task<> BuffModule::Upgrade(string buffId, int addStage) {
         TopMiddleMessage::Show("已达层数上限！");
         co_return;
     } else {
-        const DateTime now = co_await NetModule->GetNetWorkTime();
-        if (record != BuffDiskData()) co_return;
+        const DateTime now = TimeModule->GetDateTime();          // paid, too
         const auto row = GetBuffVO(buffId);
         auto known = BuffDiskData()->GetBuffValueData(buffId);
         const bool getsLonger = row->Duration_S() > 0 && row->IsTimeAdditive;

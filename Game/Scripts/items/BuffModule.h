@@ -49,6 +49,7 @@ struct BuffModule : BaseModule {
     float GetBuffRemainTime(const string& buffId) const { return BuffDiskData()->GetBuffRemainTime(buffId); }
     bool IsResearchBuff(const string& buffId) const;
     bool IsCanUnlockBuff(const string& buffId) const;
+    string NextLesson() const;                           // of the academy: the lowest that is open and can be paid. Empty: none
     bool CheckIsInstituteLevelUpItem(const string& itemId) const;
     List<Ref<ItemVO>> GetLinkedItems(const string& buffId) const;
     List<Ref<ItemCount>> GetBuffItems() const;

@@ -66,6 +66,8 @@ TEST_F(Research, TwoTapsAreOneStepAndOnlyWhatIsShortIsAskedFor) {
 
     ObjectStateModule->SetUnlock("Ins_Grow", true);
     BuffModule->UpdateBuff("Ins_Grow", 1, DateTime::Now());
+    BuffModule->UpgradeBuff("Ins_Grow", 1);
+    EXPECT_EQ(BuffModule->GetBuffStage("Ins_Grow"), 2) << "it is paid, and doesn't wait for the clock";
     for (int taps = 0; taps < 2; ++taps) second->OnClickUnlockBtn();
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::BuffPoint), 18);
     Frame::Run(1);

@@ -4,10 +4,12 @@
 #include "animals/AnimData.h"
 #include "animals/AnimalModule.h"
 #include "config/minigames/ExpeditionCfg.h"
+#include "config/minigames/LampWalkCfg.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "frame/Visitor.h"
 #include "items/ItemModule.h"
 #include "minigames/MiniGameDiskData.h"
+#include "minigames/lamps/LampWalkWindow.h"
 #include "minigames/match/MatchThreeGameEndWindow.h"
 #include "minigames/match/MatchThreeGameWindow.h"
 #include "minigames/match/MatchThreeStartGameDataPrefab.h"
@@ -261,4 +263,16 @@ TEST(LampWalk, BringsANewBoardOnceTheLastOneIsLit) {
     }
     EXPECT_FALSE(module->HasDarkLampWalk());
     EXPECT_EQ(ModuleControl::ItemModule->GetItemCount("5002"), 12);
+
+    const auto goodbye = [] {
+        LampWalkWindow::Instance()->Show();
+        Frame::Run(0.5f);
+        const string text = LampWalkWindow::Instance()->Control()->wonShow->FindComponent<LocalizationLabel>()->CurrentText();
+        LampWalkWindow::Instance()->Close();
+        Frame::Run(0.5f);
+        return text;
+    };
+    EXPECT_EQ(goodbye(), "明晚见");
+    for (auto& walk : LampWalkCfg::Instance()->ConfigList()) module->LightLampWalk(walk->WalkId);
+    EXPECT_EQ(goodbye(), "全都亮了") << "there is none tomorrow";
 }

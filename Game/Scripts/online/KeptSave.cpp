@@ -1,4 +1,5 @@
 #include "online/KeptSave.h"
+#include "net/Gzip.h"
 #include "resources/Profile.h"
 
 namespace {
@@ -47,7 +48,7 @@ Task<> KeptSave::Write() {
                 file->stamps = order->stamps;
                 file->texts = std::move(order->texts);
                 std::filesystem::rename(order->path, Before(order->path), problem);
-                return WriteFileSafely(order->path, ToJson(file));
+                return WriteFileSafely(order->path, Gzip::Pack(ToJson(file)));
             }});
             hasFile = isKept && isDone;
         } catch (const std::exception& error) { LogException(error); }
@@ -60,8 +61,9 @@ KeptSave::Found KeptSave::Take(const string& playerId, const string& stamp, Dict
     const string newest = PathFor(playerId);
     if (newest.empty()) return found;
     for (auto& path : {newest, Before(newest)}) {
-        const auto text = ReadFile(path);
+        auto text = ReadFile(path);
         if (!text) continue;
+        if (Gzip::IsPacked(*text)) text = Gzip::Unpack(*text).value_or("");          // older games wrote it as it is
         Ref<KeptFile> file;
         try { file = FromJson<Ref<KeptFile>>(*text); }
         catch (const std::exception& error) { LogException(error, path); }

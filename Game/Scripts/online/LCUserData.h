@@ -8,7 +8,7 @@ struct ItemCount;
 NAMES(UserDataKey, UserName, PlayerName, PlayerAvatarId, PlayerAvatarFrameId, SaveData, SystemUserName, BuildingSaveData, NeedCancelFriends,
       SLGSaveData, UIDNum, JoinGuildId, Level, IsBan, WendleGameSystemUserId, ErrorLog, Friends, FriendChatChannels, Signature, Livability,
       Likes, MessagePermission, FriendInviteGuilds, BlockedList, Statistics, (CompletedAchievementTasks, "CompletedAchievements"), GuildQuitCD,
-      WaterRewardItems);
+      WaterRewardItems, RefusesRequests, RefusesVisitors);
 
 struct FriendInviteGuildData {
     string friendUserId, guildId;
@@ -35,7 +35,7 @@ struct LCUserData : BaseVokLCObject {
     COLUMNS(string, SystemUserName, (WendleGameSystemId, "WendleGameSystemUserId"), (UIDNumber, "UIDNum"), JoinGuildId, ErrorLog);
     COLUMNS(string, UserName);                           // of the account; of others only their id
     COLUMNS(int, Level, Livability, Likes);
-    COLUMNS(bool, IsBan);
+    COLUMNS(bool, IsBan, RefusesRequests, RefusesVisitors);                  // friends may always come
     COLUMNS(List<string>, Friends, BlockedList, NeedCancelFriends, (CompletedAchievementTasks, "CompletedAchievements"));
     COLUMNS((Dictionary<string, string>), FriendChatChannels);
     COLUMNS((Dictionary<string, int>), Statistics);

@@ -127,6 +127,7 @@ Task<> NetModule::LookWhetherStillHere() {
 }
 Task<> NetModule::UploadPlayerSaveData(bool forceUpload) {
     if (!CheckCanUpload(forceUpload)) {
+        if (IsOwnSaveLoaded()) KeepUnsent();             // he builds, and may end the game at any moment
         co_await LookWhetherStillHere();
         co_return;
     }

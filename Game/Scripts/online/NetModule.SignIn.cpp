@@ -228,6 +228,8 @@ Task<> NetModule::Init() {
         player->Inited();
     }
     currentUser = user;
+    SettingsModule->SetBlockSocialRequests(user->RefusesRequests());         // he may have chosen so on another device
+    SettingsModule->SetBlockUnknownVisitors(user->RefusesVisitors());
     const auto database = VokDatabaseConfig::Instance();
     TolveClient = New<::TolveClient>(database->GetAppId(), RequestManager::CombineUrl(RequestManager::ServerUrl(), "cloud-storage/1.1/"), database->GetAppKey());
 }

@@ -157,6 +157,7 @@ TEST_F(Online, WhatIsBuiltIsSentAtOnce) {
     SetLevel(4);                                         // in building mode the usual saves wait ..
     Play(10);
     EXPECT_FALSE(Contains(StoredPlayer(), "\"level\":4"));
+    EXPECT_TRUE(NetModule->IsSafe()) << "the game may end while he looks for a house";
     SetLevel(5);                                         // .. but a building was put down
     OwnServices::Get(NetModule->UploadPlayerSaveData(true));
     EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":5"));
@@ -269,6 +270,9 @@ TEST(KeptSave, TheOneBeforeTakesThePlaceOfADamagedFile) {
     EXPECT_EQ(save["Player"], "6");
     EXPECT_EQ(ReadFile(path + ".broken"), "{\"player\":\"an");
     EXPECT_FALSE(KeptSave::Take("anna", "s2", save).hasTexts) << "another device has played on";
+    WriteFileSafely(path, R"({"player":"anna","stamps":["s1"],"texts":{"Player":"8"}})");
+    EXPECT_TRUE(KeptSave::Take("anna", "s1", save).hasTexts);
+    EXPECT_EQ(save["Player"], "8") << "as older games wrote it";
     kept->Forget("anna");
     OwnServices::Get(kept->WhenWritten());
     EXPECT_FALSE(KeptSave::Take("anna", "s1", save).hasTexts);

@@ -100,6 +100,14 @@ void SLGDiskData::OnUpdateDataVer(int version) {
     SetDirty();
 }
 
+/// Slots are made for whoever asks, so those that hold nothing need not be kept. Fields have some from older games.
+void SLGDiskData::OnLoadAfterHandle() {
+    BaseDiskData::OnLoadAfterHandle();
+    const int usual = GlobalSettingCfg::Instance()->GetGlobalSettingData()->DefaultUnlockProductFields;
+    produceSequenceDataMap.RemoveWhere([&](auto& building, auto& slots) { return slots.Count() <= usual && slots.All([](auto& slot) { return !slot || slot->IsEmpty(); }); });
+    produceSequenceProductsIndexMap.RemoveWhere([](auto& building, auto& queue) { return queue.IsEmpty(); });
+}
+
 // ---- times
 
 double SLGDiskData::GetStartTime(const string& timeId) const {

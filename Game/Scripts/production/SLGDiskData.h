@@ -37,6 +37,7 @@ struct SLGTimeData : Object { double startTime = 0; };       // seconds on the g
 struct SLGDiskData : BaseDiskData {
     int NowSaveDataVer() const override { return 1; }
     void OnUpdateDataVer(int version) override;
+    void OnLoadAfterHandle() override;
 
     // Slots and queues
     List<Ref<ProduceSequenceData>>& GetProduceSequenceDatas(const string& buildingUId);

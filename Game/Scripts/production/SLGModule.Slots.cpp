@@ -2,6 +2,7 @@
 #include "config/settings/GlobalSettingCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_CombineCfg.h"
+#include "config/town/BuildingTypes.h"
 #include "items/BuffModule.h"
 #include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
@@ -19,6 +20,8 @@ static Ref<BuildingObject_CombineVO> Recipe(const string& combineId) { return Bu
 static bool IsWaiting(const ProduceSequenceData& slot) { return !slot.IsEmpty() && !slot.isComplete; }
 
 List<Ref<ProduceSequenceData>> SLGModule::GetProduceSequenceDatas(const string& buildingUId) const {
+    // A field has none: an empty slot beside its crop would end the crop's time
+    if (IsOwnTown() && PlayerModule->GetBuildingObjectId(buildingUId) == BuildingObjectId::Farm) return {};
     auto& slots = GetSlgDiskData()->GetProduceSequenceDatas(buildingUId);
     for (int i = 0; i < slots.Count(); ++i) slots[i]->slotIndex = i;
     return slots;

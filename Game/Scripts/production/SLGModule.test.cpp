@@ -86,6 +86,16 @@ TEST_F(Production, ForTheHarvestFestivalAllGetsReady) {
     EXPECT_TRUE(SLGModule->IsFarmItemComplete("field"));
 }
 
+TEST_F(Production, ACropGrowsOnWhateverIsAskedAboutItsField) {
+    SLGModule->AddFarmItem("field", Wheat);
+    EXPECT_EQ(States("field"), "");                  // as the town hall asks about all buildings
+    LetPass(5);
+    const double begin = SLGModule->GetProduceCountdownStartTime("field", 0);
+    for (int tick = 0; tick < 3; ++tick) SLGModule->CheckAllProduceCountdownTime();
+    EXPECT_EQ(SLGModule->GetProduceCountdownStartTime("field", 0), begin);
+    EXPECT_FALSE(SLGModule->GetSlgDiskData()->GetBuildingKeys().Contains("field"));
+}
+
 TEST_F(Production, ATapOnTheBubbleTakesAllThatIsReady) {
     CameraModule->SetMainCamera(New<Entity>("Camera")->AddComponent<Camera>(), nullptr);
     ItemModule->AddItem("1102", 3);
@@ -124,6 +134,10 @@ TEST_F(Production, WhatIsMadeSurvivesTheSave) {
     EXPECT_EQ(saved->GetproduceSequenceProductsIndex("bakery"), 0);
     EXPECT_EQ(saved->GetProduceSequenceDatas("bakery")[1]->combineId, Bread);
     EXPECT_TRUE(saved->HasProduceCountdownTime("bakery_0"));
+    saved->GetProduceSequenceDatas("mill");
+    for (int i = 0; i < 4; ++i) saved->UnlockProductField("bought", i);
+    saved->OnLoadAfter();
+    EXPECT_EQ(saved->GetBuildingKeys(), (List<string>{"bakery", "bought"})) << "empty slots need no place in the save";
 
     auto old = New<SLGDiskData>();                   // of version 0: [waiting, empty, complete, waiting], the last one was being made
     for (const auto [recipe, isComplete] : {std::pair("a", false), {"", false}, {"b", true}, {"c", false}}) {

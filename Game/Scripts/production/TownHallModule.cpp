@@ -164,7 +164,7 @@ void TownHallModule::CheckAllVitality() {
             if (work->workState == UnitWorkState::Working && !SLGDiskData()->HasProduceCountdownTime(SLGModule->GetProduceTimeId(work->buildingUId, work->workingIndex)))
                 record->AnimalWorkingStop(unit, work->buildingUId, work->workingIndex);
         if (GetWorkingState(unit) == UnitWorkState::Working) continue;
-        const float rested = float(now - account->lastUpdateDataTime) * 0.5f * TimeModule->GetTimeScale(TimeScaleKey::Vitality);
+        const float rested = std::max(float(now - account->lastUpdateDataTime), 0.0f) * 0.5f * TimeModule->GetTimeScale(TimeScaleKey::Vitality);
         auto animal = AnimalModule->GetAnimalData(unit);
         record->SetAnimalCostVitality(unit, std::clamp(account->vitalityCost - rested, 0.0f, animal ? animal->GetVitality() : 0.0f));
         account->lastUpdateDataTime = now;

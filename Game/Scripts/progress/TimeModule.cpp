@@ -1,6 +1,11 @@
 #include "progress/TimeModule.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "online/NetModule.h"
+#include "outings/BuiltInGameDiskData.h"
+#include "production/SLGDiskData.h"
+#include "production/ShipData.h"
+#include "progress/OrderDiskData.h"
+#include "town/map/PlayerBuildingDiskData.h"
 #include "util/FloatEx.h"
 
 DESCRIBE(WaiTimeInfo, Object, waitTime, startTime);
@@ -27,10 +32,26 @@ void TimeData::AddPlayGameTime(float seconds) {
 
 // ---- now
 
+/// The clock ran ahead for a while. What began then begins now, or it would wait until the clock gets there again.
+static void BringBackBeginnings(double now) {
+    const auto check = [now](double& start, const Ref<BaseDiskData>& record) {
+        if (start <= now) return;
+        start = now;
+        record->SetDirty();
+    };
+    const auto goods = BaseModule::SLGDiskData();
+    for (auto& [id, timer] : goods->timeDataMap) check(timer->startTime, goods);
+    for (auto& ship : goods->shipDatas) check(ship->startTime, goods);
+    for (auto& order : BaseModule::OrderDiskData()->orderSaveDatas) check(order->startTime, BaseModule::OrderDiskData());
+    for (auto& [uid, start] : BaseModule::PlayerBuildingDiskData()->startBuildingTimeDatas) check(start, BaseModule::PlayerBuildingDiskData());
+    for (auto& [gameId, strength] : BaseModule::BuiltInGameDiskData()->VITDateDataMap) check(strength->realTime, BaseModule::BuiltInGameDiskData());
+}
+
 Task<> TimeModule::Init() {
     alertUntipShow.Clear();                              // what another player didn't want to be asked
     isJumpTimeTipsShow = true;
     co_await UpdateOATime();
+    BringBackBeginnings(GetOrderTime());
     InitStartGameTime(co_await NetModule->GetNetWorkTime());
     if (TimeData()->HasTimeRecord(TimeRecordId::StartGameTime)) {
         const DateTime first = GetStartGameDate();
@@ -46,7 +67,10 @@ Task<> TimeModule::Init() {
 }
 /// Timers must not jump when summer begins or the player travels: they count as clocks in China do, wherever the game runs.
 constexpr double HomeHours = 8;
-Task<> TimeModule::UpdateOATime() { OATime = (co_await NetModule->GetNetWorkTime()).ToUtc().AddHours(HomeHours).ToOfficeDate(); }
+Task<> TimeModule::UpdateOATime() {
+    const double now = (co_await NetModule->GetNetWorkTime()).ToUtc().AddHours(HomeHours).ToOfficeDate(), before = std::exchange(OATime, now);
+    if (now < before) BringBackBeginnings(GetOrderTime());
+}
 DateTime TimeModule::GetDateTime() const {
     return hasOverwriteTime ? overwriteTime : DateTime(DateTime::FromOfficeDate(OATime).AddHours(-HomeHours).ticks, TimeZone::Utc).ToLocal();
 }

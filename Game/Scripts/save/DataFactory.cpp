@@ -46,7 +46,7 @@
 
 DESCRIBE(DataFactorySaveKeys, Object, saveKeys);
 static const Core::Description factory("DataFactory", typeid(DataFactory), Core::BaseType<Object>(), Core::Maker<DataFactory>(), [](Class& type) {
-#define RECORD_KNOWN(T, name) Core::AddField<DataFactory>(type, #name, true, &DataFactory::name);
+#define RECORD_KNOWN(T, name) CORE_DESCRIBE_FIELD(DataFactory, name, true)
     EACH_RECORD(RECORD_KNOWN)
 #undef RECORD_KNOWN
 });

@@ -2,6 +2,7 @@
 #include "config/CSVConfig.h"
 #include "config/progress/ObjectUnlockCfg.h"
 #include "items/ItemModule.h"
+#include "net/Gzip.h"
 #include "player/PlayerModule.h"
 #include "progress/StatisticsDiskData.h"
 #include "save/DataFactory.h"
@@ -9,22 +10,32 @@
 #include "script/Program.h"
 #include "script/Script.h"
 #include "tasks/TaskDiskData.h"
+#include "town/designs/LandscapingDataDiskData.h"
 #include "town/map/BuildingDiskData.h"
 #include "town/map/PlayerBuildingDiskData.h"
 
+static int Kilobytes(size_t bytes) { return int((bytes + 1023) / 1024); }
+
+/// All of it as it travels, as the services keep it, and as it waits on this device while they don't answer.
 static size_t SizeOfSave() {
+    size_t size = 0;
+    for (auto& [name, text] : DataFactory::GetSaveJsonDataMap()) size += Gzip::Pack(text).size();
+    return size;
+}
+/// As the game reads it.
+static size_t SizeOfTexts() {
     size_t size = 0;
     for (auto& [name, text] : DataFactory::GetSaveJsonDataMap()) size += text.size();
     return size;
 }
-/// Of it, the layouts that he has kept beside his island: each is a whole one.
+/// Of these texts, what he has kept beside his island: each layout is a whole one, each design has its picture.
 static size_t SizeOfLayouts() {
-    size_t size = 0;
+    size_t size = ToJson(DataFactory::Instance()->LandscapingDataDiskData).size();
     for (auto& [slot, layout] : DataFactory::Instance()->buildingDiskData->buildingSaveDatas) if (slot > 0 && layout) size += ToJson(layout).size();
     return size;
 }
 static const ScriptEye save("save", [](const string& what) -> Value {
-    if (what != "records") return int(SizeOfSave() / 1024);
+    if (what != "records") return Kilobytes(SizeOfSave());
     string large;
     for (auto& [name, text] : DataFactory::GetSaveJsonDataMap()) if (text.size() > 4096) large += Format("{0} {1}; ", name.substr(name.find('_') + 1), text.size() / 1024);
     return large;
@@ -49,7 +60,7 @@ static const ScriptEye diary("diary", [](const string&) -> Value {
         {"level", ModuleControl::PlayerModule->GetLevel()}, {"coins", ModuleControl::ItemModule->GetItemCount(ItemId::Coin)}, {"shells", ModuleControl::ItemModule->GetItemCount(ItemId::Shell)},
         {"earned", records->statisticsDiskData->GetNumber("GetItem", ItemId::Coin)}, {"tasks", tasks->collectEndTaskEventList.Count()}, {"ahead", tasks->runingTaskList.Count() + records->GameStageDiskData->runingTaskList.Count()},
         {"comfort", ModuleControl::PlayerModule->GetLivability()}, {"buildings", records->PlayerBuildingDiskData->linkBuildingDatas.Count()},
-        {"save", int((SizeOfSave() - SizeOfLayouts()) / 1024)}, {"layouts", int(SizeOfLayouts() / 1024)}, {"services", KilobytesOfServices()}, {"memory", MegabytesHeld()}});
+        {"save", Kilobytes(SizeOfSave())}, {"texts", Kilobytes(SizeOfTexts() - SizeOfLayouts())}, {"layouts", Kilobytes(SizeOfLayouts())}, {"services", KilobytesOfServices()}, {"memory", MegabytesHeld()}});
 });
 
 /// A table has been met when the save knows one of its rows.

@@ -1,8 +1,13 @@
 #include "settings/SettingItemUI_Select.h"
+#include "account/service/NetDataModule.h"
+#include "online/LCUserData.h"
+#include "online/NetModule.h"
+#include "online/TellSilence.h"
 #include "player/profile/BlacklistWindow.h"
 #include "resources/Device.h"
 #include "settings/SettingsModule.h"
 #include "sound/AudioModule.h"
+#include "ui/TopMiddleMessage.h"
 
 DESCRIBE(SettingItemUI_Select, BaseObject, selectUI);
 DESCRIBE(SettingItemUI_Graphics, SettingItemUI_Select);
@@ -22,7 +27,10 @@ DESCRIBE(SettingItemUI_BlacklistShow, BaseObject, OpenWindow);
 
 void SettingItemUI_Select::OnEnable() {
     BaseObject::OnEnable();
-    selectUI->OnChangedSelectHandle = {};                    // what it shows first is no change
+    ShowStored();
+}
+void SettingItemUI_Select::ShowStored() {
+    selectUI->OnChangedSelectHandle = {};
     selectUI->Open(Action<int>());
     CheckStateInfo();
     selectUI->OnChangedSelectHandle = {this, &SettingItemUI_Select::OnChangedSelectHandle};
@@ -62,10 +70,30 @@ int SettingItemUI_SettingItemUI_PlotDetails::Stored() { return int(SettingsModul
 void SettingItemUI_SettingItemUI_PlotDetails::Store(int index) { SettingsModule->SetPlotDetailMode(PlotDetailMode(index > 0)); }
 int SettingItemUI_Visual::Stored() { return int(SettingsModule->GetCameraDistanceMode()); }
 void SettingItemUI_Visual::Store(int index) { SettingsModule->SetCameraDistanceMode(CameraDistanceMode(index)); }
+
+/// Others read in his row whom he refuses. Without an answer it stays as it was.
+static Task<> TellOthers(Ref<SettingItemUI_Select> choice, string column, bool isRefused, Action<bool> store) {
+    store(isRefused);
+    Ref<LCUserData> own;
+    try {
+        own = co_await ModuleControl::NetModule->GetReCachePlayerLC();
+        if (own) own->Set(column, isRefused);
+        if (own && co_await own->TrySave()) co_return;
+    } catch (const WendleGameService::NoAnswer& silence) { LogWarning("{0}", silence.what()); }
+    if (own) own->Set(column, !isRefused);
+    store(!isRefused);
+    if (choice->IsActiveAndEnabled()) choice->ShowStored();
+    if (ModuleControl::NetModule->SystemId().empty()) co_return TopMiddleMessage::Show("登录以后就能选了。");
+    throw WendleGameService::NoAnswer("nobody knows whom he refuses");
+}
 int SettingItemUI_FriendApplication::Stored() { return SettingsModule->GetBlockSocialRequests(); }
-void SettingItemUI_FriendApplication::Store(int index) { SettingsModule->SetBlockSocialRequests(index > 0); }
+void SettingItemUI_FriendApplication::Store(int index) {
+    TellSilence(TellOthers(this, UserDataKey::RefusesRequests, index > 0, {SettingsModule.Get(), &::SettingsModule::SetBlockSocialRequests}));
+}
 int SettingItemUI_UnknownVisitors::Stored() { return SettingsModule->GetBlockUnknownVisitors(); }
-void SettingItemUI_UnknownVisitors::Store(int index) { SettingsModule->SetBlockUnknownVisitors(index > 0); }
+void SettingItemUI_UnknownVisitors::Store(int index) {
+    TellSilence(TellOthers(this, UserDataKey::RefusesVisitors, index > 0, {SettingsModule.Get(), &::SettingsModule::SetBlockUnknownVisitors}));
+}
 int SettingItemUI_Language::Stored() { return int(SettingsModule->GetLanguage()); }
 void SettingItemUI_Language::Store(int index) { SettingsModule->SetLanguage(GameLanguageId(index)); }
 

@@ -10,6 +10,7 @@ struct SettingItemUI_Select : BaseObject, ModuleControl {
     virtual int Stored() { return 0; }
     virtual void Store(int index) {}
     Ref<GameSelectUI> selectUI;
+    void ShowStored();                                       // that is no change
 protected:
     void Click();
 };

@@ -140,6 +140,7 @@ Task<bool> FriendModule::RequestAddFriend(string playerId) {
     if (co_await IsFriend(playerId, true)) co_return TopMiddleMessage::Refuse("该好友已存在");
     if (co_await IsRequesting(playerId)) co_return TopMiddleMessage::Refuse("已发送过申请，请等待对方确认");
     if (co_await IsInRequestList(playerId)) co_return TopMiddleMessage::Refuse("对方已在申请列表中，请前往好友申请中确认");
+    if (other->RefusesRequests()) co_return TopMiddleMessage::Refuse("对方不接受好友申请");
     if (other->UserName() == Helper) {
         Need(co_await own->Follow(other));
         TopMiddleMessage::Show(Localized("添加好友成功，让我们一起玩耶！", "UI_RequestAddFriend_GM"));

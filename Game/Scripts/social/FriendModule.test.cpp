@@ -3,6 +3,10 @@
 #include "account/service/NetDataModule.h"
 #include "online/LCUserData.h"
 #include "online/VokLCQuery.h"
+#include "settings/GameSettingControl.h"
+#include "settings/GameSettingWindow.h"
+#include "settings/SettingItemUI_Select.h"
+#include "settings/SettingsModule.h"
 #include "social/LCFriendData.h"
 
 namespace {
@@ -43,6 +47,32 @@ TEST_F(Friendship, WhoPartsAndMeetsAgainIsFriendsOnBothSides) {
     EXPECT_EQ(rows.Count(), 1) << "a second goodbye is written over the first";
     Change(Russet);
     EXPECT_EQ(Count(), 0);
+}
+
+TEST_F(Friendship, WhoWantsNoRequestsGetsNone) {
+    const HeardLog log{"保存数据失败"};
+    Meet();
+    Change(Slate);
+    GameSettingWindow::Instance()->Show();
+    const auto window = GameSettingWindow::Instance()->Asset();
+    window->FindComponent<GameSettingControl>(true)->tagSelect->LoopIndex(3);
+    Play(0.5f);
+    const auto choice = window->FindComponent<SettingItemUI_FriendApplication>(true)->selectUI;
+    Fault("refuse", "insert");
+    choice->LoopIndex(1);
+    Play(1);
+    EXPECT_EQ(choice->SelectIndex(), 0) << "nobody has heard of it";
+    choice->LoopIndex(1);
+    Play(1);
+    Change(Russet);
+    EXPECT_FALSE(SettingsModule->GetBlockSocialRequests()) << "it is hers, not this device's";
+    EXPECT_FALSE(OwnServices::Get(FriendModule->RequestAddFriend(slate)));
+    auto forged = New<LCFriendData>();
+    forged->WendleGameSystemUserId_Friend(slate);
+    forged->FriendState(FriendState::Pending);
+    EXPECT_FALSE(OwnServices::Get(forged->TrySave()));
+    Change(Slate);
+    EXPECT_TRUE(SettingsModule->GetBlockSocialRequests());
 }
 
 TEST_F(Friendship, WhoAskEachOtherInTheSameMomentNeedOneAnswer) {

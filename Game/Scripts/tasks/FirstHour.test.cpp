@@ -7,6 +7,7 @@
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "fishing/FishingModule.h"
 #include "flow/BehaviorActionModule.h"
+#include "items/BuffModule.h"
 #include "items/ItemModule.h"
 #include "player/LevelUpTipsWindow.h"
 #include "player/PlayerModule.h"
@@ -18,6 +19,7 @@
 #include "story/dialogue/DialogueWindow.h"
 #include "tasks/TaskModule.h"
 #include "tasks/conditions/GameConditions.h"
+#include "tasks/conditions/SocialConditions.h"
 #include "tasks/conditions/TownConditions.h"
 
 namespace {
@@ -102,6 +104,7 @@ struct FirstHour : testing::Test, ModuleControl {
         else if (As<EventCompletionParameter_HookFish>(condition)) HookFish();
         else if (As<EventCompletionParameter_Adventure>(condition) || As<EventCompletionParameter_AdventureStar>(condition)) Walk();
         else if (As<EventCompletionParameter_CollectShip>(condition)) FishingModule->BuyShip("8501");
+        else if (As<EventCompletionParameter_ScientificResearch>(condition)) BuffModule->UpgradeBuff("Ins_Farm", 1);
         else if (auto talk = As<EventCompletionParameter_ClickUnit>(condition)) TaskModule->TriggerClickTaskEvent(talk->unitId);
         else ADD_FAILURE() << task << " asks for what this player can't do: " << NameOf(wanted.TaskEventType);
     }

@@ -5,7 +5,9 @@
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "config/town/BuildingTypes.h"
 #include "graphics/Screen.h"
+#include "items/BuffModule.h"
 #include "items/ItemModule.h"
+#include "online/NetModule.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
 #include "production/ShipData.h"
@@ -44,8 +46,9 @@ bool NextStep::Go() const {
     return place || unit || !building.empty();
 }
 
-static PerGame<Dictionary<string, float>> ledAt;                // by task
-void NextStep::HasLed(const string& taskId) { (*ledAt)[taskId] = Frame::time; }
+static PerGame<Dictionary<string, float>> ledAt;                // by player and task
+static string Led(const string& taskId) { return Modules::NetModule->SystemId() + taskId; }
+void NextStep::HasLed(const string& taskId) { (*ledAt)[Led(taskId)] = Frame::time; }
 
 /// Everybody is off work until the morning.
 static NextStep Sleep() { return {.place = Modules::SceneBuildModule->GetCellObject(Modules::SceneActionModule->GetSleepHomeId())}; }
@@ -56,7 +59,7 @@ NextStep NextStep::Of(const string& taskId) {
     const auto value = TaskEventCfg::Instance()->GetData(taskId)->TaskEventValue;
     const auto step = value && value->EventCompletionParameter ? value->EventCompletionParameter->OnNextStep() : NextStep{};
     constexpr float Rests = 600;
-    const auto* led = ledAt->Find(taskId);
+    const auto* led = ledAt->Find(Led(taskId));
     return step.byCard && step.building.empty() && led && Frame::time < *led + Rests ? NextStep{} : step;
 }
 
@@ -185,6 +188,19 @@ static NextStep Settle() {
     });
 }
 
+/// What he doesn't need for anything else makes the island prettier: the finest things first, and seldom the same.
+static NextStep Spend() {
+    constexpr int Plenty = 6000;
+    if (Modules::ItemModule->GetCoin() <= Plenty) return {};
+    return BuyBest([](auto& row) { return row.Livability > 0 ? float(row.NeedItem) / float(1 + Modules::PlayerModule->GetBuildingObjectCount(row.BuildingId)) : 0.0f; });
+}
+/// Over the academy stands a bubble then.
+NextStep NextStep::Study() {
+    const auto academy = Modules::SceneBuildModule->GetCellObject(BuildingObjectId::Institute);
+    if (!academy || !Modules::PlayerModule->IsBuildingComplete(academy->GetUId())) return Build(BuildingObjectId::Institute);
+    return {.place = Modules::BuffModule->NextLesson().empty() ? nullptr : academy, .hasBubble = true};
+}
+
 NextStep NextStep::Clear() {
     constexpr int AtOnce = 2;
     const auto worked = Modules::PlayerModule->GetStartCleanObstacleTimeList();
@@ -269,6 +285,6 @@ NextStep NextStep::Meanwhile() {
     if (Modules::EveningPartyModule->GetIsInRestState()) return Sleep();
     if (auto step = Deliver()) return step;
     if (auto field = RipeField("-1")) return Take(field);
-    for (auto* look : {&Open, &HearWish, &Settle, &Trade, &Gather, &NextStep::Clear, &MakeAnything, &SowAnything, &Greet, &Play}) if (auto step = look()) return step;
+    for (auto* look : {&Open, &HearWish, &Settle, &NextStep::Study, &Spend, &Trade, &Gather, &NextStep::Clear, &MakeAnything, &SowAnything, &Greet, &Play}) if (auto step = look()) return step;
     return {};
 }

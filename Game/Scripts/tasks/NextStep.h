@@ -29,4 +29,5 @@ struct NextStep {
     static NextStep Clear();
     static NextStep Beautify();
     static NextStep Deliver();
+    static NextStep Study();
 };

@@ -19,7 +19,7 @@ NAMES(RedPath, UIGroup, (UIGroup_Email, "UIGroup/Email/"), TodoList, (TaskEventC
       (AnimalInfo, "UIGroup/AnimalInfo"), (Achievement, "UIGroup/Achievement/"), (InstituteBuff, "InstituteBuff/"),
       (AnimalStarLevelUp, "UIGroup/AnimalEncyclopedia"), (Museum_Mu, "Museum/Mu/"), (Museum_Mu_Reward, "Museum/Mu/Reward/"), (Museum_Rp, "Museum/Rp/"),
       (Museum_Rp_Identify, "Museum/Rp/Identify/"), (Museum_Rp_Assembly, "Museum/Rp/Assembly/"), (Announcement, "Announcement/"),
-      (Guild_ItemHelpMember, "Guild/ItemHelpMember"), (Guild_TaskRefresh, "Guild/TaskRefresh"), (Guild_NewMemberVerif, "Guild/NewMemberVerif/"),
+      (Guild_ItemHelpMember, "Guild/ItemHelpMember"), (Guild_TaskRefresh, "Guild/TaskRefresh"), (Guild_TaskDone, "Guild/TaskDone/"), (Guild_NewMemberVerif, "Guild/NewMemberVerif/"),
       (Guild_NewFriendInterview, "Guild/NewFriendInterview/"), (Friend_FriendApplication, "Friend/FriendApplication/"));
 
 struct RedPointEventName {

@@ -96,9 +96,11 @@ Task<> SceneActionModule::StartDay(bool isNewDay) {
     if (!isNewDay) co_return;
     ExecuteDailyRefresh();
     const auto record = PlayerDiskData();
-    const bool isNewWeek = co_await CheckWeeklyRefresh(), isNewMonth = co_await CheckMonthlyRefresh();
-    Log("刷新标志 - 每周:{0} 每月:{1}", isNewWeek, isNewMonth);
+    const bool isNewWeek = co_await CheckWeeklyRefresh();
     if (record != PlayerDiskData()) co_return;               // another player has signed in
+    const bool isNewMonth = co_await CheckMonthlyRefresh();
+    if (record != PlayerDiskData()) co_return;
+    Log("刷新标志 - 每周:{0} 每月:{1}", isNewWeek, isNewMonth);
     if (isNewWeek) ExecuteWeeklyRefresh();
     if (isNewMonth) ExecuteMonthlyRefresh();
 }
@@ -107,7 +109,8 @@ void SceneActionModule::OnTick() {
     if (!isTownOpen || SceneBuildModule->IsFriendMode()) return;
     BattlePassModule->CheckPeriods();
     const auto today = PeriodicRefreshModule->RefreshTime().Get(PeriodicID::RefreshDailyLogin);
-    if (today && PeriodicRefreshModule->TimeNow() >= today->nextRefreshTime) TurnDay();
+    const double left = today ? today->nextRefreshTime.DaysSince(PeriodicRefreshModule->TimeNow()) : 1;
+    if (left <= 0 || left > 2) TurnDay();                    // so far ahead the clock was wrong when it began
 }
 Task<> SceneActionModule::TurnDay() {
     BeginPeriods();
@@ -120,20 +123,21 @@ Task<> SceneActionModule::TurnDay() {
 
 bool SceneActionModule::CheckDailyRefresh() const { return PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::RefreshDailyLogin, PeriodicID::RefreshDailyLogin_Module); }
 /// Also for somebody who wasn't here on its first day. Records from before know of none.
-static bool IsNewPeriod(const char* key, int number, bool isFirstDay) {
-    const auto record = BaseModule::StatisticsDiskData();
+static bool IsNewPeriod(const Ref<StatisticsDiskData>& record, const char* key, int number, bool isFirstDay) {
     const int known = record->GetNumber("Refreshed", key);
     if (known != number) record->SetNumber("Refreshed", key, number);
     return known ? known != number : isFirstDay;
 }
 Task<bool> SceneActionModule::CheckWeeklyRefresh() {
+    const auto record = StatisticsDiskData();                // his, whoever plays when the answer comes
     const auto now = co_await NetModule->GetNetWorkTime();
     const DateTime aMonday(2001, 1, 1);
-    co_return IsNewPeriod("Week", 1 + int(now.Date().DaysSince(aMonday)) / 7, now.DayOfWeek() == 1);
+    co_return IsNewPeriod(record, "Week", 1 + int(now.Date().DaysSince(aMonday)) / 7, now.DayOfWeek() == 1);
 }
 Task<bool> SceneActionModule::CheckMonthlyRefresh() {
+    const auto record = StatisticsDiskData();
     const auto now = co_await NetModule->GetNetWorkTime();
-    co_return IsNewPeriod("Month", now.Year() * 12 + now.Month(), now.Day() == 1);
+    co_return IsNewPeriod(record, "Month", now.Year() * 12 + now.Month(), now.Day() == 1);
 }
 
 void SceneActionModule::ExecuteDailyRefresh() {

@@ -2,6 +2,7 @@
 #include "config/CSVConfig.h"
 #include "frame/Visitor.h"
 #include "localization/LocalizationManager.h"
+#include "localization/NewerTexts.h"
 #include "resources/Device.h"
 #include "script/Program.h"
 #include "ui/AlertWindow.h"
@@ -96,6 +97,13 @@ void VokAssetModule::ReloadTables() {
     for (auto& [table, text] : ready) Guard([&] { table->ReloadTextAssetDataReady(*text); });
     for (auto& [table, text] : ready) Guard([&] { table->ReloadTextAssetDataEnd(); });           // some look into indexes of others that only follow
     for (auto& [table, text] : ready) if (Guard([&] { table->ReloadTextAssetDataEnd(); })) Log("加载网络配置表完成：{0}", table->FileName());
+
+    // New rows bring new words for other languages, too
+    NewerTexts::Place() = {this, [this](const string& file) {
+        const string location = LocationOf(file, true);
+        return package && package->CheckLocationValid(location) ? location : file;
+    }};
+    LocalizationManager::Instance()->Reload();
 }
 
 string VokAssetModule::LocationOf(const string& resName, bool fromResourceURL) {

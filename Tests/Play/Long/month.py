@@ -14,7 +14,7 @@ HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path.insert(0, os.path.join(HERE, '../../../scripts/balance'))
 from month import play_month                  # noqa: E402: it lies beside the tables' player
 
-FULL_PURSE = 12000                                   # or half of all that he has ever earned: who reads nothing finds no lessons to pay for
+FULL_PURSE = 8000                                    # from 6000 on the town leads him to something pretty
 passed = failed = 0
 
 
@@ -32,14 +32,16 @@ def judge(name, log):
     expect(f'{name} has told of 28 days', len(days) == 28)
     if len(days) < 2: return days
     last = days[-1]
-    print(f'{name}: level {last["level"]}, {last["tasks"]} tasks, comfort {last["comfort"]}, {last["coins"]} coins; save {last["save"]} KB, services {last["services"]} KB, {last["memory"]} MB')
+    print(f'{name}: level {last["level"]}, {last["tasks"]} tasks, comfort {last["comfort"]}, {last["coins"]} coins; save {last["save"]} KB of {last["texts"] + last["layouts"]} KB of texts, services {last["services"]} KB, {last["memory"]} MB')
     expect('something to look forward to on each of them', all(day['ahead'] for day in days))
     most = max(range(len(days)), key=lambda at: days[at]['coins'])
-    expect(f'no purse overflows (day {most + 1}: {days[most]["coins"]} coins)', all(day['coins'] <= max(FULL_PURSE, day['earned'] / 2) for day in days))
-    fair = 175 + .15 * last['buildings']                 # the first island as it is stored, and what stands on it
-    expect(f'the save grows by what he builds alone ({last["save"]} KB, {last["buildings"]} things on the island)', last['save'] <= fair)
+    expect(f'no purse overflows (day {most + 1}: {days[most]["coins"]} coins)', all(day['coins'] <= FULL_PURSE for day in days))
+    expect(f'the save is small, with all that he has kept ({last["save"]} KB)', last['save'] < 200)
+    fair = 175 + .15 * last['buildings']                 # the first island as text, and what stands on it
+    expect(f'its texts grow by what he builds alone ({last["texts"]} KB, {last["buildings"]} things on the island)', last['texts'] <= fair)
     expect(f'the town comes as fast as on the second day, or within a second more ({loads[0]:.1f} s, {max(loads):.1f} s)', max(loads) <= loads[0] + 1)
-    expect('it holds no more memory in the evening of the last day than of the eighth', last['memory'] <= 1.25 * days[min(7, len(days) - 1)]['memory'])
+    least = [min(day['memory'] for day in week) for week in (days[:7], days[-7:])]        # who has taken a photo holds what is on it until he leaves
+    expect(f'it holds no more memory in the last week than in the first ({least[0]} MB, {least[1]} MB)', least[1] <= 1.25 * least[0])
     for frame in told(log, 'frame'): expect(f'no frame of the full town takes long ({float(frame):.0f} ms in the daily build)', float(frame) < 100)
     half, third = days[len(days) // 2], days[len(days) // 4]
     expect('the services keep no more of a day in the last weeks than before', last['services'] - half['services'] <= 2.5 * max(half['services'] - third['services'], 500))

@@ -112,7 +112,12 @@ void BaseGameSelectUIAT::CreateItemAtIndex(int index) {
     Vector2 place(grid.left + float(grid.isVertical ? side : along) * step.x, -grid.top - float(grid.isVertical ? along : side) * step.y);
     if (grid.across == 1 && grid.isVertical) place.x = (room.x - grid.cell.x) / 2;
     if (grid.across == 1 && !grid.isVertical) place.y = -(room.y - grid.cell.y) / 2;
-    item->RectTransform()->Place({.anchorMin = {0, 1}, .anchorMax = {0, 1}, .pivot = {0, 1}, .anchoredPosition = place, .sizeDelta = grid.cell});
+    RectPlace rect{.anchorMin = {0, 1}, .anchorMax = {0, 1}, .pivot = {0, 1}, .anchoredPosition = place, .sizeDelta = grid.cell};
+    if (selectButtonUiContainer.parent->GetComponent<Layout>()->kind == LayoutKind::Column) {        // the list may become wider
+        rect.anchorMax.x = 1;
+        rect.anchoredPosition.x = rect.sizeDelta.x = 0;
+    }
+    item->RectTransform()->Place(rect);
     selectButtonUiContainer.SetData(Ref<SelectItemUI>(item), gameSelectItems[index], index);
 }
 void BaseGameSelectUIAT::PoolItem(const Ref<SelectItemUI>& item) {

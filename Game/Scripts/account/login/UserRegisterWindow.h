@@ -10,7 +10,7 @@ namespace WendleGameService::UserLogin {
 /// Makes a new account.
 struct UserRegisterWindow : CaptchaWindow {
     static constexpr const char *WINDOW_NAME = "UserRegister", *RESOURCE_NAME = "UserRegisterWindow";
-    static constexpr const char *agreementErrorMsg = "请阅读并同意协议", *accountFormatErrorMsg = "帐号格式错误：仅限英文字母、数字、下划线。长度5~16位",
+    static constexpr const char *agreementErrorMsg = "请阅读并同意协议", *accountFormatErrorMsg = "帐号格式错误：仅限英文字母、数字、下划线。长度5~15位",
         *passWordFormatErrorMsg = "密码格式错误：仅限英文字母、数字、下划线。长度8~16位";
     static void Open(const Action<>& onClose, bool closeCurrent);
     static bool IsOpen() { return ALGUIControl::IsWindowShow(WINDOW_NAME); }

@@ -43,7 +43,7 @@ void FishingEquipmentUIControl::OnEnable() {
     Listen(FishingModule->FishingEvent, FishingEventName::OnEquipItem, {this, [this](Ref<ItemCount>) { ShowInfo(); }});
     Listen(FishingModule->FishingEvent, FishingEventName::OnCancelItem, {this, [this](string) { ShowInfo(); }});
     ShowInfo();
-    CheckTutorial();
+    StartRoutine(CheckTutorial());
 }
 void FishingEquipmentUIControl::Open(Ref<FishingEquipmentParam> opened) {
     tagSelectUI->OnChangedIndex = {Weak(this), &FishingEquipmentUIControl::OnChangedIndex};
@@ -62,10 +62,16 @@ void FishingEquipmentViewSelectUI::OnChangeIndex(Ref<FishingEquipmentViewSelectI
     if (page) for (auto& one : GetListAT()) one->entity->SetActive(one == page);
 }
 
-void FishingEquipmentUIControl::CheckTutorial() {
+/// One after the other: first he hears about the page that he sees.
+Routine FishingEquipmentUIControl::CheckTutorial() {
+    co_await NextFrame();                                    // by now it is there
+    co_await Until([hints = FishingEquipmentWindow::Instance()->Asset()->FindComponents<TutorialStateTips>(true)] {
+        return !hints.Any([](auto& hint) { return hint->isShowing; });
+    });
     const string shipId = FishingShipCfg::Instance()->ConfigList()[0]->ShipId;
     const bool isRich = FishingShopItemCfg::Instance()->GetData(shipId)->CurrencyValue <= float(FishingModule->GetCurrentMedal());
     if (isRich && !FishingModule->GetUnlockedFishingShips().Contains(shipId)) TutorialModule->TriggerTutorial(TutorialId::Tutorial_Fishing_BuyShip);
+    if (TutorialModule->CheckIsInTutorial(TutorialId::Tutorial_Fishing_BuyShip)) co_return;
     if (FishingModule->CheckIsCanUnlockAnimalSlot(FishingAnimalSlotCfg::Instance()->ConfigList()[0]->SlotId)) TutorialModule->TriggerTutorial(TutorialId::Tutorial_Fishing_AnimalHelp);
 }
 

@@ -30,7 +30,7 @@ struct FishingEquipmentUIControl : BaseObject, ModuleControl {
     void Open(Ref<FishingEquipmentParam> opened);
     void ShowInfo();
     void LoadLevelUpPanel();
-    void CheckTutorial();
+    Routine CheckTutorial();
     void SelectTutorialSlot();                               // for lessons: the first place of the rod
     void OnClickRodIcon();
     void OnClickAddTempItem();

@@ -12,6 +12,7 @@
 #include "fishing/windows/FishingParts.h"
 #include "fishing/windows/FishingproduceWindow.h"
 #include "items/ItemModule.h"
+#include "progress/TutorialModule.h"
 #include "progress/tutorial/TutorialStateTips.h"
 #include "ui/Controls.h"
 #include "ui/widgets/IdUnlockBtn.h"
@@ -71,6 +72,18 @@ TEST_F(GearWindows, HintsComeOneByOneAndAgainWhenAsked) {
         EXPECT_EQ(seen(), "");
         control->resetBtn->onClick();
     }
+}
+
+TEST_F(GearWindows, TheLessonAboutBoatsWaitsForThem) {
+    FishingEquipmentWindow::Instance()->ShowRod();
+    Settle();
+    const auto isHeard = [] { return TutorialModule->CheckIsInTutorial(TutorialId::Tutorial_Fishing_BuyShip); };
+    for (const int step : {0, 1, 2}) {
+        EXPECT_FALSE(isHeard());
+        Gear()->entity->Parent()->FindComponent<TutorialUIControl>(true)->childTutorials[step]->OnClickEnd();
+        Settle();
+    }
+    EXPECT_TRUE(isHeard());
 }
 
 TEST_F(GearWindows, RodsAreBoughtOneAfterTheOther) {

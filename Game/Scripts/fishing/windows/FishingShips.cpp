@@ -9,6 +9,7 @@
 #include "outings/BuiltInGameModule.h"
 #include "progress/TutorialModule.h"
 #include "progress/tutorial/TutorialStateTips.h"
+#include "resources/Markup.h"
 #include "ui/AlertWindow.h"
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
@@ -30,6 +31,10 @@ bool FishingShipWindow::HasSomethingToBuy() { return FishingShipCfg::Instance()-
 
 void FishingShipUIControl::OnEnable() {
     BaseObject::OnEnable();
+    Listen(ModuleControl::ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](string itemId) { if (itemId == ItemId::FishingMedal) ShowShips(); }});
+    ShowShips();
+}
+void FishingShipUIControl::ShowShips() {
     shipSelectUI->OpenEach(FishingShipCfg::Instance()->ConfigList(), [](auto& ship, auto& entry) { entry->shipId = ship->ShipId; });
 }
 
@@ -47,15 +52,17 @@ void FishingShipUnitSelectItemUI::OnLoadData() {
     distanceBar->Fill(float(ship->Distance) / 50);
 
     const string& area = FishingAreaCfg::Instance()->GetData(ship->UnlockArea)->AreaName;
-    lockPanel->SetActive(!IsOwned() && !area.empty());
-    lockAreaLabel->ChangeText(Format(Localized("可解锁：{0}"), area));
+    lockPanel->SetActive(!area.empty());
+    lockAreaLabel->ChangeText(Format(Localized(IsOwned() ? "{0}已解锁" : "可解锁：{0}"), area));
     medalIcon->SetActive(!IsOwned());
     priceLabel->ChangeText(IsOwned() ? Localized("装备", "UI_Fishing_Board") : Text(offer->GetPrice(1)));
     const auto current = FishingModule->CurrentShip();
     const bool isOnIt = current && current->shipId == IData->shipId;
     unTakingBtn->SetActive(isOnIt);
     buyBtn->SetActive(!isOnIt && (!IsOwned() || FishingModule->GetController()));            // on land nobody steps aboard
-    buyBtn->GetComponent<Image>()->sprite = Load<Sprite>(CanBuyNow(IData->shipId) ? "skin/button_primary" : "skin/button_secondary");
+    const bool isOffer = CanBuyNow(IData->shipId);
+    buyBtn->GetComponent<Image>()->sprite = Load<Sprite>(isOffer ? "skin/button_primary" : "skin/button_secondary");
+    priceLabel->ChangeColor(*PaletteColor(isOffer ? "white" : "ink"));
 }
 
 void FishingShipUnitSelectItemUI::OnClickBuyOrEquip() {

@@ -27,6 +27,8 @@ struct FishingShipUnitSelectUI : GameSelectUIAT<FishingShipUnitSelectItemUI, Fis
 struct FishingShipUIControl : BaseObject {
     void OnEnable() override;
     Ref<FishingShipUnitSelectUI> shipSelectUI;
+private:
+    void ShowShips();
 };
 /// The same as a window of its own, also on land.
 struct FishingShipWindow : WindowOf<FishingShipWindow> {

@@ -65,10 +65,13 @@ void LampWalkUIControl::ShowWalk(int index) {
     litCount = 0;
     game->UpdateCfg(layout);
 }
-/// "See you tomorrow" only when nothing waits tonight.
+/// "See you tomorrow" only when nothing waits tonight, and something comes tomorrow.
 void LampWalkUIControl::ShowWaysOn() {
-    later->SetActive(place + 1 < MiniGameModule->LampWalkCount());
+    const int known = MiniGameModule->LampWalkCount();
+    later->SetActive(place + 1 < known);
     wonShow->SetActive(!MiniGameModule->HasDarkLampWalk());
+    const bool isMore = known < LampWalkCfg::Instance()->ConfigList().Count();
+    wonShow->FindComponent<LocalizationLabel>(true)->ChangeText(isMore ? Localized("明晚见", "UI_Lamp_Tomorrow") : Localized("全都亮了", "UI_Lamp_AllLit"));
 }
 void LampWalkUIControl::OnClickAgain() { ShowWalk(place); }
 void LampWalkUIControl::CloseWindow() { LampWalkWindow::Instance()->Close(); }

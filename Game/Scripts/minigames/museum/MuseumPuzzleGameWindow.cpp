@@ -8,6 +8,7 @@
 #include "progress/TreasureRewardWindow.h"
 #include "sound/AudioKey.h"
 #include "sound/AudioModule.h"
+#include "tasks/TaskModule.h"
 #include "tweens/ShortcutExtensions.h"
 #include "tweens/VokPlayTween.h"
 #include "ui/Graphic.h"
@@ -16,14 +17,14 @@
 #include "ui/RedPointModule.h"
 #include "ui/TopMiddleMessage.h"
 
-DESCRIBE(OriginalItem, SelectItemUI, countText, selectShow);
+DESCRIBE(OriginalItem, SelectItemUI, countText, selectShow, hand);
 DESCRIBE(OriginalItemSelectUI, BaseGameSelectUIAT);
 DESCRIBE(PuzzleItemCountUI, SelectItemUI);
 DESCRIBE(PuzzleItemCountSelectUI, BaseGameSelectUIAT);
 DESCRIBE(MuseumPuzzleUI, SelectItemUI, lockBg, rewardIcon, stateLabel, rewardCount, lockBgShow, selectTip, puzzleItemSelectUI, redPointItem);
 DESCRIBE(MuseumPuzzleSelectUI, BaseGameSelectUIAT);
 DESCRIBE(MuseumPuzzleGameUIControl, BaseObject, Panel, museumPuzzleSelectUI, originalItemSelectUI, noItemedShow, originalItemPanel, hasItemShow, noItemShow, unPuzzleAbleTip, clickJumpAniBtn,
-         puzzleBtn, OriginalItemName, OriginalItemCount, identificationTipLabel, identificationBtnLabel, OriginalItemIcon, aniIcon, newItemIcon, CheckTween, ClickOriginalItemSelect,
+         stoneHand, puzzleBtn, OriginalItemName, OriginalItemCount, identificationTipLabel, identificationBtnLabel, OriginalItemIcon, aniIcon, newItemIcon, CheckTween, ClickOriginalItemSelect,
          ClickOriginalItemClose, ClickIdentificationState, ClickCheckOriginalType, ClickJumpAni, ClickPuzzle, ClickBack, OnAniPlayEnd);
 
 constexpr int StonesAtOnce = 10;
@@ -36,6 +37,7 @@ void OriginalItem::OnLoadData() {
     SetData(ItemModule->GetItemName(id), ItemModule->GetItemIcon(id));
     countText->ChangeText(ItemModule->GetItemCount(id));
     selectShow->SetActive(id == MiniGameModule->OriginalItemIdCache);
+    hand->SetActive(MuseumPuzzleGameUIControl::IsStoneWanted());
 }
 void PuzzleItemCountUI::OnLoadData() {
     SelectItemUI::OnLoadData();
@@ -110,6 +112,11 @@ void MuseumPuzzleGameUIControl::ClickBack() {
 
 // ---- which stone
 
+bool MuseumPuzzleGameUIControl::IsStoneWanted() {
+    return !ModuleControl::TaskModule->GetRunningTaskListByTaskEventType(TaskEventType::IdentificationFossils).IsEmpty()
+        && RedPointModule::Instance()->HasRedPoint(RedPath::Museum_Rp_Identify);
+}
+
 void MuseumPuzzleGameUIControl::ClickOriginalItemSelect() {
     if (playingAni) return;
     List<string> stones{ItemId::OriginalStone};
@@ -128,6 +135,7 @@ void MuseumPuzzleGameUIControl::Choose(const string& stoneId) {
     const bool hasStone = count > 0;
     hasItemShow->SetActive(hasStone);
     noItemShow->SetActive(!hasStone);
+    stoneHand->SetActive(!hasStone && IsStoneWanted());
     OriginalItemIcon->entity->SetActive(hasStone);
     if (hasStone) OriginalItemIcon->sprite = aniIcon->sprite = ItemModule->GetItemIcon(stoneId);
     OriginalItemName->ChangeText(hasStone ? ItemModule->GetItemName(stoneId) : Localized("未选择"));

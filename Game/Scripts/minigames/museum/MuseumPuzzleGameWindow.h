@@ -11,7 +11,7 @@ struct OriginalItemData : SelectItemData { string itemId; };
 struct OriginalItem : SelectItemUI, ModuleControl {
     void OnLoadData() override;
     Ref<LocalizationLabel> countText;
-    Ref<Entity> selectShow;
+    Ref<Entity> selectShow, hand;
 };
 struct OriginalItemSelectUI : GameSelectUIAT<OriginalItem, OriginalItemData> {};
 
@@ -44,10 +44,11 @@ struct MuseumPuzzleGameUIControl : BaseObject, ModuleControl {
     void ClickPuzzle();
     void ClickBack();
     void OnAniPlayEnd();
+    static bool IsStoneWanted();                             // a task waits for what is in one, and he has some: a hand shows the way
 
     Ref<::MuseumPuzzleSelectUI> museumPuzzleSelectUI;
     Ref<::OriginalItemSelectUI> originalItemSelectUI;
-    Ref<Entity> Panel, noItemedShow, originalItemPanel, hasItemShow, noItemShow, unPuzzleAbleTip, clickJumpAniBtn, puzzleBtn;
+    Ref<Entity> Panel, noItemedShow, originalItemPanel, hasItemShow, noItemShow, unPuzzleAbleTip, clickJumpAniBtn, stoneHand, puzzleBtn;
     Ref<LocalizationLabel> OriginalItemName, OriginalItemCount, identificationTipLabel, identificationBtnLabel;
     Ref<Image> OriginalItemIcon, aniIcon, newItemIcon;
     Ref<VokPlayTween> CheckTween;

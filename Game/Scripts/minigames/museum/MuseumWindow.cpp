@@ -13,7 +13,7 @@
 #include "ui/TopMiddleMessage.h"
 #include "ui/widgets/RewardSelectUI.h"
 
-DESCRIBE(MuseumUIControl, BaseObject, Panel, ClickManual, ClickRepair, ClickShop, ClickBack);
+DESCRIBE(MuseumUIControl, BaseObject, Panel, repairHand, ClickManual, ClickRepair, ClickShop, ClickBack);
 DESCRIBE(ManualItemUI, SelectItemUI, manualShow, value, lockUnderTip, unlockUnderTip);
 DESCRIBE(ManualItemSelectUI, BaseGameSelectUIAT);
 DESCRIBE(MuseumManualUIControl, BaseObject, manualItemSelectUI, value, infoName, infoDesc, timeLabel, ownedLabel, placedLabel, infoImage, infoShow, nothingShow, turningPage,
@@ -22,7 +22,10 @@ DESCRIBE(MuseumPuzzleRewardItemUI, SelectItemUI, textLabel, rewardItemsSelectUI,
 DESCRIBE(MuseumPuzzleRewardSelectUI, BaseGameSelectUIAT);
 DESCRIBE(MuseumPuzzleRewardUIControl, BaseObject, rewardSelectUI, oneKeyClaimBtn, ClickOneKeyClaim);
 
-void MuseumUIControl::LateUpdate() { Panel->SetActive(!MuseumManualWindow::Instance()->IsOpen() && !MuseumPuzzleGameWindow::Instance()->IsOpen() && !MuseumShopWindow::Instance()->IsOpen()); }
+void MuseumUIControl::LateUpdate() {
+    Panel->SetActive(!MuseumManualWindow::Instance()->IsOpen() && !MuseumPuzzleGameWindow::Instance()->IsOpen() && !MuseumShopWindow::Instance()->IsOpen());
+    repairHand->SetActive(MuseumPuzzleGameUIControl::IsStoneWanted());
+}
 void MuseumUIControl::ClickManual() { MuseumManualWindow::Instance()->Show(); }
 void MuseumUIControl::ClickRepair() { MuseumPuzzleGameWindow::Instance()->Show(); }
 void MuseumUIControl::ClickShop() { MuseumShopWindow::Instance()->Show(); }

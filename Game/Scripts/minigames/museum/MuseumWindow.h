@@ -13,6 +13,7 @@ struct MuseumUIControl : BaseObject {
     void ClickShop();
     void ClickBack();
     Ref<Entity> Panel;                                       // behind a door one does not see the hall
+    Ref<Entity> repairHand;
 };
 /// Three doors: the book of fossils, the bench where they are mended, the shop.
 struct MuseumWindow : WindowOf<MuseumWindow> {};

@@ -63,7 +63,7 @@ void PlayerInfoView::ShowWords() {
 }
 string PlayerInfoView::ExpText() const {
     const int exp = PlayerModule->GetExp();
-    return PlayerModule->IsMaxLevel() ? Format("（{0}/）", exp + PlayerModule->GetAdditionalExp()) : Format("（{0}/{1}）", exp, PlayerModule->GetLevelUpNeedExp());
+    return PlayerModule->IsMaxLevel() ? Format(Localized("（{0}/）"), exp + PlayerModule->GetAdditionalExp()) : Format(Localized("（{0}/{1}）"), exp, PlayerModule->GetLevelUpNeedExp());
 }
 void PlayerInfoView::ShowLikes() {
     likesLabel->ChangeText(userData->Likes());

@@ -139,6 +139,15 @@ void ShipPropTipsItemUI::UpdateChildState() {
     numberLabel->ChangeText(owned >= needed ? Format("{0}", needed) : Format("<color=red>{0}/{1}</color>", owned, needed));
 }
 
+/// The first box of a boat may lie at the rim of a narrow screen.
+static void KeepOnScreen(const Ref<Entity>& offer) {
+    const auto bubble = RectTransform::Of(offer->Find("offerBubble")), tip = RectTransform::Of(offer->Find("offerTip"));
+    const float room = std::max(0.0f, (offer->rect->ParentRect()->Size().x - bubble->Size().x) / 2 - 24), x = offer->localPosition.x;
+    const float aside = std::clamp(x, -room, room) - x;
+    bubble->AnchoredPosition({aside, bubble->AnchoredPosition().y});
+    tip->AnchoredPosition({-aside, tip->AnchoredPosition().y});
+}
+
 void ShipPropTipsItemUI::OnClick() {
     UpdateChildState();
     if (!IsShowChild()) return;
@@ -156,6 +165,7 @@ void ShipPropTipsItemUI::OnClick() {
     notPropItem->OnClickItemHelp = {Weak(this), &ShipPropTipsItemUI::OnClickItemHelp};
     notPropItem->OnClickGetProp = {Weak(this), &ShipPropTipsItemUI::OnClickGetProp};
     notPropItem->entity->Position(entity->Position());
+    KeepOnScreen(notPropItem->entity);
     notPropItem->entity->SetActive(true);
 }
 void ShipPropTipsItemUI::OnClickFillProp() {

@@ -134,8 +134,8 @@ void ChatMessageSelectUI::OnEnable() {
     Listen(ModuleControl::ChatModule->ChatEvent, ChatEventName::HideMessage, {this, &ChatMessageSelectUI::OnHideMessage});
 }
 void ChatMessageSelectUI::OnHideMessage(const string& messageId) { for (auto& line : GetListAT()) if (line->GetIData()->message->id == messageId) line->Hide(); }
-void ChatMessageSelectUI::Update() {
-    GameSelectUIAT::Update();
+void ChatMessageSelectUI::LateUpdate() {
+    GameSelectUIAT::LateUpdate();
     if (std::exchange(hasGrown, false)) LayoutTool::Rebuild(selectButtonUiContainer.Parent());
     const auto content = ::RectTransform::Of(selectButtonUiContainer.parent);
     const Rect page = content->Rect(), window = content->ParentRect()->Rect();

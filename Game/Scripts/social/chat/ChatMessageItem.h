@@ -47,8 +47,8 @@ private:
 /// A long evening has a thousand lines, of which a few are seen: the others are folded.
 struct ChatMessageSelectUI : GameSelectUIAT<ChatMessageSelectItemUI, ChatMessageSelectData> {
     void OnEnable() override;
-    void Update() override;
-    bool hasGrown = false;                               // by lines that are not laid out yet
+    void LateUpdate() override;
+    bool hasGrown = false;                               // many lines come together: at the end of the frame they are laid out once
 private:
     void OnHideMessage(const string& messageId);
     float lastPassed = 0, lastHeight = 0;

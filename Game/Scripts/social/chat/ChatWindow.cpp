@@ -204,10 +204,9 @@ void ChatControl::OnReceiveMessage(const Ref<ReceiveMessageData>& data) {
     ChatModule->ReadMessage();
 }
 
-void ChatControl::UpdateLayout() { LayoutTool::Rebuild(chatMessageSelectUI->selectButtonUiContainer.Parent()); }
+void ChatControl::UpdateLayout() { chatMessageSelectUI->hasGrown = true; }
 void ChatControl::OnLoadMessage() {
-    if (std::exchange(laidOutIn, Frame::count) != Frame::count) UpdateLayout();
-    else chatMessageSelectUI->hasGrown = true;           // many come together: they are laid out once
+    UpdateLayout();
     loadingMessages = std::max(0, loadingMessages - 1);
     const float value = scrollbar->Value();
     const bool isNewest = scrollbarNew || value <= 0 || scrollbar->size >= 1;        // so far there was room for all

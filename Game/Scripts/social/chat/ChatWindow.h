@@ -71,7 +71,6 @@ private:
     List<Ref<VokLCIMMessage>> messageCacheList;          // the newest first
     int showMessageCount = 0;                            // so many of them are in the list
     int loadingMessages = 0;                             // and so many of those not seen yet
-    int laidOutIn = -1;                                  // the frame
     Dictionary<string, List<string>> cannelMessagesCache;            // channel -> messages in the list
     bool scrollbarNew = false;                           // the list goes to the newest message
     bool isReLoading = false, isChannelNew = false;      // a load is running; another one has to follow

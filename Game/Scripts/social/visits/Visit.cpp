@@ -81,7 +81,10 @@ static Task<> Ask(Ref<VisitedTown> town, string playerId) {
     const auto own = silence ? nullptr : co_await Modules::NetModule->GetPlayerLC();           // the look at his friends has just renewed it
     const bool isBlocked = own && town->host && FriendModule::CheckBlockState(own, town->host, true);
     if (silence || !own || isBlocked) town->island = nullptr;
-    else if (!town->host) TopMiddleMessage::Show("账号已注销");
+    else if (town->host && town->host->RefusesVisitors() && !town->isFriend) {
+        town->island = nullptr;
+        TopMiddleMessage::Show("这座小岛只招待好友。");
+    } else if (!town->host) TopMiddleMessage::Show("账号已注销");
     else if (!town->island) TopMiddleMessage::Show("他的小岛还在打扫，过些天就能去做客啦！");
     if (silence) std::rethrow_exception(silence);
 }

@@ -239,6 +239,9 @@ TEST_F(Visits, EndWithASentence) {
     Store(Slate, "UserData", "BlockedList", "[]");
     Store(Russet, "UserData", "BlockedList", ToJson(List<string>{slate}));
     expect(slate, "对方已在黑名单");
+    Store(Russet, "UserData", "BlockedList", "[]");
+    Store(Slate, "UserData", "RefusesVisitors", true);
+    expect(slate, "这座小岛只招待好友。");
     for (auto* kind : {"query", "load"}) {
         Fault("refuse", kind, 100);
         expect(Ripple, "暂时联系不上，请稍后再试。");

@@ -111,11 +111,11 @@ void DialogueUIV2::SetToDefaultPoint() {
 }
 /// Who speaks may stand at the rim or beyond it: his words stay in view, above the answers.
 void DialogueUIV2::KeepOnScreen(float aside) {
-    static constexpr float Margin = 24, Portrait = 90;            // it rises above the bubble, below the bars of a story
+    static constexpr float Margin = 24, Portrait = 90, Cheek = 52, Corner = 60;       // the portrait stands over the bubble's upper left corner
     const Vector2 half = RectTransform::Of(entity)->Size() / 2.0f, bubble = pointTransform->Size();
     auto& place = setPointToTarget->localPosition;
-    place.x = glm::clamp(place.x, Margin - half.x, half.x - Margin);
-    const float sideways = std::max(half.x - Margin - bubble.x / 2, 0.0f), x = place.x + aside, middle = glm::clamp(x, -sideways, sideways);
+    place.x = glm::clamp(place.x, Margin + Cheek + Corner - half.x, half.x - Margin - Corner);       // the tip stays between the round corners
+    const float sideways = std::max(half.x - Margin - bubble.x / 2, Cheek / 2), x = place.x + aside, middle = glm::clamp(x, Cheek - sideways, sideways);
     const auto topOf = [](const Ref<RectTransform>& part) { return part->entity->localPosition.y + part->Rect().Max().y - 40; };
     float floor = -half.y;
     if (selectDataUI->IsOpen()) floor = topOf(RectTransform::Of(selectDataUI->entity));

@@ -5,6 +5,7 @@
 #include "items/shop/MarketWindow.h"
 #include "progress/GameStatisticsModule.h"
 #include "social/FriendWindow.h"
+#include "tasks/NextStep.h"
 
 // The table finds them by these names
 DESCRIBE(AmountCondition, TimesCondition);
@@ -35,6 +36,7 @@ EventCompletionParameter_Gacha::EventCompletionParameter_Gacha() : AmountConditi
 EventCompletionParameter_GuildAssistance::EventCompletionParameter_GuildAssistance() : AmountCondition(Statistic::GuildAssistance) { opens = [] { GuildModule->ShwoGuildPanel(); }; }
 EventCompletionParameter_MarketPurchase::EventCompletionParameter_MarketPurchase() : AmountCondition(Statistic::MarketPurchase) { opens = [] { MarketWindow::Instance()->Show(); }; }
 EventCompletionParameter_ScientificResearch::EventCompletionParameter_ScientificResearch() : AmountCondition(Statistic::ScientificResearch, BuildingObjectId::Institute) { opens = [] { BuffInstituteWindow::Instance()->Show(); }; }
+NextStep EventCompletionParameter_ScientificResearch::OnNextStep() { return NextStep::Study(); }
 EventCompletionParameter_Friend::EventCompletionParameter_Friend() : PhaseCondition("") {
     opens = [] {
         auto param = New<FriendWindowData>();

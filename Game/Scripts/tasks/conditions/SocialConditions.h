@@ -30,6 +30,7 @@ struct EventCompletionParameter_ScientificResearch : AmountCondition {
     EventCompletionParameter_ScientificResearch();
     bool CheckTrigger(const List<Value>&) override { return false; }
     int GetCheckValue() override { return Statistic(); }
+    NextStep OnNextStep() override;
 };
 struct EventCompletionParameter_JoinTheGuild : BaseEventCompletionParameter {
     void StartTaskEvent() override { Progress(0); }

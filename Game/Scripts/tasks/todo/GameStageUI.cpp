@@ -26,6 +26,7 @@ DESCRIBE(CleanObstacleRewardUIView, BaseObject, gameStageCleanObstacleRewardSele
 
 void GameStageUIView::OnEnable() {
     BaseObject::OnEnable();
+    currentShowGameStage = -1;                               // it may have another language by now
     UpdateWindowInfo();
 }
 void GameStageUIView::ShowStage() {

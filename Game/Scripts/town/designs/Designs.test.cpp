@@ -125,7 +125,7 @@ TEST_F(Designs, LeaveRoomForTheTownInTheSave) {
     for (auto& pixel : confetti.pixels) pixel = Pixel(dice.Roll(0, 256), dice.Roll(0, 256), dice.Roll(0, 256));
     auto design = Design("热闹的一角", "slate");
     design->KeepPicture(confetti);
-    EXPECT_LE(design->screenshotData.size(), LandscapingData::Longest);
+    EXPECT_LE(design->screenshotData.size(), LandscapingData::LongestPicture);
     ASSERT_TRUE(design->GetScreenshotSprite());
     EXPECT_GT(design->GetScreenshotSprite()->size.x, 100);
     design->KeepPicture(Picture(LandscapingData::PictureWidth, LandscapingData::PictureHeight, Pixel(90, 180, 90)));

@@ -35,18 +35,11 @@ static Picture Smaller(const Picture& from, int width, int height) {
     }
     return to;
 }
-/// The more stands there, the less is left for its picture.
-size_t LandscapingData::RoomForPicture() const {
-    constexpr size_t Least = 8'000;
-    const size_t taken = buildingSaveData ? ToJson(buildingSaveData).size() : 0;
-    return taken + Least < Longest ? Longest - taken : Least;
-}
 void LandscapingData::KeepPicture(const Picture& picture) {
     screenshotData.clear();
     if (picture.IsEmpty()) return;
-    const size_t most = RoomForPicture();
-    for (int width = std::min(picture.width, PictureWidth); screenshotData.empty() || screenshotData.size() > most; width = width * 7 / 8)
-        screenshotData = ToBase64(Smaller(picture, width, std::max(1, picture.height * width / picture.width)).ToPng(false));
+    for (int width = std::min(picture.width, PictureWidth); screenshotData.empty() || screenshotData.size() > LongestPicture; width = width * 7 / 8)
+        screenshotData = ToBase64(Smaller(picture, width, std::max(1, picture.height * width / picture.width)).ToSmallPng());
 }
 
 Dictionary<string, int> LandscapingData::NeededBuildings() const {
@@ -67,7 +60,7 @@ bool LandscapingData::KeepWhatIsSound() {
     landscapingDescription = Utf16Cut(landscapingDescription, 0, LongestDescription);
     const string png = FromBase64(screenshotData).value_or("");
     if (!SharedLayout::IsSmallPicture(png)) screenshotData.clear();
-    else if (screenshotData.size() > RoomForPicture()) KeepPicture(Picture::FromPng(png));
+    else if (screenshotData.size() > LongestPicture) KeepPicture(Picture::FromPng(png));
     return true;
 }
 

@@ -12,11 +12,10 @@ struct LandscapingData : Object {
     /// Another player's: whatever this game can't use goes, and what would be too much. False: nothing sound is left.
     bool KeepWhatIsSound();
 
-    /// As large as its share of the save allows: the more there is to see, the smaller.
-    void KeepPicture(const Picture& picture);
+    void KeepPicture(const Picture& picture);                // as large as there is room for it
 
     static constexpr int PictureWidth = 512, PictureHeight = 316;
-    static constexpr size_t Longest = 90'000;                // as text. Thirty of them fit into the save, beside the town and its layouts
+    static constexpr size_t LongestPicture = 32'000;         // as text. Thirty designs fit into the save, beside the town and its layouts
     static constexpr int MostBuildings = 500;
     static constexpr int LongestName = 12, LongestDescription = 100;         // a name as the player types it: Chinese characters count twice
     string landscapingUId, landscapingName, landscapingDescription;
@@ -27,7 +26,6 @@ struct LandscapingData : Object {
     string creatorUserId;
     bool isPublicShare = false;
 private:
-    size_t RoomForPicture() const;
     Ref<Sprite> screenshot;
 };
 

@@ -80,6 +80,12 @@ void BaseTaskClickTips::UpdateIsActive() {
     isTempClose = !isActive;
 }
 
+/// Not all that was in the way tells when it has gone.
+void BaseTaskClickTips::Update() {
+    BaseSceneBuildLinks::Update();
+    if (isTempClose == CheckIsActive()) UpdateIsActive();
+}
+
 // ---- buildings
 
 void SceneBuildClickTips::OnEnable() {
@@ -97,7 +103,6 @@ bool SceneBuildClickTips::CheckIsActive() const {
 }
 void SceneBuildClickTips::Update() {
     BaseTaskClickTips::Update();
-    if (isTempClose == CheckIsActive()) UpdateIsActive();
     const auto chosen = InputControlModule->GetSelectingCellObject();
     if (!chosen || chosen->buildingObjectId == BuildingObjectId::Farm) return;           // there it moves on to the next field
     for (auto& [task, tip] : Dictionary(_buildingClickTips)) if (tip && tip->isAutoHide && tip->GetLinkBuilding() == chosen) {

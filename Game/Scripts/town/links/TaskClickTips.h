@@ -15,6 +15,7 @@ struct BaseTaskClickTips : BaseSceneBuildLink<Entity>, ModuleControl {
     void UpdateAllClickTips();
     void UpdateIsActive();
     void OnEnable() override;
+    void Update() override;
     Dictionary<string, Ref<ClickTipsUI>> _buildingClickTips;         // by task
     bool isTempClose = false;
 private:

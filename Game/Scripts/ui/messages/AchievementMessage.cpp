@@ -21,6 +21,8 @@ void AchievementTipItemProgressSelectItemUI::OnLoadData() {
     if (step->isRunning) completeRunningTween->PlayForward(true);
 }
 
+constexpr float RoomForSteps = 2.75f;                // more of them become smaller
+
 void AchievementTipItem::SetData(const Ref<AchievementTipData>& data) {
     messageData = data;
     const auto achievement = AchievementCfg::Instance()->GetData(data->achievementId);
@@ -28,7 +30,9 @@ void AchievementTipItem::SetData(const Ref<AchievementTipData>& data) {
     icon->color = page->GetIconColor();
     achievementName->ChangeText(achievement->AchievementTitle);
     showEffect->PlayForward(true);
-    progress->OpenEach(AchievementTaskEventCfg::Instance()->GetTaskIdsByGroupId(data->achievementId), [&](auto& taskId, auto& step) {
+    const auto steps = AchievementTaskEventCfg::Instance()->GetTaskIdsByGroupId(data->achievementId);
+    progress->entity->localScale = Vector3(std::min(1.0f, RoomForSteps / float(std::max(1, int(steps.Count())))));
+    progress->OpenEach(steps, [&](auto& taskId, auto& step) {
         const auto state = ModuleControl::AchievementTaskModule->GetTaskEventState(taskId);
         step->isComplete = state == TaskEventState::Complete || state == TaskEventState::CollectEnd;
         step->isRunning = taskId == data->showingTaskId;

@@ -21,6 +21,18 @@ struct RedPoint_Email : BaseRedCheck {
     void OnInitRedPoint() override { EmailModule->CheckEmailRedPoint(false, true); }
 };
 
+/// What he has done for his guild, and not been thanked for yet.
+struct RedPoint_GuildTask : BaseRedCheck {
+    void OnStartListenEvent() override {
+        Listen(GuildModule->TaskEvent, TaskEventName::MarkCompleteTaskEvent, {this, [this](const string&) { CheckSoon(); }});
+        Listen(GuildModule->GuildEventCenter, GuildEvevName::GuildItemInfoChange, {this, [this] { CheckSoon(); }});
+    }
+    void OnInitRedPoint() override {
+        RedPointModule::Instance()->SetRedPointsBelow(RedPath::Guild_TaskDone, !GuildModule->GetCacheInfoData() ? List<string>()
+                                                      : GuildModule->GetUnpaidGuildTasks().Where([](auto& id) { return GuildModule->IsCompleteGuildTask(id); }));
+    }
+};
+
 /// Who would like to join the player's guild, and which guilds would like to have him.
 struct RedPoint_NewMemberVerification : BaseRedCheck {
     void OnStartListenEvent() override {
@@ -59,4 +71,5 @@ private:
 }  // namespace
 DESCRIBE(RedPoint_ChatInfo, BaseRedCheck);
 DESCRIBE(RedPoint_Email, BaseRedCheck);
+DESCRIBE(RedPoint_GuildTask, BaseRedCheck);
 DESCRIBE(RedPoint_NewMemberVerification, BaseRedCheck);

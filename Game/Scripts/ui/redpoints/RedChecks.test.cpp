@@ -1,5 +1,8 @@
 #include "animals/AnimalModule.h"
 #include "config/tasks/DailyTaskEventCfg.h"
+#include "guild/GuildData.h"
+#include "guild/GuildModule.h"
+#include "guild/GuildTaskDiskData.h"
 #include "items/ItemModule.h"
 #include "player/PlayerModule.h"
 #include "progress/GameStatisticsModule.h"
@@ -77,6 +80,12 @@ TEST_F(RedChecks, MarkWhatWaitsForExactlyAsLongAsItDoes) {
             }
         }, [] { OrderModule->CollectReward("5"); }},
         {"UIGroup/AnimalEncyclopedia/XiaoHu/StarUp", [] { ItemModule->AddItem("5001", 500); ItemModule->AddItem("5401", 10); AnimalModule->UnlockAnimal("XiaoHu"); }, [] { ItemModule->RemoveItem("5401", 1); }},
+        {"Guild/TaskDone/GK1", [] {
+            BaseModule::GuildData()->UpdateGuildInfo(New<GuildItemInfo>());
+            BaseModule::GuildTaskDiskData()->ResetTask({"GK1"});
+            GuildModule->AcceptGuildTask("GK1");
+            Harvest(60);
+        }, [] { BaseModule::GuildTaskDiskData()->SetTaskReward("GK1"); GuildModule->PostInfoChangEven(); }},
         {"Building/SceneObject", [] { TaskModule->StartTaskEvent("M101", false, true); }, [] { TaskModule->CollectTaskEventReward("M101"); PlayerModule->PlayerEvent->PostEvent(PlayerEventName::CompleteBuilding, string("shop")); }},
     };
     for (auto& c : cases) {

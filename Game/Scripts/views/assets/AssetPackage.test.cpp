@@ -5,6 +5,7 @@
 #include "config/story/DialogueCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "frame/Visitor.h"
+#include "localization/LocalizationManager.h"
 #include "resources/Profile.h"
 #include "resources/Resources.h"
 #include "ui/AlertWindow.h"
@@ -142,7 +143,9 @@ TEST(AssetPackage, OnItAsksThePlayerAndReplacesTables) {
     auto assets = New<Packaged>();
     assets->shelf.Put("Game/Config/LoadingTips.csv", "TipId,TipName,Desc,Scene\n1,,新的一天,None\n");
     assets->shelf.Put("Game/Config/BuildingObject/BuildingObject_CombineLink.csv", *LoadText("Config/BuildingObject/BuildingObject_CombineLink") + "New,2023,1301\n");
+    assets->shelf.Put("Game/Config/localize/localize_EN.csv", "id,text\n!text,text\nloadingTips_Desc_1,A new day\n");
     assets->shelf.Publish("8");
+    Visitor::Localization()->Init(LanguageId::Chinese, LanguageId::None, LanguageId::English);
     ModuleControl::AssetModule = Ref<VokAssetModule>(assets);
     EXPECT_GT(LoadingTipsCfg::Instance()->ConfigList().Count(), 1);
     const auto bakers = [] { return BuildingObjectSceneInfoCfg::Instance()->itemLinkBuildings.Get("1301"); };
@@ -155,6 +158,8 @@ TEST(AssetPackage, OnItAsksThePlayerAndReplacesTables) {
     WaitUntil([&] { return isDone; });
     ASSERT_EQ(LoadingTipsCfg::Instance()->ConfigList().Count(), 1);
     EXPECT_EQ(LoadingTipsCfg::Instance()->ConfigList()[0]->Desc, "新的一天");
+    Visitor::Localization()->ChangeLanguage(LanguageId::English);
+    EXPECT_EQ(LoadingTipsCfg::Instance()->ConfigList()[0]->Desc, "A new day");
     EXPECT_EQ(log.Count("加载网络配置表完成：Config/LoadingTips"), 1);
     EXPECT_EQ(bakers(), (List<string>{"2021", "2023"})) << "tables look into each other's indexes";
     Frame::Run(1);

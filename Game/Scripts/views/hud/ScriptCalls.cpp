@@ -8,6 +8,7 @@
 #include "progress/OrderWindow.h"
 #include "progress/tutorial/SubTutorial.h"
 #include "scene/CameraModule.h"
+#include "script/Diary.h"
 #include "script/Eyes.h"
 #include "script/ScriptCall.h"
 #include "story/dialogue/BaseTextSceneModule.h"
@@ -26,12 +27,13 @@
 
 using Way = List<Vector2>;
 static Way ToButton(const std::function<bool(const Ref<Button>&)>& test) {
-    for (auto& button : Eyes::FindAll<Button>()) if (button->entity->IsActiveInScene() && test(button)) if (auto point = Eyes::PointOn(button->entity)) return {*point};
+    const bool listens = Diary::Times("loves", "everything");            // who wants to see everything hears all talks out
+    for (auto& button : Eyes::FindAll<Button>()) if (button->entity->IsActiveInScene() && !(listens && button->Name().starts_with("skip")) && test(button)) if (auto point = Eyes::PointOn(button->entity)) return {*point};
     return {};
 }
 static bool Shows(const Ref<Button>& button, string_view skin) {
-    return button->entity->FindComponents<Image>().Any([&](auto& image) {        // some fill up until they can be pressed again, and have it one below
-        return image->sprite && image->sprite->path == skin && image->fill >= 1 && (image->entity == button->entity || image->entity->Parent() == button->entity);
+    return button->entity->FindComponents<Image>().Any([&](const Ref<Image>& image) {        // some fill up until they can be pressed again, and have it one below
+        return image->sprite && image->sprite->path == skin && image->fill >= 1 && (image->entity == button->entity || (image->entity->Parent() == button->entity && !image->entity->GetComponent<Button>()));
     });
 }
 static bool HasIcon(const Ref<Button>& button, string_view icon) { return button->entity->FindComponents<Image>().Any([&](auto& image) { return image->sprite && image->sprite->path == icon; }); }
@@ -48,7 +50,7 @@ static const ScriptCall closedDoor(0, []() -> Way {
     return {};
 });
 
-// He presses all talks away, gives the first answer to what is asked, and greets a new neighbour with a tap
+// He presses all talks away, gives the first answer to what is asked, and greets a new neighbour with a tap.
 static const ScriptCall talk(1, []() -> Way {
     static const List<string> next{"skipTalk", "greetNeighbour", "TextCGWindow", "DialogueCGWindow"};                        // a tale goes on wherever it is pressed
     const auto way = ToButton([](const Ref<Button>& button) { return next.Contains(button->Name()); });

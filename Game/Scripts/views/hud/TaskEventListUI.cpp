@@ -4,6 +4,7 @@
 #include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"
 #include "localization/LocalizationManager.h"
+#include "online/NetModule.h"
 #include "player/PlayerModule.h"
 #include "progress/ObjectStateModule.h"
 #include "resources/Markup.h"
@@ -99,6 +100,7 @@ void TaskEventListUI::OnDestroy() {
 void TaskEventListUI::OnEnable() {
     BuildingHideUI::OnEnable();
     Listen(EveningPartyModule->EveningPartyEvent, EveningPartyEventName::OnChangeRestState, {this, &TaskEventListUI::OnChangeRestState});
+    if (const string player = NetModule->SystemId(); std::exchange(shownTo, player) != player) Unfold();
     BehaviorActionModule::Instance()->NextFrame({Weak(this), &TaskEventListUI::UpdateTaskList});
 }
 
@@ -153,6 +155,13 @@ void TaskEventListUI::OnClickHide() {
         hideContent->SetActive(true);
         hideTween->PlayReverse();
     }
+}
+/// Whoever comes next on this device has not folded it away.
+void TaskEventListUI::Unfold() {
+    if (std::exchange(isToHide, true)) return;
+    hideTween->RemoveAllOnFinished();
+    hideTween->SetupToBeginning();
+    hideContent->SetActive(true);
 }
 void TaskEventListUI::OnHidden() {
     hideTween->RemoveAllOnFinished();

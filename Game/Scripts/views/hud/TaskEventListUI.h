@@ -51,7 +51,9 @@ struct TaskEventListUI : BuildingHideUI {
 private:
     void OnTask(const string&) { UpdateTaskList(); }
     void OnHidden();
+    void Unfold();
     string pointedAt;                    // the task
+    string shownTo;                      // the player
     bool isToHide = true;                // what the next press of the button does
 };
 

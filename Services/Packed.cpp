@@ -1,0 +1,41 @@
+#include "Packed.h"
+#include <zlib.h>
+
+constexpr int WithGzipHeader = 15 + 16;
+constexpr size_t HeaderBytes = 10, TrailerBytes = 8;
+
+static z_stream Between(string_view from, string& to) {
+    z_stream stream{};
+    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(from.data()));
+    stream.avail_in = uInt(from.size());
+    stream.next_out = reinterpret_cast<Bytef*>(to.data());
+    stream.avail_out = uInt(to.size());
+    return stream;
+}
+
+string Packed::Pack(string_view text) {
+    string packed(compressBound(text.size()) + HeaderBytes + TrailerBytes, '\0');
+    auto stream = Between(text, packed);
+    bool isPacked = deflateInit2(&stream, Z_BEST_SPEED, Z_DEFLATED, WithGzipHeader, 8, Z_DEFAULT_STRATEGY) == Z_OK &&
+                    deflate(&stream, Z_FINISH) == Z_STREAM_END;
+    deflateEnd(&stream);
+    if (!isPacked) throw std::runtime_error("a text can't be packed");
+    packed.resize(stream.total_out);
+    return packed;
+}
+
+size_t Packed::Size(string_view packed) {
+    if (!packed.starts_with("\x1f\x8b") || packed.size() <= HeaderBytes + TrailerBytes) return 0;
+    size_t size = 0;    // in the last four bytes, the lowest first
+    for (size_t i = 1; i <= 4; ++i) size = size << 8 | uint8_t(packed[packed.size() - i]);
+    return size;
+}
+
+optional<string> Packed::Unpack(string_view packed) {
+    string text(Size(packed), '\0');
+    auto stream = Between(packed, text);
+    bool isWhole = !text.empty() && inflateInit2(&stream, WithGzipHeader) == Z_OK &&
+                   inflate(&stream, Z_FINISH) == Z_STREAM_END && stream.total_out == text.size();
+    inflateEnd(&stream);
+    return isWhole ? optional(std::move(text)) : std::nullopt;
+}
