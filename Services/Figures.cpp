@@ -5,7 +5,7 @@
 
 namespace {
 struct Count {
-    int PlayerStatisticsData::*member;
+    int64_t PlayerStatisticsData::*member;
     const char *key, *name;    // in the save; for a keeper
 };
 }
@@ -79,10 +79,10 @@ PlayerStatisticsData PlayerStatisticsData::Average(const vector<PlayerStatistics
             Of(all.taskRuningData, &TaskStatisticsData::taskEventId, task.taskEventId).runingCount += task.runingCount;
     }
     if (players.empty()) return all;
-    auto rounded = [count = float(players.size())](int sum) {
-        return int(std::nearbyint(float(sum) / count));
+    auto rounded = [count = double(players.size())](int64_t sum) {
+        return int64_t(std::nearbyint(double(sum) / count));
     };    // halves to the even one
-    for (auto& count : Counts) all.*count.member /= int(players.size());
+    for (auto& count : Counts) all.*count.member /= int64_t(players.size());
     for (auto& item : all.itemStatisticsDataList)
         item.costCount = rounded(item.costCount), item.getCount = rounded(item.getCount);
     for (auto& product : all.productionStatisticsDataList) product.number = rounded(product.number);

@@ -3,12 +3,12 @@
 
 struct ItemStatisticsData {
     string itemId;
-    int costCount = 0, getCount = 0;
+    int64_t costCount = 0, getCount = 0;    // the coins of all players are many billions
     float percent() const { return costCount && costCount + getCount ? float(costCount) / float(getCount) : 0; }
 };
 struct ProductionStatisticsData {
     string productionId;
-    int number = 0;
+    int64_t number = 0;
 };
 struct TaskStatisticsData {
     string taskEventId;
@@ -21,9 +21,9 @@ struct PlayerStatisticsData {
     static PlayerStatisticsData Average(const vector<PlayerStatisticsData>& players);
     string Text() const;
 
-    int currentPlayerLevel = 0, submitOrder = 0, shipTradeCount = 0, drawCardCount = 0, sendGiftCount = 0,
-        interactAnimalCount = 0, holdPartyCount = 0, clearLandCount = 0, animalAdvanceCount = 0, settledAnimalCount = 0,
-        useCultivateItemCount = 0;
+    int64_t currentPlayerLevel = 0, submitOrder = 0, shipTradeCount = 0, drawCardCount = 0, sendGiftCount = 0,
+            interactAnimalCount = 0, holdPartyCount = 0, clearLandCount = 0, animalAdvanceCount = 0, settledAnimalCount = 0,
+            useCultivateItemCount = 0;
     vector<ItemStatisticsData> itemStatisticsDataList;
     vector<ProductionStatisticsData> productionStatisticsDataList;
     vector<TaskStatisticsData> taskRuningData;

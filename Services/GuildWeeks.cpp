@@ -102,9 +102,9 @@ static vector<Standing> Standings(Tables& tables) {
     return guilds;
 }
 
-/// All who are members now read it, whenever they come.
+/// All who are members now read it, whenever they come. A guild that has done nothing, or has met nobody, comes last.
 static void Reward(Tables& tables, const vector<Standing>& guilds, int season) {
-    constexpr int LastOfFirst = 3, LastOfSecond = 7;
+    constexpr int LastOfFirst = 3, LastOfSecond = 7, Last = 10;
     auto rewards = Design::Rows(Design::GuildSeasons);
     vector<Letters::Letter> letters;
     for (auto& guild : guilds) {
@@ -112,13 +112,12 @@ static void Reward(Tables& tables, const vector<Standing>& guilds, int season) {
         if (members.empty()) continue;
         auto& row = *std::find_if(rewards.begin(), rewards.end(),
                                   [&](auto& one) { return one.at("RankRewardsID") == Tiers[size_t(TierOf(guild))]; });
-        auto* items = guild.place <= LastOfFirst    ? "L1RewardItems"
-                      : guild.place <= LastOfSecond ? "L2RewardItems"
-                                                    : "L3RewardItems";
+        int place = guild.points > 0 && !guild.group.empty() ? guild.place : Last;
+        auto* items = place <= LastOfFirst ? "L1RewardItems" : place <= LastOfSecond ? "L2RewardItems" : "L3RewardItems";
         letters.push_back({members,
                            {"您的公会在第{0}赛季中取得了{1}组第{2}名的成绩，奖励已发放，请查收。\n感谢您在本赛季的付出。\n"
                             "新的赛季请继续努力，祝您游戏顺利。",
-                            std::to_string(season), row.at("Name"), std::to_string(guild.place)},
+                            std::to_string(season), row.at("Name"), std::to_string(place)},
                            row.at(items)});
     }
     Letters::Send(tables, "公会赛季奖励", letters);

@@ -127,13 +127,14 @@ TEST_F(GuildWeek, SendsEachMemberOneLetterWhenTheSeasonEnds) {
 }
 
 TEST_F(GuildWeek, LiftsNobodyWhoHasDoneNothing) {
-    SetTime(Friday);
+    SetTime(LastSunday);
     auto russet = Meet("russet01"), slate = Meet("slate01");
     auto idle = Found(russet), other = Found(slate);
     for (auto& [one, rival] : {std::pair(idle, other), {other, idle}})
         town->world.Write("UPDATE LCGuildData SET GuildRankGroupIdList = ? WHERE objectId = ?", {Of({rival}), json::value(one)});
-    SetTime(Monday);
+    SetTime(NextSeason);
     EXPECT_EQ(Stands(russet, idle) + ", " + Stands(russet, other), "None>None 0, None>None 0");
+    EXPECT_EQ(Letters(russet) + Letters(slate), "5 沙滩 10: 20;5 沙滩 10: 20;") << "they share the last place, not the first";
 }
 
 TEST_F(GuildWeek, WaitsForWhoeverComesBack) {

@@ -30,11 +30,35 @@ void Guilds::StartWait(Tables& tables, const string& player) {
 bool Guilds::IsWaiting(const string& wait) {
     static const int64_t length = Design::Setting("GuildQuitCDHours") * 60 * Clock::Minute;
     auto since = Clock::Read(TextOf(Lists::Members(wait), "quitTime"));
-    return TextOf(Lists::Members(wait), "inCDState") == "true" && since && Clock::Milliseconds() < *since + length;
+    bool isNear = since && std::abs(Clock::Milliseconds() - *since) < length;    // further ahead a wrong clock has written it
+    return isNear && TextOf(Lists::Members(wait), "inCDState") == "true";
 }
 void May::WaitIsOver(Change& change, const string& column) {
     if (!change.IsMine()) return change.Drop(column);
     if (Guilds::IsWaiting(change.Old(column))) change.Give(column, change.old->at(column));
+}
+
+static void SetGuildOf(Tables& tables, const json::object& user, const string& guild) {
+    tables.Set(Table::Get("UserData"), user, {{"JoinGuildId", json::value(guild)}}, "", false);
+}
+void Guilds::Join(Tables& tables, const string& player, const string& guild) {
+    LeaveOthers(tables, player, guild);
+    if (auto row = tables.User(player)) SetGuildOf(tables, *row, guild);
+}
+
+/// A leader has begun to let him in, and he has gone: he belongs to nobody.
+void Guilds::ForgetApplicants(const Change& change) {
+    constexpr const char *Column = "WaitForPermissionMembers", *Inside = "memberPermissonStateDict";
+    auto now = Lists::Members(change.New(Column), Inside);
+    for (auto& [who, state] : Lists::Members(change.Old(Column), Inside)) {
+        if (now.contains(who) || Lists::Contains(change.New("GuildMembers"), who)) continue;
+        auto row = change.tables.User(who);
+        if (row && TextOf(*row, "JoinGuildId") == change.Old("objectId")) SetGuildOf(change.tables, *row, "");
+    }
+}
+
+static int64_t PointsOf(const string& members, const string& player) {
+    return atoll(TextOf(Lists::Members(members, "MembersIntegral"), player).c_str());
 }
 
 /// Where else a player is a member.
@@ -57,8 +81,13 @@ void Guilds::LeaveOthers(Tables& tables, const string& player, const string& gui
         }
         map<string, json::value> changes{{"GuildMembers", json::value(json::serialize(json::value_from(members)))}};
         if (TextOf(row, "GuildPresidentID") == player) {
-            changes["GuildPresidentID"] = json::value(admins.empty() ? members[0] : admins[0]);
-            if (!admins.empty()) admins.erase(admins.begin());
+            auto& heirs = admins.empty() ? members : admins;    // who has brought most
+            auto points = TextOf(row, "GuildMembersIntegral");
+            auto heir = *std::max_element(heirs.begin(), heirs.end(), [&](auto& one, auto& other) {
+                return PointsOf(points, one) < PointsOf(points, other);
+            });
+            changes["GuildPresidentID"] = json::value(heir);
+            std::erase(admins, heir);
         }
         changes["GuildAdmins"] = json::value(json::serialize(json::value_from(admins)));
         tables.Set(table, row, changes, "");
@@ -67,6 +96,11 @@ void Guilds::LeaveOthers(Tables& tables, const string& player, const string& gui
 }
 
 // ---- who may change what
+
+static bool MustWait(const Change& change) {
+    auto row = change.tables.User(change.caller.id);
+    return row && Guilds::IsWaiting(TextOf(*row, "GuildQuitCD"));
+}
 
 namespace {
 struct Guild {
@@ -101,10 +135,6 @@ struct Guild {
         if (!Has(newMembers, next)) return false;
         return isPresident || (isMember && !change.tables.User(president));    // the account of the last one is gone
     }
-    bool IsWaiting() const {
-        auto row = change.tables.User(me);
-        return row && Guilds::IsWaiting(TextOf(*row, "GuildQuitCD"));
-    }
     bool MayChangeMembers() const {
         static const size_t most = size_t(Design::Setting("GuildMemberMaxCount"));
         if (newMembers.size() > std::max(most, members.size()) ||
@@ -114,7 +144,7 @@ struct Guild {
         bool isOpen = change.Old("IsNeedPermission") != "true";
         for (auto& one : Lists::Without(newMembers, members)) {
             bool isLetIn = isLeader && applicants.contains(one) && Others(change.tables, one, change.Old("objectId")).empty();
-            if (!(one == me && isOpen && !IsWaiting()) && !isLetIn) return false;
+            if (!(one == me && isOpen && !MustWait(change)) && !isLetIn) return false;
         }
         for (auto& one : Lists::Without(members, newMembers))
             if (one == president || (one != me && !isLeader)) return false;
@@ -135,7 +165,7 @@ struct Guild {
         return Differences("WaitForPermissionMembers", "memberPermissonStateDict",
                            [&](const string& who, const json::value& old, const json::value& now) {
                                constexpr int Pending = 2;
-                               if (who == me && (now.is_null() || now == Pending)) return true;
+                               if (who == me && (now.is_null() || (now == Pending && !MustWait(change)))) return true;
                                return isLeader && !old.is_null();    // nobody applies for others
                            });
     }
@@ -160,9 +190,6 @@ void May::Admins(Change& change, const string&) { Need(change, &Guild::MayChange
 void May::Applicants(Change& change, const string&) { Need(change, &Guild::MayChangeApplicants); }
 void May::Notices(Change& change, const string&) { Need(change, &Guild::MayChangeNotices); }
 
-static int64_t PointsOf(const string& members, const string& player) {
-    return atoll(TextOf(Lists::Members(members, "MembersIntegral"), player).c_str());
-}
 /// Those of others stay as they are now: many earn some at the same time. What he has brought to other guilds this week counts, too.
 void May::OwnPoints(Change& change, const string& column) {
     constexpr int64_t MostInAWeek = 8 * 20;    // tasks, and what one of them can bring
@@ -198,6 +225,7 @@ void May::CheckGuild(Change& change) {
         return change.Give("GuildIntegral", json::value(std::to_string(atoll(change.Old("GuildIntegral").c_str()) + earned)));
     }
     if (change.New("GuildName").empty()) throw Refusal("400", "请按照要求输入公会名称");
+    if (MustWait(change)) throw Forbidden();
     change.values.emplace("IsNeedPermission", false);
     change.values["GuildPresidentID"] = json::value(me);
     change.values["GuildMembers"] = json::serialize(json::array{json::value(me)});

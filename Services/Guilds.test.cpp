@@ -59,6 +59,9 @@ TEST_F(Guilds, TakeInApplicants) {
     UserOf(russet, slate);
     EXPECT_EQ(russet.Change("UserData", user, {{"JoinGuildId", guild}}), "200");
     EXPECT_EQ(TextOf(UserOf(slate, slate), "JoinGuildId"), guild);
+    EXPECT_EQ(Write(slate, [&](auto& row) { row["WaitForPermissionMembers"] = Applicants({}); }), "200");
+    EXPECT_EQ(TextOf(UserOf(slate, slate), "JoinGuildId"), "") << "he has gone again, while he was let in";
+    EXPECT_EQ(Write(slate, [&](auto& row) { row["WaitForPermissionMembers"] = Applicants({{slate.id, 2}}); }), "200");
     EXPECT_EQ(Write(russet, [&](auto& row) { join(row), row["WaitForPermissionMembers"] = Applicants({{slate.id, 3}}); }), "200");
     EXPECT_EQ(Write(russet,
                     [&](auto& row) {
@@ -78,6 +81,8 @@ TEST_F(Guilds, TakeInApplicants) {
 
 TEST_F(Guilds, AreOpenToAllFromTheBeginning) {
     guild = TextOf(slate.First("LCGuildData", "UIDNum = ?", {"01"}), "objectId");
+    EXPECT_EQ(TextOf(slate.First("UserData", "WendleGameSystemUserId = ?", {"GM001"}), "JoinGuildId"), guild)
+        << "nobody invites Ripple";
     json::object channel{{"channelName", "Guild_" + guild}};
     EXPECT_EQ(TextOf(slate.Message("JOIN_CHANNEL", channel), "code"), "403");
     EXPECT_EQ(Write(slate, [&](auto& row) { row["GuildMembers"] = List({"GM001", slate.id}); }), "200");
@@ -158,13 +163,36 @@ TEST_F(Guilds, GiveEachRoleItsRights) {
 TEST_F(Guilds, OutliveTheirPresident) {
     Write(russet, [&](auto& row) { row["IsNeedPermission"] = false; });
     Write(slate, [&](auto& row) { row["GuildMembers"] = List({russet.id, slate.id}); });
+    Write(amber, [&](auto& row) { row["GuildMembers"] = List({russet.id, slate.id, amber.id}); });
     auto succeed = [&](auto& row) { row["GuildPresidentID"] = json::value(slate.id); };
     EXPECT_EQ(Write(slate, succeed), "1310");
     Close(russet);
     EXPECT_EQ(Write(slate, succeed), "1310") << "he may come back";
+    Write(amber, [&](auto& row) { row["GuildMembersIntegral"] = Inside("MembersIntegral", {{amber.id, 20}}); });
     Pass15Days();
     auto row = slate.Row("LCGuildData", guild);
-    EXPECT_EQ(TextOf(row, "GuildPresidentID") + TextOf(row, "GuildMembers"), slate.id + R"([")" + slate.id + R"("])");
+    EXPECT_EQ(TextOf(row, "GuildMembers"), TextOf(List({slate.id, amber.id})));
+    EXPECT_EQ(TextOf(row, "GuildPresidentID"), amber.id) << "who has brought most";
+}
+
+TEST_F(Guilds, AreNotChangedEveryDay) {
+    auto open = amber.Add("LCGuildData", {{"GuildName", "Ambers"}});
+    EXPECT_EQ(russet.Remove("LCGuildData", guild), "200");
+    EXPECT_EQ(russet.Add("LCGuildData", {{"GuildName", "Again"}}), "403") << "who has closed his own waits, too";
+    guild = open;
+    auto join = [&](auto& row) { row["GuildMembers"] = List({amber.id, russet.id}); };
+    auto knock = [&](auto& row) { row["WaitForPermissionMembers"] = Applicants({{russet.id, 2}}); };
+    EXPECT_EQ(Write(russet, join) + Write(russet, knock), "13101310");
+    Pass(Clock::Day);
+    SignIn(russet);
+    EXPECT_EQ(Write(russet, knock) + Write(russet, join), "200200");
+
+    Pass(3 * Clock::Day);
+    SignIn(russet);
+    EXPECT_EQ(Write(russet, [&](auto& row) { row["GuildMembers"] = List({amber.id}); }), "200");
+    Pass(-3 * Clock::Day);
+    SignIn(russet);
+    EXPECT_EQ(Write(russet, join), "200") << "the clock was wrong when he left";
 }
 
 TEST_F(Guilds, GetNoMorePointsFromAMemberThanAWeekCanBring) {

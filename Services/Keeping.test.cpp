@@ -339,6 +339,8 @@ TEST_F(Keeper, ReadsWhatPlayersHaveDone) {
     EXPECT_EQ(two.submitOrder, 3);
     for (auto& item : two.itemStatisticsDataList)
         EXPECT_EQ(item.getCount, item.itemId == "1" ? 4 : 2) << "halves to the even one";
+    auto rich = save(R"("GetItem_5001":2000000000)");
+    EXPECT_EQ(average({rich, rich}).itemStatisticsDataList.at(0).getCount, 2'000'000'000);
     auto three = average({save("", "\"T\""), save("", "\"T\""), save("")});
     EXPECT_FLOAT_EQ(three.taskRuningData.at(0).runingCount, 0.6666667f);
 

@@ -163,3 +163,14 @@ TEST_F(Storing, WhatAPlayerKeepsHasAnEnd) {
         EXPECT_EQ(TextOf(russet.Run("query", "SELECT * FROM UserData WHERE " + where, values), "code"), code);
     }
 }
+
+TEST_F(Storing, ADamagedRecordLeavesTheOthersAlone) {
+    auto russet = Meet("russet01");
+    russet.Change("GameSaveData", russet.id, {{"DataFactory_ItemDiskData", string(5000, 'x')}});
+    town->world.Write("UPDATE GameSaveData_Records SET value = CAST(substr(value, 1, length(value) - 4) || x'ffffffff' AS BLOB)");
+    Open();
+    EXPECT_EQ(russet.Change("GameSaveData", russet.id, {{"DataFactory_TaskDiskData", "{}"}}), "200");
+    auto save = russet.Row("GameSaveData", russet.id);
+    EXPECT_EQ(save["DataFactory_ItemDiskData"], "damaged") << "no JSON: the game writes nothing over it";
+    EXPECT_EQ(save["DataFactory_TaskDiskData"], "{}");
+}

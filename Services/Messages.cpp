@@ -53,12 +53,22 @@ Messages::Channel Messages::Parse(const string& name) {
     return channel;
 }
 
+/// Two friends have one channel, whichever of them its name begins with: both may open it in the same second.
+static string TheOtherWayRound(const string& name) {
+    constexpr string_view start = "Friend_";
+    auto middle = name.find('_', start.size());
+    if (!name.starts_with(start) || middle == string::npos) return name;
+    return string(start) + name.substr(middle + 1) + "_" + name.substr(start.size(), middle - start.size());
+}
+
 /// By id where one is given, else the living one of the name.
 optional<Messages::Channel> Messages::FindChannel(const json::object& body) {
     auto id = TextOf(body, "channelId"), name = TextOf(body, "channelName");
     if (id.empty()) id = TextOf(body, "conversationId");
-    auto rows = id.empty() ? database.Read("SELECT id, name, endedAt FROM Channels WHERE name = ? AND endedAt = 0", {name})
-                           : database.Read("SELECT id, name, endedAt FROM Channels WHERE id = ?", {id});
+    auto rows = id.empty()
+                    ? database.Read("SELECT id, name, endedAt FROM Channels WHERE name IN (?, ?) AND endedAt = 0 ORDER BY id",
+                                    {name, TheOtherWayRound(name)})
+                    : database.Read("SELECT id, name, endedAt FROM Channels WHERE id = ?", {id});
     if (rows.empty()) return std::nullopt;
     auto channel = Parse(TextOf(rows[0][1]));
     channel.id = TextOf(rows[0][0]);
@@ -74,7 +84,7 @@ void Messages::Check(const Channel& channel, const Caller& caller) {
     } else if (channel.kind == "Friend") {
         if (caller.id != channel.owner && caller.id != channel.other) refuse();
         People::CheckBlock(tables, channel.owner, channel.other);
-    } else if (caller.id != channel.owner && tables.AreBlocked(caller.id, channel.owner)) refuse();
+    } else if (!People::MayVisit(tables, caller.id, channel.owner)) refuse();
 }
 
 static vector<string> Parts(const string& value) {    // "5#u7#u9#": u7 has made u9 an admin
@@ -117,7 +127,7 @@ bool Messages::IsTrue(const Channel& channel, const vector<string>& notice, cons
 bool Messages::MayHide(const Channel& channel, const vector<string>& operation, const Caller& caller) {
     enum { HelpStateChange, Hide, KickOutGuild, DissolveGuild, Watered };
     bool leads = channel.kind == "Guild" && Guilds::IsLedBy(tables, caller.id, channel.owner);
-    switch (atoi(operation[0].c_str())) {
+    switch (operation[0].size() == 1 ? operation[0][0] - '0' : -1) {    // the game would read "{1}" as 1
     case HelpStateChange:
     case Watered:
         return true;
@@ -231,6 +241,9 @@ json::value Messages::Query(const json::object& body, const Caller& caller, json
 
     auto cursor = TextOf(body, "cursorId");
     string filter = "channel = ?1 AND id > ?2 AND (?3 < 0 OR time <= ?3 OR (type = 4 AND time <= ?3 + ?4))";
+    // Who comes anew needs of the hidden ones only what takes lines away, and the newest, as that is how far he has read
+    if (cursor.empty() && leftAt < 0)
+        filter += " AND (type != 4 OR value LIKE '1#%' OR id = (SELECT max(id) FROM ChatMessages WHERE channel = ?1))";
     auto rows = database.Read("SELECT id, sender, time, type, value, content FROM ChatMessages WHERE " + filter +
                                   " ORDER BY id " + (cursor.empty() ? "DESC" : "ASC") + " LIMIT ?5",
                               {channel->id, cursor, leftAt, Farewell, MostMessages});
@@ -281,6 +294,8 @@ json::value Messages::Send(const json::object& body, const Caller& caller) {
     auto value = TextOf(given, "Value");
     auto* typed = given.if_contains("MessageType");
     int64_t type = typed && typed->is_int64() ? typed->get_int64() : -1;
+    bool isTyped = type < ItemHelp || type > HiddenOperation;
+    if (isTyped) type = -1;    // one that no game can read would take the whole channel with it
     if (content.size() > LongestText || value.size() > LongestText) throw Refusal("413", "输入内容过长。");
 
     bool isFarewell = type == HiddenOperation && channel->kind == "Guild" &&
@@ -290,7 +305,6 @@ json::value Messages::Send(const json::object& body, const Caller& caller) {
                            .is_null();
     if (!isFarewell) Check(*channel, caller);
     if (channel->kind == "Friend") CheckFriend(*channel, caller);
-    bool isTyped = type < ItemHelp || type > HiddenOperation;
     if (isTyped) CheckLine(content, caller);
     else CheckOperation(*channel, type, value, caller);
     Keep(channel->id, caller.id, type, isTyped ? content : value, isTyped ? content : value);

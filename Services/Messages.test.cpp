@@ -57,6 +57,7 @@ TEST_F(Chat, IsForThoseWhoBelongThere) {
     Befriend(russet, slate);
     auto channel = Join(russet, two);
     EXPECT_EQ(Join(slate, two), channel);
+    EXPECT_EQ(Join(slate, "Friend_" + slate.id + "_" + russet.id), channel) << "both may open it at once";
     Say(russet, channel, "secret");
     EXPECT_EQ(Join(thief, two), "");
     EXPECT_EQ(Hear(thief, channel), "refused");
@@ -71,6 +72,10 @@ TEST_F(Chat, IsForThoseWhoBelongThere) {
     EXPECT_EQ(Join(thief, "Island_" + russet.id), "");
     EXPECT_EQ(Hear(thief, island), "refused");
     EXPECT_EQ(Say(slate, channel, "x"), "403");
+
+    russet.Change("UserData", UserId(russet), {{"BlockedList", "[]"}, {"RefusesVisitors", true}});
+    EXPECT_EQ(Hear(thief, island), "refused") << "who may not come hears nothing";
+    EXPECT_NE(Hear(slate, island), "refused") << "a friend";
 }
 
 TEST_F(Chat, TellsTheRemovedWhatHappened) {
@@ -127,6 +132,7 @@ TEST_F(Chat, NobodyTalksUntilTheWordsOfOthersAreGone) {
              {"1#" + mine, 4, &thief, "403"},    // hides another's line
              {"1#" + mine, 4, &russet, "200"},
              {"1#" + line, 4, &russet, "200"},    // it is his island
+             {"{1}#" + mine, 4, &thief, "403"},    // the game reads it without the braces
              {"8#" + thief.id + "#" + russet.id + "#1", 3, &thief, "403"},    // there is no guild here
              {"1#" + thief.id + "##", 3, &thief, "200"},    // he has come
              {"1#" + thief.id + "##and says more", 3, &thief, "403"},
@@ -135,6 +141,31 @@ TEST_F(Chat, NobodyTalksUntilTheWordsOfOthersAreGone) {
         EXPECT_EQ(Say(*who, island, text, type), code) << text;
     }
     EXPECT_EQ(Join(thief, "Island_nobody"), "") << "there are as many channels as islands";
+}
+
+/// One line that the game can't read would take all others with it.
+TEST_F(Chat, KeepsOnlyWhatTheGameCanRead) {
+    auto thief = Meet("thief01");
+    auto island = Join(thief, "Island_" + thief.id);
+    for (auto& type : {json::value(5'000'000'000), json::value(77), json::value("x"), json::value(nullptr)}) {
+        thief.Message("SEND_MESSAGE", {{"conversationId", island}, {"content", "hello"}, {"param", {{"MessageType", type}}}});
+        Pass(5 * Clock::Second);
+    }
+    auto reply = Ask(thief, island);
+    auto& messages = reply.at("data").at("result").as_array();
+    EXPECT_EQ(messages.size(), 4u);
+    for (auto& message : messages) EXPECT_EQ(message.at("param").at("MessageType"), -1);
+}
+
+TEST_F(Chat, IsNotBuriedUnderWhatNobodySees) {
+    auto russet = Meet("russet01"), slate = Meet("slate01");
+    auto island = Join(russet, "Island_" + russet.id);
+    Say(russet, island, "hello");
+    for (int i = 0; i < 120; ++i) {
+        Pass(2 * Clock::Second);
+        EXPECT_EQ(Say(slate, island, "4#", 4), "200") << "she waters his fields";
+    }
+    EXPECT_EQ(Hear(russet, island), "hello 4# ") << "the newest tells how far he has read";
 }
 
 TEST_F(Chat, EventsWaitUntilTheyAreConfirmed) {

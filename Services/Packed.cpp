@@ -3,6 +3,7 @@
 
 constexpr int WithGzipHeader = 15 + 16;
 constexpr size_t HeaderBytes = 10, TrailerBytes = 8;
+constexpr size_t MostGrowth = 1032;    // nothing can be packed smaller: who promises more is damaged, or lies
 
 static z_stream Between(string_view from, string& to) {
     z_stream stream{};
@@ -28,7 +29,7 @@ size_t Packed::Size(string_view packed) {
     if (!packed.starts_with("\x1f\x8b") || packed.size() <= HeaderBytes + TrailerBytes) return 0;
     size_t size = 0;    // in the last four bytes, the lowest first
     for (size_t i = 1; i <= 4; ++i) size = size << 8 | uint8_t(packed[packed.size() - i]);
-    return size;
+    return size <= packed.size() * MostGrowth ? size : 0;
 }
 
 optional<string> Packed::Unpack(string_view packed) {

@@ -9,6 +9,13 @@ void People::CheckBlock(Tables& tables, const string& one, const string& other) 
     if (tables.AreBlocked(one, other)) throw Refusal("403", "对方已在黑名单，或已将您加入黑名单。");
 }
 
+bool People::MayVisit(Tables& tables, const string& guest, const string& host) {
+    if (guest == host) return true;
+    if (tables.AreBlocked(guest, host)) return false;
+    auto refuses = tables.database.ReadOne("SELECT RefusesVisitors FROM UserData WHERE WendleGameSystemUserId = ?", {host});
+    return refuses != 1 || IsFriendOf(tables, guest, host);
+}
+
 bool People::IsFriendOf(Tables& tables, const string& one, const string& other) {
     if (other == Ripple) return true;
     auto user = tables.User(other);

@@ -7,5 +7,6 @@ struct People {
     static void CheckBan(Database& world, const string& player);    // refuses who was banned
     static void CheckBlock(Tables& tables, const string& one,
                            const string& other);    // refuses where either has blocked the other
+    static bool MayVisit(Tables& tables, const string& guest, const string& host);    // his island, and what is said there
     static bool IsFriendOf(Tables& tables, const string& one, const string& other);    // as the other sees it
 };

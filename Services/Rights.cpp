@@ -436,8 +436,10 @@ static json::value OwnEntries(const string& text, const string& player) {
 }
 
 bool Rights::Hide(Tables& tables, const Table& table, json::object& row, const Caller& caller) {
-    if (table.name == "GameSaveData")
-        return TextOf(row, "objectId") == caller.id || !tables.AreBlocked(caller.id, TextOf(row, "objectId"));
+    if (table.name == "GameSaveData") {
+        auto host = TextOf(row, "WendleGameSystemUserId");    // some old rows have an id of their own
+        return People::MayVisit(tables, caller.id, host.empty() ? TextOf(row, "objectId") : host);
+    }
     if (Tables::Belongs(table, row, caller.id)) return true;
     for (auto& column : table.columns)
         if (auto& value = row[column.name]; column.Is(Column::Named) && !value.is_null())

@@ -56,6 +56,35 @@ TEST_F(Rows, ShowOthersOnlyWhatTheyMaySee) {
         << "the teams load before anybody signs in";
 }
 
+TEST_F(Rows, GiveAnIslandOnlyToWhomItsOwnerLetsIn) {
+    auto russet = Meet("russet01"), slate = Meet("slate01"), thief = Meet("thief01");
+    russet.Change("GameSaveData", russet.id, {{"DataFactory_BuildingDiskData", "house"}});
+    auto isSeen = [&](const Player& guest) {
+        auto row = guest.First("GameSaveData", "WendleGameSystemUserId = ?", {russet.id});
+        return Text(row, "DataFactory_BuildingDiskData") == "house" && !guest.Row("GameSaveData", russet.id).empty();
+    };
+    EXPECT_TRUE(isSeen(thief));
+    russet.Change("UserData", UserId(russet), {{"RefusesVisitors", true}});
+    thief.Change("UserData", UserId(thief), {{"Friends", json::serialize(json::array{json::value(russet.id)})}});
+    EXPECT_FALSE(isSeen(thief)) << "whatever he calls himself";
+    EXPECT_EQ(Text(UserOf(thief, russet), "PlayerName"), "russet cat") << "rankings and cards still name him";
+    EXPECT_TRUE(isSeen(russet));
+    Befriend(russet, slate);
+    EXPECT_TRUE(isSeen(slate));
+}
+
+TEST_F(Rows, OfOlderGamesAreStillTheirPlayers) {
+    auto russet = Meet("russet01"), thief = Meet("thief01");
+    for (auto* column : {"WendleGameSystemUserId", "SystemUserName"}) {
+        string id = string("0") + column[0];
+        town->tables.Add(Table::Get("GameSaveData"), {{column, json::value(russet.id)}, {"DataFactory_ItemDiskData", "hers"}}, id);
+        EXPECT_EQ(russet.First("GameSaveData", column + string(" = ?"), {russet.id})["DataFactory_ItemDiskData"], "hers");
+        EXPECT_EQ(russet.Change("GameSaveData", id, {{"DataFactory_ItemDiskData", "new"}}), "200");
+        EXPECT_EQ(thief.Change("GameSaveData", id, {{"DataFactory_ItemDiskData", "stolen"}}), "403");
+        EXPECT_EQ(russet.Row("GameSaveData", id)["DataFactory_ItemDiskData"], "new");
+    }
+}
+
 TEST_F(Rows, AreWrittenByTheirOwnersAlone) {
     auto russet = Meet("russet01"), thief = Meet("thief01");
     russet.Change("GameSaveData", russet.id, {{"DataFactory_ItemDiskData", "gold"}});

@@ -98,7 +98,7 @@ const vector<Table>& Table::All() {
                      {"WendleGameSystemUserId", Key(), Nobody, Searched},
                      {"UploadDateTime", Text(60), Owner}},
          .check = CheckSave,
-         .owners = {"objectId"},
+         .owners = {"objectId", "WendleGameSystemUserId", "SystemUserName"},    // older saves have ids of their own
          .mostBytes = Save,
          .hasRecords = true},
         {.name = "PlayerBugSaveData",

@@ -140,6 +140,27 @@ vector<map<string, json::value>> Seeds::Teams() {
     return teams;
 }
 
+static void SowPeople(Tables& tables) {
+    for (auto* counter : {"UserUIDNumber", "BlueprintCode"}) ::Sow(tables, "UIDTable", {{"UIDKey", counter}, {"UID", 0}});
+    auto ripple = Deeds();
+    ripple.insert({{"UserName", People::Ripple},
+                   {"WendleGameSystemUserId", People::Ripple},
+                   {"SystemUserName", People::Ripple},
+                   {"PlayerName", "小潮 Ripple"},
+                   {"PlayerAvatarId", "YuXue"},
+                   {"Level", 30},
+                   {"Signature", "有什么需要帮忙的，随时找我！"}});
+    ::Sow(tables, "UserData", ripple);
+    SowTeams(tables);
+}
+
+/// She leads the first of the guilds, so nobody invites her into another.
+static void JoinOwnGuild(Tables& tables) {
+    auto guild = tables.database.ReadOne("SELECT objectId FROM LCGuildData WHERE UIDNum = '01'");
+    if (auto ripple = tables.User(People::Ripple); ripple && !guild.is_null())
+        tables.Set(Table::Get("UserData"), *ripple, {{"JoinGuildId", guild}}, "", false);
+}
+
 /// True only once in a world's life, so that a world from before gets what is new.
 static bool IsNew(Tables& tables, const char* seed) {
     if (!tables.database.ReadOne("SELECT value FROM Settings WHERE name = ?", {seed}).is_null()) return false;
@@ -153,16 +174,6 @@ void Seeds::Sow(Tables& tables, Messages& messages) {
     if (IsNew(tables, "Fields")) SowFields(tables);
     if (IsNew(tables, "Guilds")) SowGuilds(tables, messages);
     if (IsNew(tables, "Card")) SowCard(tables);
-    if (tables.Count(Table::Get("UIDTable"))) return;
-    for (auto* counter : {"UserUIDNumber", "BlueprintCode"}) ::Sow(tables, "UIDTable", {{"UIDKey", counter}, {"UID", 0}});
-    auto ripple = Deeds();
-    ripple.insert({{"UserName", People::Ripple},
-                   {"WendleGameSystemUserId", People::Ripple},
-                   {"SystemUserName", People::Ripple},
-                   {"PlayerName", "小潮 Ripple"},
-                   {"PlayerAvatarId", "YuXue"},
-                   {"Level", 30},
-                   {"Signature", "有什么需要帮忙的，随时找我！"}});
-    ::Sow(tables, "UserData", ripple);
-    SowTeams(tables);
+    if (!tables.Count(Table::Get("UIDTable"))) SowPeople(tables);
+    if (IsNew(tables, "Guild of Ripple")) JoinOwnGuild(tables);
 }

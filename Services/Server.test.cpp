@@ -95,11 +95,11 @@ TEST_F(Network, TakesSavesPackedAndKeepsThemSo) {
     };
     EXPECT_EQ(send(call(town)), "200");
     EXPECT_EQ(Saved(), town);
+    EXPECT_EQ(send(call(string(100'000'000, 'x'))), "413") << "it is refused unread";
     auto boasting = call(town), modest = boasting;
-    boasting.back() = '\x7f';    // much longer, as it says: it is refused unread
+    boasting.back() = '\x7f';    // two gigabytes, as it says
     modest[modest.size() - 3] = 1;
-    EXPECT_EQ(send(boasting), "413");
-    for (auto& broken : {modest, call(town).replace(50, 5, "xxxxx"), string("{}")}) EXPECT_EQ(send(broken), "400");
+    for (auto& broken : {boasting, modest, call(town).replace(50, 5, "xxxxx"), string("{}")}) EXPECT_EQ(send(broken), "400");
     EXPECT_EQ(Saved(), town);
 }
 

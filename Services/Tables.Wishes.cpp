@@ -40,7 +40,7 @@ json::object Tables::Insert(const Statement& statement, const Caller& caller) {
     try {
         Create(table, id, change.values, caller);
     } catch (const Duplicate&) { throw Stale(); }
-    if (table.name == "LCGuildData") Guilds::LeaveOthers(*this, caller.id, id);
+    if (table.name == "LCGuildData") Guilds::Join(*this, caller.id, id);
     TellAsked(change);
     return ToldWithId(change, statement, id);
 }
@@ -92,6 +92,7 @@ void Tables::Delete(const Statement& statement, const Caller& caller) {
     if (!old) return;
     if (!caller.isOperator) Rights::CheckDelete({*this, caller, table, &*old, {}});
     Remove(table, *old);
+    if (table.name == "LCGuildData" && !caller.isOperator) Guilds::StartWait(*this, caller.id);
 }
 
 // ---- who else hears of it
@@ -127,5 +128,6 @@ void Tables::TellMembers(const Change& change) {
     auto left = Lists::Without(before, now);
     if (!left.empty() && onLeftGuild) onLeftGuild(id, left, "");
     for (auto& one : left) Guilds::StartWait(*this, one);
-    for (auto& one : Lists::Without(now, before)) Guilds::LeaveOthers(*this, one, id);
+    for (auto& one : Lists::Without(now, before)) Guilds::Join(*this, one, id);
+    if (change.Has("WaitForPermissionMembers")) Guilds::ForgetApplicants(change);
 }

@@ -121,7 +121,7 @@ struct ScrollView : Component, PointerHandler {
     float HorizontalPosition() const { return NormalizedPosition().x; }
     void HorizontalPosition(float value);
     void StopMovement() { velocity = Vector2(0); }
-    bool IsDragging() const { return isDragging; }
+    bool IsDragging() const { return bool(holder); }
     Ref<RectTransform> Viewport() const;
     Ref<ScrollBar> VerticalBar() const { return vertical ? bar : nullptr; }
     Ref<ScrollBar> HorizontalBar() const { return horizontalBar || vertical ? horizontalBar : bar; }
@@ -146,7 +146,7 @@ private:
     void TakeBar(const ScrollBar& from, float value);
     Vector2 margin{0};                       // the content keeps it at both ends
     Vector2 grip{0}, dragged{0}, lastTold{-1e30f}, lastRange{-1}, wheelLeft{0};
-    bool isDragging = false;
+    Ref<PointerEvent> holder;                // the finger that drags it, the last one that has begun to
 };
 
 /// A choice from a list that opens below it.

@@ -22,7 +22,7 @@ void ScrollView::Awake() {
 }
 
 void ScrollView::OnDisable() {
-    isDragging = false;
+    holder = nullptr;
     velocity = wheelLeft = Vector2(0);
 }
 
@@ -109,7 +109,7 @@ void ScrollView::OnBeginDrag(Ref<PointerEvent> event) {
     if (event->button != 0 || !IsActiveAndEnabled()) return;
     const auto point = RectTool::ToLocal(Viewport(), event->position);
     if (!point) return;
-    isDragging = true;
+    holder = event;
     velocity = Vector2(0);
     // Where the finger holds the content, as if nothing gave way
     const Vector2 place = Scrolled(), range = Range(), view = glm::max(ViewSize(), Vector2(1));
@@ -123,7 +123,7 @@ void ScrollView::OnBeginDrag(Ref<PointerEvent> event) {
 }
 
 void ScrollView::OnDrag(Ref<PointerEvent> event) {
-    if (!isDragging || event->button != 0) return;
+    if (!holder || event != holder) return;
     const auto point = RectTool::ToLocal(Viewport(), event->position);
     if (!point) return;
     const Vector2 range = Range(), view = glm::max(ViewSize(), Vector2(1));
@@ -138,7 +138,7 @@ void ScrollView::OnDrag(Ref<PointerEvent> event) {
     ScrollTo(place);
 }
 
-void ScrollView::OnEndDrag(Ref<PointerEvent>) { isDragging = false; }
+void ScrollView::OnEndDrag(Ref<PointerEvent> event) { if (event == holder) holder = nullptr; }
 
 void ScrollView::OnScroll(Ref<PointerEvent> event) {
     if (!IsActiveAndEnabled()) return;
@@ -150,13 +150,17 @@ void ScrollView::OnScroll(Ref<PointerEvent> event) {
 
 void ScrollView::LateUpdate() {
     if (!content) return;
+    if (holder) {                                    // the entry that passed it on may have gone
+        if (holder->isDragging) OnDrag(holder);
+        else holder = nullptr;
+    }
     const float time = Frame::unscaledDeltaTime;
     const Vector2 range = Range();
     Vector2 place = Scrolled();
     // Lists that build themselves put their content to the very edge: that is the start, too
-    if (range != lastRange && !isDragging && place.y > 0 && place.y <= margin.y) place.y = 0;
-    if (range != lastRange && !isDragging && place.x > 0 && place.x <= margin.x) place.x = 0;
-    if (isDragging) {
+    if (range != lastRange && !holder && place.y > 0 && place.y <= margin.y) place.y = 0;
+    if (range != lastRange && !holder && place.x > 0 && place.x <= margin.x) place.x = 0;
+    if (holder) {
         if (time > 0 && lastTold.x > -1e29f) velocity = Lerp(velocity, (place - dragged) / time, std::min(1.0f, time * 10));
         dragged = place;
         return Tell();

@@ -283,6 +283,42 @@ TEST_F(ScrollTest, AnEntryMayKeepTheDragForItself) {
     EXPECT_EQ(content->rect->AnchoredPosition().y, before);
 }
 
+TEST_F(ScrollTest, ASecondFingerTakesTheListOver) {
+    const auto place = [&] { return content->rect->AnchoredPosition().y; };
+    Press({200, 200}, 0);
+    for (float y : {220.0f, 240.0f, 300.0f}) Move({200, y}, 0);
+    Press({200, 450}, 1);
+    for (float y : {465.0f, 480.0f}) Move({200, y}, 1);
+    const float before = place();
+    Move({200, 303}, 0);                                             // this one rests, as well as fingers can
+    EXPECT_EQ(place(), before);
+    Release({200, 303}, 0);
+    Move({200, 490}, 1);
+    EXPECT_FLOAT_EQ(place(), before + 10);
+    Release({200, 490}, 1);
+}
+
+/// It may be filled anew under the finger.
+TEST_F(ScrollTest, AListFollowsTheFingerWhenTheEntryHasGone) {
+    struct Passes : Component, PointerHandler {                      // as the entries of most lists do
+        bool Hears(PointerKind kind) const override { return kind == PointerKind::BeginDrag || kind == PointerKind::Drag || kind == PointerKind::EndDrag; }
+        void OnBeginDrag(Ref<PointerEvent> event) override { list->OnBeginDrag(event); }
+        void OnDrag(Ref<PointerEvent> event) override { list->OnDrag(event); }
+        void OnEndDrag(Ref<PointerEvent> event) override { list->OnEndDrag(event); }
+        Ref<ScrollView> list;
+    };
+    content->Child(0)->AddComponent<Passes>()->list = scroll;
+    Press({200, 430});
+    for (float y : {400.0f, 350.0f}) Move({200, y});
+    content->Child(0)->SetActive(false);
+    const float pulled = bar->Value();
+    Move({200, 250});
+    EXPECT_GT(bar->Value(), pulled);
+    Release({200, 250});
+    Frame::Run(1);
+    EXPECT_FLOAT_EQ(bar->Value(), 1);
+}
+
 TEST_F(ScrollTest, EntriesTakeTheRoomOfABarThatIsNotNeeded) {
     scroll->entity->AddComponent<BarRoom>();
     const auto width = [&] { return content->Child(0)->rect->Size().x; };

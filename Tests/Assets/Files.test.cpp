@@ -25,6 +25,16 @@ static void CheckButtons(const Ref<Entity>& root, TemplateReport& report) {
 }
 static const TemplateCheck buttons(&CheckButtons);
 
+/// A single reference finds the object of its name by itself, a list does not: it would stay empty, and its code silently do nothing.
+static void CheckNamesakes(const Ref<Entity>& root, TemplateReport& report) {
+    for (auto& part : root->FindComponents<Component>(true)) for (auto* field : ClassOf(part).AllFields()) {
+        const bool isReferences = field->offset >= 0 && field->type->kind == ValueKind::List && field->type->element->kind == ValueKind::Reference;
+        if (isReferences && field->type->count(reinterpret_cast<const char*>(part.pointer) + field->offset) == 0 && part->entity->Find(field->name))
+            report(part->entity, "{0} is an empty list, though an object has its name: write {0}=\"{0}\"", field->name);
+    }
+}
+static const TemplateCheck namesakes(&CheckNamesakes);
+
 /// Classes that assets name already and the game will get, one a line. Take a line out when its class has come.
 /// Lines with a colon are about the reverse: see unused.py.
 static List<string> ComingClasses() {

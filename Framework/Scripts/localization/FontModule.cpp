@@ -43,28 +43,16 @@ template <class T> static void SetFont(Ref<T> text, LanguageId language) {
 void FontModule::VerifyFont(Ref<PlainText> text, LanguageId language) { SetFont(text, language); }
 void FontModule::VerifyFont(Ref<TextMesh> text, LanguageId language) { SetFont(text, language); }
 
-static bool IsLetter(char sign) { return (sign & 0x80) || std::isalpha((unsigned char)sign); }
-
-/// "hello <b>NEW</b> world {0}" as "Hello <b>NEW</b> World {0}": tags, places for values and words in capitals stay.
-static string TitleCase(const string& text) {
-    string title;
-    for (size_t i = 0, end; i < text.size(); i = end) {
-        end = i + 1;
-        if (text[i] == '{' || text[i] == '<') {
-            const size_t close = text.find_first_of(text[i] == '{' ? "}\n" : ">\n", i);
-            if (close != string::npos && text[close] != '\n') end = close + 1;
-        } else if (IsLetter(text[i])) {
-            while (end < text.size() &&
-                   (IsLetter(text[end]) || (text[end] == '\'' && end + 1 < text.size() && IsLetter(text[end + 1]))))
-                ++end;
-            const string word = text.substr(i, end - i);
-            const bool isUnit = i > 0 && std::isdigit((unsigned char)text[i - 1]);          // "5s"
-            title += isUnit || word == ToUpper(word) ? word : ToUpper(word.substr(0, 1)) + ToLower(word.substr(1));
-            continue;
-        }
-        title += text.substr(i, end - i);
+/// "<b>new</b> on the island" as "<b>New</b> on the island". Names bring their own capitals.
+static string SentenceCase(string text) {
+    size_t first = 0;
+    while (first < text.size() && text[first] == '<') {
+        const size_t end = text.find('>', first);
+        if (end == string::npos) break;
+        first = end + 1;
     }
-    return title;
+    if (first < text.size()) text.replace(first, 1, ToUpper(text.substr(first, 1)));
+    return text;
 }
 
 void FontModule::VerifyFont(Ref<SdfText> text, LabelTextFontType type, LanguageId language) {
@@ -77,5 +65,5 @@ void FontModule::VerifyFont(Ref<SdfText> text, LabelTextFontType type, LanguageI
     if (auto material = data->GetMaterial(type)) text->fontMaterial = material;
     const Color color = data->GetColor(type);
     if (color.r * color.r + color.g * color.g + color.b * color.b + color.a * color.a >= 1e-10f) text->color = color;
-    if (type == LabelTextFontType::Title && language == LanguageId::English) text->text = TitleCase(text->text);
+    if (type == LabelTextFontType::Title && language == LanguageId::English) text->text = SentenceCase(text->text);
 }

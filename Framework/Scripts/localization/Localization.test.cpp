@@ -84,7 +84,7 @@ TEST_F(Localization, LabelsFollowTheLanguageInItsFonts) {
     title->SdfText()->style = TextStyle::Bold | TextStyle::Italic;
     const Color before = title->SdfText()->color;
     texts->ChangeLanguage(LanguageId::English);
-    EXPECT_EQ(title->CurrentText(), "Hello <b>New</b> World Of NASA {x of y} In 5s");
+    EXPECT_EQ(title->CurrentText(), "Hello <b>nEW</b> world of NASA {x of y} in 5s");
     EXPECT_EQ(plain->CurrentText(), "hello <b>nEW</b> world of NASA {x of y} in 5s");
     EXPECT_EQ(title->SdfText()->style, TextStyle::Italic);
     EXPECT_EQ(title->SdfText()->spacing, 2);

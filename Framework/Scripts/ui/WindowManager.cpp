@@ -109,6 +109,7 @@ void WindowManager::OnShow(Ref<View> view) {
 }
 void WindowManager::OnClose(Ref<View> view) {
     view->RemoveListener(Event<Ref<View>>(EventName::CLOSE), {this, &WindowManager::OnClose});
+    int place = std::max(_showWindowList.IndexOf(view), 0);
     _showWindowList.Remove(view);
     auto window = As<VokWindow>(view->UI());
     if (window && cacheQueue.Remove(window)) {               // closed while another one hides it: it must not come back
@@ -121,6 +122,7 @@ void WindowManager::OnClose(Ref<View> view) {
             if (cacheIndex.Get(parked) != window) continue;
             cacheQueue.Remove(parked);
             cacheIndex.Remove(parked);
+            _showWindowList.Insert(place++, GetOrCreateView(parked));        // behind what has come since
             UnHide(parked);
         }
         UpdateWindow();
@@ -135,10 +137,8 @@ void WindowManager::UpdateWindow() {
     for (int i = _showWindowList.Count() - 1; i >= 0; --i) {
         auto window = As<VokWindow>(_showWindowList[i]->UI());
         if (!window || !window->IsCreateComplete()) continue;
-        if (!_modalWindow && window->IsModal()) {
-            _modalWindow = window;
-            place = i;
-        }
+        if (_modalWindow) place += window->Asset()->Parent() == _container;          // others lie in a layer of their own
+        else if (window->IsModal()) _modalWindow = window;
         window->Depth(0);                                    // from the top down: they end in the order in which they were shown
     }
     if (!_modalWindow) return HideDarkModal();

@@ -81,6 +81,29 @@ TEST(Windows, ComeBackWhenWhatHidThemCloses) {
     EXPECT_EQ(told, "a+ ah b+ bh ah c+ bu c- au b- ");
 }
 
+/// What has come since stays in front of them.
+TEST(Windows, ComeBackBehindWhatIsAbove) {
+    auto a = Make("a"), b = Make("b", true), c = Make("c");
+    for (auto& board : {a, b, c}) board->Show();
+    b->Close();
+    EXPECT_TRUE(Visitor::Window->IsTopWindow(c));
+    List<string> order = Visitor::Window->GetContainer()->Children().Where([](auto& child) { return child->IsActive(); }).Select([](auto& child) { return child->name; });
+    EXPECT_EQ(order, (List<string>{"a", "DarkModal", "c"}));
+}
+
+/// Those of the upper layer don't push the backdrop over the others.
+TEST(Windows, BackdropStaysBelowItsWindow) {
+    struct High : Board { bool IsTopWindow() const override { return true; } };
+    auto high = Visitor::Logic->Instance<High>();
+    high->SetPrefab(TemplateFromText("<ui><obj name=\"high\" size=\"100 100\"/></ui>", "high"));
+    high->Show();
+    ASSERT_NE(high->Asset()->Parent(), Visitor::Window->GetContainer());
+    Make("a")->Show();
+    Make("b")->Show();
+    List<string> order = Visitor::Window->GetContainer()->Children().Select([](auto& child) { return child->name; });
+    EXPECT_EQ(order, (List<string>{"a", "DarkModal", "b"}));
+}
+
 TEST(Windows, ClosedWhileHiddenStaysClosed) {
     told.clear();
     auto a = Make("a"), b = Make("b", true), c = Make("c", true);

@@ -24,10 +24,12 @@ static void Tell(const string& unitId, float addValue, const string& overrideNam
 }
 /// One after the other, however many hearts come at once.
 static void ShowLevelUp(bool isNpcLevelUp, const string& npcUnit) {
-    CheckActionList::AddAction(CheckActionKey::FavorabilityLevelUp, {nullptr, [isNpcLevelUp, npcUnit](CheckActionEnd end) {
+    const int level = ModuleControl::AnimalModule->FavorabilityLevel();          // when it is told, the next one may have come
+    CheckActionList::AddAction(CheckActionKey::FavorabilityLevelUp, {nullptr, [isNpcLevelUp, npcUnit, level](CheckActionEnd end) {
         auto param = New<FavorabilityLevelUpParam>();
         param->isNpcLevelUp = isNpcLevelUp;
         param->npcUnit = npcUnit;
+        param->level = level;
         param->OnClose = end;
         FavorabilityLevelUpWindow::Instance()->Show(param);
     }});

@@ -112,6 +112,8 @@ void AnimalModule::SetSelectAnimData_UI(const Ref<AnimData>& animData) {
 
 Ref<Sprite> AnimalModule::GetAvatar(const string& unitId) const { return GetSceneUnitVO(unitId)->GetIcon(); }
 string AnimalModule::GetAvatarIdByUnitId(const string& unitId) const { return GetSceneUnitVO(unitId)->AvatarId; }
+/// Another player may wear a face that this game does not know.
 Ref<Sprite> AnimalModule::GetAvatarByAvatarId(const string& avatarId) const {
-    return Load<Sprite>("Icon/SceneUnit/" + (avatarId.empty() ? PlayerModule->GetDefaultAvatarId() : avatarId));
+    const auto face = avatarId.empty() ? nullptr : Load<Sprite>("Icon/SceneUnit/" + avatarId);
+    return face ? face : Load<Sprite>("Icon/SceneUnit/" + PlayerModule->GetDefaultAvatarId());
 }

@@ -127,6 +127,18 @@ TEST_F(Friends, HeartsBringTheTownCloser) {
     EXPECT_EQ(AnimalModule->GetGiftCount(), 1);
 }
 
+TEST_F(Friends, EachStepOfTheTownIsToldAsItWas) {
+    AnimalModule->UnlockAnimal("TanTan");
+    for (float hearts : {80.0f, 100.0f}) AnimalModule->AddFavorability({"XiaoHu", "TanTan"}, hearts, false);
+    const auto grown = FavorabilityLevelUpWindow::Instance();
+    List<string> told;
+    for (int i = 0; i < 60; ++i) {
+        Frame::Run(0.5f);
+        if (grown->IsOpen() && !grown->Control()->param->isNpcLevelUp) told.AddOnce(grown->Control()->relationshipAfterLabel->CurrentText());
+    }
+    EXPECT_EQ(told, (List<string>{"1", "2"}));
+}
+
 /// One gift a day for each friend, three for all, and only in the evening.
 TEST_F(Friends, GetGiftsInTheEvening) {
     const string mark = "EveningPartyRestState";
@@ -165,6 +177,9 @@ TEST_F(Friends, EatFruit) {
     EXPECT_EQ(fox->GetPower(), fox->PowerMax());
     pick();
     EXPECT_FALSE(fruit->consumptionInfo->IsActive());
+}
+TEST_F(Friends, LendTheirFacesToPlayers) {
+    for (auto* face : {"XiaoHu", "", "OfANewerGame"}) EXPECT_TRUE(AnimalModule->GetAvatarByAvatarId(face)) << face;
 }
 TEST_F(Friends, ShowEverythingToWhomTheyLike) {
     for (int count : {0, 4, 5, 9}) for (int i = 0; i < count; ++i) {

@@ -23,7 +23,7 @@ void FavorabilityLevelUpUIControl::Open(Ref<FavorabilityLevelUpParam> shown) {
     ending = StartRoutine(End(param->isNpcLevelUp ? 2.5f : 6));
 }
 void FavorabilityLevelUpUIControl::ShowTown() {
-    const int level = AnimalModule->FavorabilityLevel();
+    const int level = param->level;
     const auto rowOf = [](int at) {
         const auto row = AnimalFavorabilityBonusCfg::Instance()->GetNextLevel(at - 1);
         return row ? row : New<AnimalFavorabilityBonusVO>();

@@ -10,6 +10,7 @@ struct FavorabilityLevelUpParam : Object, IUIParam {
     void OnClosed() override { OnClose(); }
     bool isNpcLevelUp = false;
     string npcUnit;
+    int level = 0;                                           // of the town, when it was reached
     Action<> OnClose;
 };
 struct FavorabilityLevelUpUIControl : BaseObject, ModuleControl {

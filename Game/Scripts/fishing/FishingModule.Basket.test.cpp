@@ -8,6 +8,7 @@
 #include "online/RankingData.h"
 #include "online/RankingModule.h"
 #include "outings/BuiltInGameModule.h"
+#include "progress/PeriodicRefreshModule.h"
 #include "ui/Controls.h"
 #include "ui/LocalizationLabel.h"
 
@@ -146,6 +147,13 @@ TEST_F(FishBasket, TheWeeksPoolDoublesPointsUntilItIsEmpty) {
         EXPECT_EQ(BuiltInGameModule->GetCurrentScore(BuiltInGameId::Fishing), inAll);
     }
     EXPECT_EQ(FishingModule->GetHasGotWeeklyDoubleScore(), 300);
+
+    BaseModule::PeriodicRefreshDiskData()->ResetRefreshID(PeriodicID::RefreshFishingWeeklyDoubleScore);      // Monday comes while he is at sea
+    FishingModule->AddScore(160);
+    EXPECT_EQ(BuiltInGameModule->GetCurrentScore(BuiltInGameId::Fishing), 1100);
+    BaseModule::PeriodicRefreshDiskData()->ResetRefreshID(PeriodicID::RefreshFishingWeeklyDoubleScore);      // and the next one while he is in the town
+    FishingMainWindow::Instance()->Show();
+    EXPECT_EQ(FishingModule->GetHasGotWeeklyDoubleScore(), 0);
 }
 
 TEST_F(FishBasket, TheMainWindowShowsHowFarThePlayerIs) {

@@ -247,6 +247,7 @@ void FishingModule::EndFishing() {
     FishingEvent->PostEvent(FishingEventName::OnEndFishing);
 }
 void FishingModule::AddScore(int score) {
+    RefreshWeeklyDoubleReward();                             // Monday may have come while he was here
     const int level = GetCurrentLevel();
     extraScore = GetWeeklyDoubleScore(score);
     ReduceDailyDoubleMedal(extraScore);

@@ -58,6 +58,10 @@ Task<> GuildMainUI::UpdataShow() {
         GuildSearchWindow::Instance()->Show();
         co_return;
     }
+    if (!guild->IsMember(GuildModule->UserSystemId())) {
+        co_await GuildModule->CheckIsInGuild(true);      // tells him, and closes the guild's windows
+        co_return;
+    }
     ShowGuild(guild);
     GuildModule->PostNewMemberVerificationChange();
     GuildModule->CheckShowTip();
@@ -103,6 +107,7 @@ void GuildMainUI::OnClickGuildInfo() { GuildInfoWindow::Instance()->Show(); }
 void GuildMainUI::OnClickGuildMemberBtn() { GuildMemberWindow::Instance()->Show(); }
 void GuildMainUI::OnClickGuildMemberVerificationBtn() { GuildMemberVerificationWindow::Instance()->Show(); }
 void GuildMainUI::OnClickChatBtn() {
+    if (!ChatWindow::MayTalk()) return;
     GuildMainWindow::Instance()->Close();
     ChatWindow::ShowChannel(ChatChannelId::Guild);
 }

@@ -12,7 +12,7 @@
 #include "social/mail/LCEmailData.h"
 
 namespace {
-constexpr const char* Wheat = "1101";
+constexpr const char *Wheat = "1101", *Bread = "1102";
 
 /// Russet and Slate are in one guild. Both have asked for wheat, and both have got one.
 struct Requests : Online {
@@ -22,10 +22,10 @@ struct Requests : Online {
         ItemModule->AddItem(Wheat, 5);
         return NetModule->SystemId();
     }
-    string Ask() {
+    string Ask(const string& item = Wheat) {
         auto request = New<HelpItems>();
         request->userUId = NetModule->SystemId();
-        request->itemId = Wheat;
+        request->itemId = item;
         request->itemCount = 3;
         OwnServices::Get(SocialModule->PublishHelpItems(request));
         return request->helpId;
@@ -105,6 +105,19 @@ TEST_F(Requests, WhatWasGivenForThemComesOnceWhateverFails) {
         NextDay();
         EXPECT_EQ(Mailed(), before + 1);
     }
+}
+
+TEST_F(Requests, TwoGiftsInTheSameMomentAreTwo) {
+    Begin();
+    const string one = Ask(), other = Ask(Bread);
+    Change(Slate);
+    ItemModule->AddItem(Bread, 1);
+    while (GuildModule->GetDonateItemTimes() > 1) BaseModule::GuildData()->AddDonateItemTimes();
+    const int wheat = ItemModule->GetItemCount(Wheat);
+    const auto first = SocialModule->ClickHelp(one, 1), second = SocialModule->ClickHelp(other, 1);
+    EXPECT_NE(OwnServices::Get(first), OwnServices::Get(second)) << "he had one left today";
+    EXPECT_EQ(ItemModule->GetItemCount(Wheat) + ItemModule->GetItemCount(Bread), wheat);
+    EXPECT_TRUE(IsSaved());
 }
 
 TEST_F(Requests, AreCountedByDay) {

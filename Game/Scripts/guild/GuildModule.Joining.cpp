@@ -159,8 +159,7 @@ Task<bool> GuildModule::CheckIsWaitingForPermission() {
         TopMiddleMessage::Show(guild && answer == PermissonState::Accept ? Format(Localized("您已被{0}公会移除"), guild->guildName) : "您加入的公会已解散");
     }
     if (guild) co_await ChangeGuild(guildId, {this, [this](const auto& now) { return now->waitMembers.CheckRemoveWaitMember(userSystemId); }});
-    GuildData()->ClearApplicationList();
-    OnWaitState();
+    co_await CancelAllApllication(false);
     co_return isIn;
 }
 Task<> GuildModule::ShwoGuildPanel() {
@@ -204,8 +203,8 @@ Task<> GuildModule::AcceptMember(string applicantId) {
         return true;
     }});
     Keep(guild);
-    if (!isOurs) TopMiddleMessage::Show(applicant ? "该用户已在其他公会中" : "该申请信息已失效");
-    else if (guild && !guild->IsMember(applicantId)) TopMiddleMessage::Show("公会已满员");
+    if (!isOurs) TopMiddleMessage::Show(applicant && !applicant->JoinGuildId().empty() ? "该用户已在其他公会中" : "该申请信息已失效");
+    else if (guild && !guild->IsMember(applicantId)) TopMiddleMessage::Show(guild->IsFullMembers() ? "公会已满员" : "该申请信息已失效");
 }
 Task<> GuildModule::RefuseGuildMember(string applicantId) {
     const GuildJob job(ShortLoadKey::AddGuildMember, "拒绝申请中");

@@ -11,6 +11,8 @@
 
 using WendleGameService::NoAnswer;
 
+// How long he must wait then before he joins or founds another guild, the services see to.
+
 Task<> GuildModule::ExitGuild() {
     const GuildJob job(ShortLoadKey::ExitGuild, "退出公会中");
     const string guildId = OwnGuildId();
@@ -22,7 +24,6 @@ Task<> GuildModule::ExitGuild() {
     co_await SetGuildId({});
     Keep(nullptr);
     co_await GuildDeed(ChatModule->ExitGuildChatChannel(guildId));
-    GuildDeed(EnterGuildQuitCD());
 }
 
 Task<> GuildModule::RemoveGuildMember(List<string> memberIds) {
@@ -46,7 +47,7 @@ Task<> GuildModule::RemoveMembers(List<string> memberIds) {
     }});
     Keep(guild);
     if (guild && !guild->IsLeader(userSystemId)) co_return TopMiddleMessage::Show("无权限");
-    if (removed->IsEmpty()) co_return;                   // how long they must wait before they join another guild, the services see to
+    if (removed->IsEmpty()) co_return;
     co_await Tell(ChatInfoType::KickMembers, removed->First(), Text(removed->Count()), "发送踢出成员通知失败");
     try { co_await SocialModule->SendHideOperation(HideOperationType::KickOutGuild, ConfigUtil::Array2Text(*removed), HeadChannelType::Guild); }
     catch (const std::exception& problem) { LogError("发送踢出成员通知失败: {0}", problem.what()); }
@@ -61,10 +62,8 @@ Task<> GuildModule::DisbandGuild() {
     GuildData()->UpdateGuildInfo(nullptr);
     co_await GuildDeed(SocialModule->SendHideOperation(HideOperationType::DissolveGuild, president, HeadChannelType::Guild));
     co_await GuildDeed(ChatModule->DeleteChannel());
-    co_await GuildDeed(EnterGuildQuitCD());
     Log("解散完成");
 }
-Task<> GuildModule::EnterGuildQuitCD() { if (const auto own = co_await NetModule->GetReCachePlayerLC()) co_await own->EnterGuildQuitCD(); }
 
 Task<bool> GuildModule::CheckIsInGuild(bool postCloseEvent) {
     const string formerId = guildItemInfo ? guildItemInfo->guildID : string();
@@ -74,7 +73,7 @@ Task<bool> GuildModule::CheckIsInGuild(bool postCloseEvent) {
     if (const string id = guild ? guild->guildID : formerId; !id.empty()) co_await GuildDeed(ChatModule->ExitGuildChatChannel(id));
     if (guild) {
         co_await SetGuildId({});
-        TopMiddleMessage::Show(Format(Localized("您已被{0}公会移除"), guild->guildName));
+        if (GetCacheInfoData()) TopMiddleMessage::Show(Format(Localized("您已被{0}公会移除"), guild->guildName));       // once, and only who knew that he was in
         Keep(nullptr);
     }
     if (postCloseEvent) PostKickOutGuild();

@@ -141,7 +141,7 @@ Task<Ref<GuildItemInfo>> GuildModule::LoadGuild(string guildId, bool showTipAble
         if (player != userSystemId) co_return nullptr;
         OnShowTip = {nullptr, [text] { AlertWindow::Tell(text); }};
     }
-    Keep(guild);
+    if (guild->IsMember(player) || GetCacheInfoData()) Keep(guild);          // a late answer brings nobody back
     co_return guild;
 }
 Task<string> GuildModule::GetGuildName(string guildId) {

@@ -68,7 +68,6 @@ struct GuildModule : BaseTaskEventModule {
     Task<> ExitGuild();
     Task<> RemoveGuildMember(List<string> memberIds);
     Task<> DisbandGuild();
-    Task<> EnterGuildQuitCD();
     Task<bool> CheckIsInGuild(bool postCloseEvent);      // false: he has just found out that he is not
 
     // Who leads it, and what it looks like: GuildModule.Edits.cpp

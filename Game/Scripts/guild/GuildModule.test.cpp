@@ -113,6 +113,20 @@ TEST_F(Guild, WhatTheServicesRefuseHasNotHappened) {
     Fault("refuse", "insert", 0);
 }
 
+TEST_F(Guild, WhoseAnswerWasLostIsInAllTheSame) {
+    const HeardLog log{"JSON解析失败", "保存数据失败"};
+    Meet(Russet);
+    const string guild = Found("Snails", false);
+    Meet(Slate);
+    Fault("garble", "insert");
+    EXPECT_THROW(OwnServices::Get(GuildModule->CheckIsNeedPermission(guild)), NoAnswer);
+    EXPECT_FALSE(GuildModule->IsJoinGuild());
+    EXPECT_EQ(Stored(guild)->guildMembers.Count(), 2);
+    OwnServices::Get(GuildModule->ShwoGuildPanel());
+    EXPECT_TRUE(GuildModule->IsJoinGuild()) << "else no other could let him in";
+    Play(1);
+}
+
 /// They are there from the beginning, and nobody has written all of their columns yet.
 TEST_F(Guild, RipplesTakeANewcomerOnTheFirstEvening) {
     Meet(Russet);
@@ -130,11 +144,12 @@ TEST_F(Guild, RipplesTakeANewcomerOnTheFirstEvening) {
 }
 
 TEST_F(Guild, WhatCantBeReadIsNotEmpty) {
-    const HeardLog log{"has lost its members", "Json转换错误", "is no number", "加载失败", "重新加载数据异常"};
+    const HeardLog log{"has lost its members", "Json转换错误", "is no number", "加载失败"};
     Meet(Russet);
     const string guild = Found("Snails", false);
     Meet(Slate);
     OwnServices::Get(GuildModule->CheckIsNeedPermission(guild));
+    Play(1);                                             // its window has read all
     for (auto& [column, value] : {std::pair("GuildMembers", "[1]"), std::pair("GuildMembers", "{"), std::pair("GuildIntegral", "0 evil")}) {
         Store(Russet, "LCGuildData", column, value);
         EXPECT_THROW(OwnServices::Get(GuildModule->CheckIsInGuild(true)), NoAnswer) << column;
@@ -177,6 +192,20 @@ TEST_F(Guild, WhoIsSentAwayHearsOfItAndWaits) {
     EXPECT_EQ(JoinedGuild(), "");
     EXPECT_TRUE(OwnServices::Get(OwnServices::Get(NetModule->GetReCachePlayerLC())->IsInGuildQuitCD()));
     EXPECT_TRUE(OwnServices::Get(GuildModule->CheckIsInGuild(false))) << "told once";
+}
+
+/// A leader had begun to let him in when he withdrew.
+TEST_F(Guild, WhoNeverCameInIsNotSentAway) {
+    const HeardLog log{"没有加入这个频道"};
+    Meet(Russet);
+    const string guild = Found("Snails", false);
+    Meet(Slate);
+    Store(Slate, "UserData", "JoinGuildId", guild);
+    Change(Slate);
+    EXPECT_TRUE(OwnServices::Get(GuildModule->GetLcGuildItemInfo(false)));
+    EXPECT_FALSE(GuildModule->IsJoinGuild());
+    OwnServices::Get(GuildModule->CheckIsInGuild(false));
+    EXPECT_EQ(JoinedGuild(), "");
 }
 
 TEST_F(Guild, ANewPresidentReadsWhoHasMadeHimOne) {

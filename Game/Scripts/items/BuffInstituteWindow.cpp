@@ -60,6 +60,7 @@ void BuffInstituteUIControl::OnEnable() {
     BaseObject::OnEnable();
     Listen(BuffModule->BuffEventCenter, BuffEventName::OnBuffChanged, {this, &BuffInstituteUIControl::UpdateList});
     Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, &BuffInstituteUIControl::OnPropChanged});
+    buffInstituteSelectUI->ResetIndex();                 // a finger may have lain on one as it closed
     UpdateList();
 }
 void BuffInstituteUIControl::UpdateList() {

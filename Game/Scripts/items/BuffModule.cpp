@@ -129,8 +129,16 @@ Task<> BuffModule::Upgrade(string buffId, int addStage) {
     TaskModule->TriggerTaskEvent(TaskEventType::ScientificResearch, {});
 }
 
+/// What got ready with the help of a buff, or was hurried, stays so when the buff ends.
+static void KeepReadyBuildings() {
+    auto& player = *ModuleControl::PlayerModule;
+    for (auto& uid : player.GetStartBuildingTimeList())
+        if (!player.IsBuildingComplete(uid) && player.IsBuildingTimeEnd(uid))
+            player.SetStartBuildingTime(uid, player.GetStartBuildingTime(uid) - double(player.GetBuildingTimeMax(player.GetLinkParentBuildingUId(uid))));
+}
 void BuffModule::RemoveBuff(const string& buffId) {
     if (!GetBuffIsUnlock(buffId)) return;
+    if (IsMatchedBuffType(buffId, BuffType::Accelerate_Build)) KeepReadyBuildings();
     ObjectStateModule->SetUnlock(buffId, false);
     BuffDiskData()->RemoveBuff(buffId);
     if (IsResearchBuff(buffId)) BuffDiskData()->RemoveResearchBuff(buffId);

@@ -4,7 +4,6 @@
 #include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
-#include "production/SLGModule.h"
 #include "ui/Controls.h"
 
 DESCRIBE(DetailItemUIControl, BaseObject, itemNameLabel, hasCountLabel, itemDescLabel, itemIcon, propRequiredSelectUI, where);
@@ -34,7 +33,7 @@ void DetailItemUIControl::Open(Ref<DetailItemUIParam> param) {
     propRequiredSelectUI->Open(sources);
 }
 void DetailItemUIControl::UpdateHasItemCount() {
-    if (!itemId.empty()) hasCountLabel->ChangeText(Format(Localized("已拥有：{0}"), SLGModule->GetItemCount(itemId)));
+    if (!itemId.empty()) hasCountLabel->ChangeText(Format(Localized("已拥有：{0}"), ItemModule->GetItemCount(itemId)));
 }
 
 // ---- the way to it

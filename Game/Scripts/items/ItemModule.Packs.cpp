@@ -12,20 +12,18 @@ static void OpenRandomPacks(const string& packId, int count) {
     auto& items = ModuleControl::ItemModule;
     if (count < 1 || items->GetItemCount(packId) < count) return;
     const auto content = items->GetItemVO(packId)->ItemList;
-    List<Ref<ItemCount>> drawn, shown;
+    List<Ref<ItemCount>> drawn;
     for (int i = 0; i < count; ++i) {
         const auto fitting = content.Where([&](auto& entry) {
             return items->GetRoomFor(entry->ItemId) - drawn.Sum([&](auto& one) { return one->ItemId == entry->ItemId ? one->Count : 0; }) >= entry->Count;
         });
         if (fitting.IsEmpty()) break;
-        auto entry = drawn.Add(ListEx::GetRandom(fitting));
-        if (auto known = shown.Find([&](auto& one) { return one->ItemId == entry->ItemId; })) ++known->Count;
-        else shown.Add(ItemCount::Of(entry->ItemId, 1));
+        drawn.Add(ListEx::GetRandom(fitting));
     }
     if (drawn.IsEmpty()) return TopMiddleMessage::Show("仓库放不下了，先用掉一些吧。");
     if (!items->RemoveItem(packId, drawn.Count())) return;
     items->AddItem(drawn, CurrencySourceType::PackageUse, packId);
-    TreasureRewardWindow::ShowRewards(shown);
+    TreasureRewardWindow::ShowRewards(drawn);
 }
 static void TakeFromPacks(const string& packId, const Ref<ItemCount>& chosen, int packs) {
     auto& items = ModuleControl::ItemModule;

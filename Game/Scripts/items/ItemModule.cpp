@@ -28,7 +28,9 @@ string ItemModule::LinkedBuilding(const string& itemId) const {
 }
 
 int ItemModule::GetItemCount(const string& itemId) const {
-    if (!IsBuildingItem(*GetItemVO(itemId))) return ItemDiskData()->GetItemCount(itemId);
+    const auto item = GetItemVO(itemId);
+    if (Has(item->ItemType, ItemType::TimingItem)) return int(SLGModule->GetItemFloatValue(itemId) / SLGModule->GetItemTimeSRate(itemId));
+    if (!IsBuildingItem(*item)) return ItemDiskData()->GetItemCount(itemId);
     const string building = LinkedBuilding(itemId);
     return building.empty() ? 0 : PlayerModule->GetBuildingObjectCount(building);
 }
@@ -113,13 +115,9 @@ void ItemModule::AddBuilding(const string& itemId, int count) {
 // ---- less
 
 int ItemModule::GetSpendableCount(const string& itemId) const {
-    const auto item = GetItemVO(itemId);
-    if (IsBuildingItem(*item)) {
-        const string building = LinkedBuilding(itemId);
-        return building.empty() ? 0 : PlayerModule->GetStorageBuildingObjectCount(building);
-    }
-    if (Has(item->ItemType, ItemType::TimingItem)) return int(SLGModule->GetItemFloatValue(itemId) / SLGModule->GetItemTimeSRate(itemId));
-    return GetItemCount(itemId);
+    if (!IsBuildingItem(*GetItemVO(itemId))) return GetItemCount(itemId);
+    const string building = LinkedBuilding(itemId);
+    return building.empty() ? 0 : PlayerModule->GetStorageBuildingObjectCount(building);
 }
 
 static Dictionary<string, int> Sums(const List<Ref<ItemCount>>& items) {

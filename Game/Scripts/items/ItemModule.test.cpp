@@ -37,6 +37,14 @@ TEST_F(ItemStock, AreTakenTogetherOrNotAtAll) {
     EXPECT_EQ(FromJson<Ref<::ItemDiskData>>(ToJson(record))->GetItemCount("5001"), 480);
 }
 
+/// They are kept as seconds, five minutes each.
+TEST_F(ItemStock, SandglassesAreCountedToo) {
+    ItemModule->AddItem(ItemId::JumpTime, 3);
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::JumpTime), 3);
+    ItemModule->CostItemTime(ItemId::JumpTime, 10);
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::JumpTime), 2);
+}
+
 TEST_F(ItemStock, WithAnUpperLimitStopThere) {
     auto limited = ItemCfg::Instance()->GetData("1101");
     limited->UpperLimit = 5;

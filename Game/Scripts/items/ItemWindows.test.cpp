@@ -10,6 +10,7 @@
 #include "items/StoreWindow.h"
 #include "items/shop/ShopWindow.h"
 #include "progress/ObjectStateModule.h"
+#include "progress/TreasureRewardWindow.h"
 #include "progress/UniqueRandomPackWindow.h"
 #include "ui/AlertWindow.h"
 #include "ui/Controls.h"
@@ -122,6 +123,22 @@ TEST_F(ItemWindows, TheStoreShowsWhatCameSinceItsLastLook) {
     EXPECT_EQ(shown(), 1);
 }
 
+TEST_F(ItemWindows, APackShowsAllThatWasInIt) {
+    ItemModule->AddItem("5501", 12);
+    ItemModule->UseItem("5501");
+    Frame::Run(0.3f);
+    auto choice = ItemCountSelectWindow::Instance()->Control();
+    choice->slider->Value(12);
+    choice->ClickConfirm();
+    Frame::Run(0.5f);
+    const auto cards = TreasureRewardWindow::Instance()->Control()->treasureRewardSelectUI->GetListAT();
+    EXPECT_EQ(cards.Count(), 4);
+    for (auto& card : cards) {
+        const auto shown = card->GetIData<TreasureRewardSelectData>();
+        EXPECT_EQ(shown->count, ItemModule->GetItemCount(ItemCfg::Instance()->GetDataByName(shown->name)->ItemId)) << shown->name;
+    }
+}
+
 TEST_F(ItemWindows, AWayToABuildingThatIsStillToComeSaysSo) {
     auto window = RequiredItemWindow::Instance();
     window->Show(Missing({ItemCount::Of("5217", 1)}));
@@ -148,6 +165,15 @@ TEST_F(ItemWindows, WhoTradesForWhatIsMissingStaysWhereHeIs) {
     Frame::Run(0.5f);
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::Pickaxe), 1);
     EXPECT_TRUE(StoreWindow::Instance()->IsOpen());
+}
+
+TEST_F(ItemWindows, ATradeThatIsTooDearOffersDiamonds) {
+    auto window = ItemConversionWindow::Instance();
+    window->Show(ItemModule->GetConversionWindowParam(ItemId::Shell, {}, true));
+    window->Asset()->Find("unlockBtns")->GetComponent<Button>()->Click();
+    EXPECT_TRUE(AlertWindow::Instance()->IsOpen());
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 100);
+    AlertWindow::Instance()->Close();
 }
 
 TEST_F(ItemWindows, AYesSpendsTheItemsOnce) {

@@ -172,4 +172,12 @@ TEST_F(Paying, HurryingCostsTheTimeThatTheQuestionShows) {
         EXPECT_NEAR(SLGModule->GetItemFloatValue(ItemId::JumpTime), left, 1);
         EXPECT_EQ(done, 3);
     }
+
+    // Two quick taps: what comes next has moved under the finger
+    for (int i = 0; i < 2; ++i) {
+        hurry->SetTimeRemainderTime(60);
+        hurry->OnClickJump();
+    }
+    EXPECT_NEAR(SLGModule->GetItemFloatValue(ItemId::JumpTime), 660, 1);
+    EXPECT_EQ(done, 4);
 }

@@ -67,11 +67,6 @@ Task<> LCUserData::ClearFriendInviteGuilds() {
     co_await Change<List<FriendInviteGuildData>>(UserDataKey::FriendInviteGuilds, {nullptr, [](auto& invitations) { invitations.Clear(); return true; }});
 }
 
-Task<> LCUserData::EnterGuildQuitCD() {
-    const DateTime now = co_await ModuleControl::NetModule->GetNetWorkTime();
-    GuildQuitCD({true, now.ToUtc()});
-    co_await Save();
-}
 Task<> LCUserData::QuitGuildQuitCD() {
     GuildQuitCD(::GuildQuitCD());
     co_await Save();

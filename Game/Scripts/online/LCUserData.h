@@ -19,9 +19,9 @@ struct WaterRewardData {
     string fromUserId;
     List<Ref<ItemCount>> itemCounts;
 };
-/// Who leaves a guild waits before he joins another.
+/// Who leaves a guild waits before he joins another. What lies further ahead than that wait a wrong clock has written.
 struct GuildQuitCD {
-    bool IsInCD(const DateTime& currentTime, int cdHours) const { return inCDState && currentTime.HoursSince(quitTime.ToLocal()) < cdHours; }
+    bool IsInCD(const DateTime& currentTime, int cdHours) const { return inCDState && std::abs(currentTime.HoursSince(quitTime.ToLocal())) < cdHours; }
     bool inCDState = false;
     DateTime quitTime;
 };
@@ -69,7 +69,6 @@ struct LCUserData : BaseVokLCObject {
     Task<bool> AddFriendInviteGuild(string friendUserId, string guildId);
     Task<> RemoveFriendInviteGuild(string friendUserId, string guildId);
     Task<> ClearFriendInviteGuilds();
-    Task<> EnterGuildQuitCD();
     Task<> QuitGuildQuitCD();
     Task<bool> IsInGuildQuitCD();
     Task<int> GetGuildQuitCDRemain();                    // hours

@@ -212,11 +212,12 @@ static Ref<LCGameSaveData> NewSaveRow(const string& playerId) {
 }
 Task<> NetModule::SendPending() {
     const string playerId = savedFor;
+    const auto isHere = [=, this, records = DataFactory::Instance()] { return savedFor == playerId && records == DataFactory::Instance(); };   // he may come back, and read it anew
     std::exception_ptr problem;
     try {
         co_await NextFrame();                            // this one has written the records
         auto row = co_await FindGameSaveData(playerId, false);
-        if (savedFor != playerId) co_return;             // signed out: what is left was kept then
+        if (!isHere()) co_return;                        // what is left was kept then
         if (!row) {
             Log("  创建新存档记录");
             row = NewSaveRow(playerId);
@@ -226,19 +227,21 @@ Task<> NetModule::SendPending() {
         const auto sent = DataFactory::GetPendingUploadMarks();
         Log("  更新 {0} 项存档数据", sent.Count());
         co_await row->SetGameSaveDatas(DataFactory::GetPendingUploadDataMap());
+        if (!isHere()) co_return;
         uploadStamps.AddOnce(row->UploadDateTime());     // it may arrive although no answer comes
         const bool hasArrived = co_await row->TrySave();
         refusal = row->refusal;
         if (!hasArrived) throw NoAnswer("the save has not arrived");
+        if (!isHere()) co_return;                        // stamps and marks belong to the next sign-in
         uploadStamps = {row->UploadDateTime()};
         _gameSaveDataCache->rows[playerId] = row;
-        if (savedFor == playerId) DataFactory::ClearUploadPending(sent);
+        DataFactory::ClearUploadPending(sent);
         co_return;
     } catch (const std::exception& error) {
         LogError("查询存档数据失败: {0}", error.what());
         problem = std::current_exception();
     }
-    if (savedFor == playerId) KeepUnsent();
+    if (isHere()) KeepUnsent();
     std::rethrow_exception(problem);
 }
 
@@ -246,22 +249,23 @@ Task<> NetModule::SendPending() {
 
 Task<bool> NetModule::ReplaceSave(Dictionary<string, string> saveMap) {
     const string playerId = savedFor;
+    const auto isHere = [=, this, records = DataFactory::Instance()] { return savedFor == playerId && records == DataFactory::Instance(); };
     if (!IsOwnSaveLoaded()) co_return false;
     co_await TurnToSend();
-    if (savedFor != playerId) co_return false;
+    if (!isHere()) co_return false;
     sendingSave = SendWholeSave(std::move(saveMap));
     const auto own = sendingSave;
     try { co_await own; }
     catch (const std::exception& error) {
         LogException(error);
-        if (savedFor != playerId) co_return false;
+        if (!isHere()) co_return false;
         DataFactory::GetSaveJsonDataMap();               // it may have arrived all the same: then the whole island goes there again
         DataFactory::Instance()->MarkAllPendingUpload();
         KeepUnsent();
         TryAgainLater();
         co_return false;
     }
-    if (savedFor != playerId) co_return false;
+    if (!isHere()) co_return false;
     kept->Forget(playerId);
     savedFor.clear();                                    // these records are nobody's any more
     isInited = false;
@@ -275,6 +279,7 @@ Task<> NetModule::SendWholeSave(Dictionary<string, string> saveMap) {
     Dictionary<string, string> texts;
     for (auto& key : DataFactory::GetSaveDataKey()) texts[key] = saveMap.Get(key);
     co_await row->SetGameSaveDatas(std::move(texts));
+    if (savedFor != playerId) throw Error("{0} has signed out", playerId);
     uploadStamps.AddOnce(row->UploadDateTime());
     const bool hasArrived = co_await row->TrySave();
     _gameSaveDataCache->Forget(playerId);

@@ -94,8 +94,8 @@ void NetModule::FailHandle(Ref<FailResponse> failure) {
 
 void NetModule::CheckPhoneBindStatus() {
     Visitor::user->GetAccountInfo(
-        {this, [](const Ref<AccountInfoResponse>& reply) {
-            if (!reply->data || reply->data->phoneBindStatus) return;
+        {this, [token = Visitor::user->Token()](const Ref<AccountInfoResponse>& reply) {
+            if (!reply->data || reply->data->phoneBindStatus || Visitor::user->Token() != token) return;
             AccountLoginSystem::StartSystemIfNecessary(AccountLoginSettings::Instance()->projectName, true, false);       // no window has needed it yet
             WendleGameService::UserLogin::UserBindingWindow::OpenForPhoneBind([] { Log("[NetModule] 手机绑定成功"); }, [] { Log("[NetModule] 用户跳过手机绑定"); }, false);
         }},
@@ -212,6 +212,7 @@ Task<> NetModule::Init() {
     const Waiting waiting(ShortLoadKey::NetModule_Init, "正在运输快递……");
     auto account = Visitor::user.Get();
     auto user = co_await FindUserData(SystemId());
+    if (!IsOwnSaveLoaded()) throw Error("the player has signed out");        // whoever has signed in meanwhile would get his name
     if (!user) {
         user = New<LCUserData>();
         user->UserName(AccountSystemSaveSystem::GetString(AccountSystemKey::AccountSystem_account));

@@ -347,3 +347,60 @@ TEST_F(Online, AClosedAccountIsNobodyElses) {
     ASSERT_TRUE(IsSaved());
     EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":5")) << "he has closed nothing";
 }
+
+TEST_F(Online, WhoComesInTheMiddleOfAnothersSignInGetsNothingOfHis) {
+    const HeardLog log{"the player has signed out", "clientId为空", "未找到数据"};
+    SignUp(Russet);
+    SignIn(Russet);
+    DataFactory::Instance()->PlayerDiskData->SetPlayerName("小红");
+    ASSERT_TRUE(IsSaved());
+    OwnServices::Get(NetModule->CheckLogOut());
+    SignUp(Slate);
+    Ask(Russet);
+    ASSERT_TRUE(Wait([] { return Visitor::user->IsLoginOnline(); }));
+    Wait([end = Frame::count + 3] { return Frame::count >= end; });          // his save has come, his row has not
+    Visitor::user->Logout();
+    SignIn(Slate);
+    EXPECT_NE(Stored(Slate, "UserData", "PlayerName"), "小红");
+}
+
+TEST_F(Online, ALateAnswerAboutAnothersSaveCostsNobodyHisOwn) {
+    const HeardLog log{"保存数据失败", "the save has not arrived"};
+    SignUp(Russet);
+    SignUp(Slate);
+    SignIn(Russet);
+    ASSERT_TRUE(IsSaved());
+    services.Order(R"({"order":"late","kind":"save","delay":1})");
+    SetLevel(5);
+    ASSERT_TRUE(Wait([this] { return Contains(StoredPlayer(Russet), "\"level\":5"); }));
+    Visitor::user->Logout();
+    SignIn(Slate);
+    Fault("refuse", "save", 1000);
+    services.Order(R"({"order":"deliver"})");
+    SetLevel(6);
+    Play(5);
+    ASSERT_TRUE(Wait([] { return NetModule->IsSafe(); }));
+    Visitor::user->Logout();
+    Fault("refuse", "save", 0);
+    SignIn(Slate);
+    EXPECT_EQ(Level(), 6);
+}
+
+/// Each time his whole save is sent, under the same numbers.
+TEST_F(Online, ALateAnswerConfirmsNothingOfTheNextSignIn) {
+    SignUp(Russet);
+    SignIn(Russet);
+    ASSERT_TRUE(IsSaved());
+    for (int level : {5, 6, 7}) {
+        services.Order(R"({"order":"late","kind":"save","delay":1})");
+        SetLevel(level);
+        Play(6);
+        Visitor::user->Logout();
+        SignIn(Russet);
+    }
+    SetLevel(8);
+    Play(6);
+    services.Order(R"({"order":"deliver"})");
+    ASSERT_TRUE(IsSaved());
+    EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":8"));
+}

@@ -52,10 +52,11 @@ Task<Messages> VokLCIMConversation::QueryMessages(OnNewMessage newMessageAction,
             for (auto& message : news) if (message->IsHideOperation()) AddHidMessages(message);
             for (auto& message : news) if (message->param && !message->IsHideOperation()) AddMessages(message);
         } else if (newMessageAction || forceAddNewMessage) {
+            const auto tell = newMessageAction ? newMessageAction : Link()->OnMessage;         // whoever reads them first: all hear of them
             for (auto& message : news) {
                 if (message->IsHideOperation()) AddHidMessages(message);
                 else AddMessages(message);
-                newMessageAction(this, message);
+                tell(this, message);
             }
         }
         const auto additional = reply->additionalData.To<RowMap>();
@@ -70,7 +71,8 @@ Task<Messages> VokLCIMConversation::QueryMessages(OnNewMessage newMessageAction,
 
 void VokLCIMConversation::CheckHideMessages() {
     List<string> hidden;
-    for (auto& message : vokLCIMMessage_Hide) hidden.Add(ConfigUtil::ParserToKeyData<HideOperationMessage>(message->param->Value)->Text);
+    for (auto& message : vokLCIMMessage_Hide)
+        if (const auto operation = ConfigUtil::ParserToKeyData<HideOperationMessage>(message->param->Value); operation->hideOperationType == HideOperationType::Hide) hidden.Add(operation->Text);
     if (!hidden.IsEmpty()) vokLCIMMessage.RemoveWhere([&](auto& message) { return hidden.Contains(message->id); });
 }
 

@@ -67,7 +67,7 @@ void PlayerModule::OnLevelUp(int needExp, int level) {
     }
     PlayerEvent->PostEvent(PlayerEventName::LevelUp);
     OnLevelUpLinkModules(level);
-    if (GetExp() < GetLevelUpNeedExp(level)) BehaviorActionModule::Instance()->WaitForEndOfFrame({this, &PlayerModule::OnUpdateLevelUp});
+    if (IsMaxLevel() || GetExp() < GetLevelUpNeedExp(level)) BehaviorActionModule::Instance()->WaitForEndOfFrame({this, &PlayerModule::OnUpdateLevelUp});
 }
 
 void PlayerModule::OnLevelUpLinkModules(int level) {

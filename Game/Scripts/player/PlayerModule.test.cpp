@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include "Tests/HeardLog.h"
 #include "config/items/ItemCfg.h"
 #include "config/progress/LevelCfg.h"
 #include "config/progress/ObjectUnlockCfg.h"
@@ -7,10 +8,12 @@
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "flow/BehaviorActionModule.h"
+#include "items/BuffModule.h"
 #include "items/ItemDiskData.h"
 #include "items/ItemModule.h"
 #include "online/LCUserData.h"
 #include "online/NetModule.h"
+#include "player/LevelUpTipsWindow.h"
 #include "player/PlayerModule.h"
 #include "progress/ObjectStateDiskData.h"
 #include "progress/ObjectStateModule.h"
@@ -55,6 +58,18 @@ TEST_F(Player, RisesThroughLevelsAndGetsTheirPresentsOnce) {
     GlobalSettingCfg::Instance()->GetGlobalSettingData()->LevelMax = 5;      // a new version of the game
     PlayerModule->AddExp(0);
     EXPECT_EQ(PlayerModule->GetLevel(), 5);
+}
+
+/// One gain leads to the highest level and beyond it.
+TEST_F(Player, TheHighestLevelIsCelebrated) {
+    FillTable<LevelCfg>("Level,LevelUpExp,LevelUpBehavior\n1,10,\n2,20,\n3,30,\n4,40,SetItem#Add#5001#7\n");
+    PlayerModule->AddExp(200);
+    EXPECT_EQ(PlayerModule->GetLevel(), 4);
+    Frame::Run(0.2f);
+    ASSERT_TRUE(LevelUpTipsWindow::Instance()->IsOpen());
+    LevelUpTipsWindow::Instance()->Close();
+    Frame::Run(0.5f);
+    EXPECT_FALSE(PlayerModule->IsCelebrating());
 }
 
 TEST_F(Player, SomeFeaturesWaitForTheirBuilding) {
@@ -131,6 +146,21 @@ TEST_F(Player, BuildsAsLongAsItTakes) {
     TimeModule->SetOrderSpeed(1);
     PlayerModule->JumpBuildRemainTime(uid);
     EXPECT_NEAR(PlayerModule->GetBuildingTimeRemain(uid), -300, 0.01);
+}
+
+/// A charm has made it ready, or a sandglass has. The charm ends before the ribbon is cut.
+TEST_F(Player, WhatIsReadyStaysReady) {
+    const HeardLog log{"TopMiddleMessage == null"};
+    PlayerModule->AddBuildingObjectToStorage("house", 3);
+    const auto houses = PlayerModule->GetBuildingObjectUIdList("house");
+    ObjectStateModule->SetUnlock("Lab_Build", true);
+    const double now = TimeModule->GetOrderTime();
+    for (int i = 0; i < 3; ++i) PlayerModule->SetStartBuildingTime(houses[i], now - (i == 0 ? 500 : 0));       // 480 seconds instead of 600
+    PlayerModule->JumpBuildRemainTime(houses[1]);
+    BuffModule->RemoveBuff("Lab_Build");
+    EXPECT_TRUE(PlayerModule->IsBuildingTimeEnd(houses[0]));
+    EXPECT_TRUE(PlayerModule->IsBuildingTimeEnd(houses[1]));
+    EXPECT_NEAR(PlayerModule->GetBuildingTimeRemain(houses[2]), 600, 0.01);
 }
 
 TEST_F(Player, OpensABuildingWithAFeast) {

@@ -136,6 +136,7 @@ double SLGModule::GetShipTimeRemainder(const Ref<ShipData>& ship) const { return
 void SLGModule::CheckProduceShipCountdownTime(const Ref<ShipData>& ship, int index) {
     if (!ship->isTransporting || SceneBuildModule->isFriendMode || GetShipTimeRemainder(ship) > 0) return;
     ship->isTransporting = false;
+    ship->startTime = std::min(ship->startTime, Now() - double(ship->needTime));      // home is home, also when what made it faster ends
     MarkShipDataDirty();
     SLGEventCenter->PostEvent(SLGEventName::Ship_EndTrade, ChangeOf(ship, index));
 }

@@ -1,9 +1,12 @@
+#include "Tests/HeardLog.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "config/town/BuildingTypes.h"
+#include "items/BuffModule.h"
 #include "items/ItemModule.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
 #include "production/ShipData.h"
+#include "progress/ObjectStateModule.h"
 
 namespace {
 /// One berth is open, and its ship wants wheat and bread.
@@ -49,6 +52,15 @@ TEST_F(Ships, LoadedItSailsAndPaysOnce) {
     EXPECT_EQ(First()->tradeSubmitIndex, 1);                     // it wants the next goods
     EXPECT_EQ(First()->needItems.Count(), 3);
     EXPECT_EQ(First()->needTime, 8);
+}
+
+TEST_F(Ships, WhatIsHomeStaysHomeWhenACharmEnds) {
+    const HeardLog log{"TopMiddleMessage == null"};
+    ObjectStateModule->SetUnlock("Lab_Boat", true);
+    for (int place : {0, 1}) EXPECT_TRUE(SLGModule->ShipFillProp(0, place));
+    SLGModule->JumpShipTimeEnd(0);
+    BuffModule->RemoveBuff("Lab_Boat");
+    EXPECT_TRUE(SLGModule->RecycleShipProduct(0, 0));
 }
 
 TEST_F(Ships, WithLessComfortAShipWaitsWithItsCargo) {

@@ -114,13 +114,13 @@ float OrderModule::GetOrderProgress(const List<Ref<OrderItemData>>& goods) const
     return goods.IsEmpty() ? 0 : sum / float(goods.Count());
 }
 List<Ref<NPCOrderSaveData>> OrderModule::WaitingOrders() const {
-    return OrderDiskData()->orderSaveDatas.Where([](auto& order) { return order->isUnlock && !order->isInCD; });
+    return OrderDiskData()->orderSaveDatas.Where([](auto& order) { return order->isUnlock && !order->isInCD && IsKnownFriend(order->npcId); });
 }
 int OrderModule::GetHasCompleteCount() const {
     if (!Visitor::user->IsLoginOnline()) return 0;
     return WaitingOrders().Where([this](auto& order) { return CheckIsCompleteBySaveData(order->orderItemDatas); }).Count();
 }
-bool OrderModule::CheckIsAllInCD() const { return !WaitingOrders().Any([](auto& order) { return IsKnownFriend(order->npcId); }); }
+bool OrderModule::CheckIsAllInCD() const { return WaitingOrders().IsEmpty(); }
 bool OrderModule::HasNeedOrderItem(const string& itemId) const {
     return WaitingOrders().Any([&](auto& order) { return order->orderItemDatas.Any([&](auto& item) { return item->itemId == itemId; }); });
 }

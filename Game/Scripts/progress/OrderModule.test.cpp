@@ -88,6 +88,13 @@ TEST_F(Orders, PlacesOpenWithComfortAndTheNextIsShown) {
     EXPECT_EQ(saved->GetOrder(0)->orderItemDatas[0]->itemCount, 4);
 }
 
+/// More places than friends: nobody is called to a place where nobody stands.
+TEST_F(Orders, WaitForSomebody) {
+    settings->OrderUnlockByLivability = {0, 0, 0, 0, 0, 0};
+    EXPECT_TRUE(OrderModule->CheckOrders().Last()->npcId.empty());
+    for (auto& order : OrderModule->WaitingOrders()) EXPECT_FALSE(order->npcId.empty());
+}
+
 /// Each one that is sent away today makes the next wait a second longer. The same goods come back.
 TEST_F(Orders, SentAwayTheyReturnLater) {
     settings->OrderRefreshCD->min = settings->OrderRefreshCD->max = 30;
@@ -167,5 +174,13 @@ TEST_F(Orders, TheWindowShowsWhatIsTaken) {
     EXPECT_EQ(OrderModule->GetDailySubmitOrderCount(), 1);
     Frame::Run(0.1f);
     Shots::Keep("orders_delivered");
+    const auto sendAway = [&] {
+        control->updateBtn->Click();
+        return OrderModule->GetRefreshOrderCount();
+    };
+    const int sent = sendAway();
+    EXPECT_EQ(sendAway(), sent) << "a second tap: the next friend has come under the finger";
+    Frame::Run(1);
+    EXPECT_EQ(sendAway(), sent + 1);
     OrderWindow::Instance()->Close(false);
 }

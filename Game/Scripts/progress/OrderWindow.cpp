@@ -271,7 +271,8 @@ void NPCOrderUI::ClickSubmitOrder() {
 }
 void NPCOrderUI::ClickUpdateOrder() {
     const auto order = Chosen();
-    if (!order) return;
+    if (!order || Frame::unscaledTime < sentAwayAt + 0.5f) return;       // a second tap: the next friend has come under the finger
+    sentAwayAt = Frame::unscaledTime;
     const int index = order->index;
     OrderModule->SendAway(index);
     ForgetTracking(*order);

@@ -94,6 +94,7 @@ private:
     void OnTimeEnd(Ref<NPCOrderSaveData> order);
     Ref<NPCOrderSaveData> Chosen() const;                // none while nobody waits there
     bool willUpdate = false;
+    float sentAwayAt = -1;
     List<string> gladFriends;
 };
 struct OrderWindow : WindowOf<OrderWindow, NPCOrderUI> {

@@ -54,7 +54,7 @@ PeriodicRefreshModule::Period PeriodicRefreshModule::GetStartTimeAndNextRefreshT
     const auto stored = RefreshTime().Get(row.PeriodicID);
     const bool hasDayRule = row.RefreshTypeStart && row.RefreshTypeStart->refreshDayType != RefreshDayType::None;
     if (row.IsSeasonType() || hasDayRule || !stored || IsFarAhead(row, *stored)) return {row.GetInitStartDate(), row.GetInitNextRefreshDate()};
-    const DateTime next = stored->nextRefreshTime;
+    const DateTime next = stored->nextRefreshTime.Date().AddHours(row.RefreshTime);      // he may have travelled: days begin by the clock on his wall
     const int passed = row.Days == 0 ? 0 : ToInt(TimeNow().DaysSince(next)) / row.Days;
     return {next.AddDays(row.Days * passed), next.AddDays(row.Days * (passed + 1))};
 }

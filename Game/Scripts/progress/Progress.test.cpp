@@ -10,6 +10,7 @@
 #include "config/story/DialogueCfg.h"
 #include "frame/Visitor.h"
 #include "online/NetModule.h"
+#include "outings/BuiltInGameModule.h"
 #include "player/PlayerModule.h"
 #include "progress/GameStatisticsModule.h"
 #include "progress/LoadingMapModule.h"
@@ -71,6 +72,30 @@ TEST_F(Days, EachOneRefreshesOnce) {
     }
 }
 
+/// Whoever first comes at night has his next morning like all others.
+TEST_F(Days, TheFirstOneEndsAtFourToo) {
+    for (auto& [start, days] : {std::pair("2026-05-05 01:00", 1), std::pair("2026-05-05 03:59", 1), std::pair("2026-05-05 10:00", 2), std::pair("2026-05-06 03:00", 2)}) {
+        StartGame(start);
+        EXPECT_EQ(GameStatisticsModule->GetNumber(GameStatisticsKey::Login_Days), days) << start;
+    }
+}
+
+/// What somebody has fished in a week he can still take in its last night.
+TEST_F(Days, AWeekEndsAtFourToo) {
+    const struct { const char* start; int score; } starts[] = {
+        {"2026-05-09 10:00", 50}, {"2026-05-11 01:00", 50}, {"2026-05-11 03:59", 50}, {"2026-05-11 04:00", 0},
+    };
+    for (auto& [start, score] : starts) {
+        StartGame(start);
+        if (start == starts[0].start) BuiltInGameModule->AddScore(BuiltInGameId::Fishing, 50);
+        EXPECT_EQ(BuiltInGameModule->GetWeeklyScore(BuiltInGameId::Fishing), score) << start;
+        if (score) EXPECT_EQ(TimeModule->GetMondayRemainTime().Result(), DateTime::Parse("2026-05-11 04:00")->SecondsSince(clock->now)) << start;
+    }
+    BuiltInGameModule->AddScore(BuiltInGameId::Fishing, 20);
+    StartGame("2026-05-10 15:00");                       // he has flown west, where it is still Sunday
+    EXPECT_EQ(BuiltInGameModule->GetWeeklyScore(BuiltInGameId::Fishing), 20);
+}
+
 TEST_F(Days, WhatOnePlayerWantsNoMoreTheNextIsAsked) {
     StartGame("2026-05-05 10:00");
     TimeModule->SetAlertTipsShow("Tear");
@@ -130,6 +155,10 @@ TEST_F(Days, APeriodKeepsWhatWasDoneInIt) {
     at("2026-06-10 09:00");
     EXPECT_EQ(next("Season"), "07-20 04:00");
     EXPECT_FALSE(refresh->IsInSeason("Season"));
+
+    refresh->RefreshTime().At("Three")->nextRefreshTime = *DateTime::Parse("2026-06-12 22:00");      // he has flown west: four at home is ten in the evening here
+    at("2026-06-12 22:30");
+    EXPECT_EQ(next("Three"), "06-15 04:00");
 }
 
 TEST_F(Days, OnlyOnePlayerTurnsASharedPeriod) {
@@ -170,6 +199,10 @@ TEST_F(Days, TheClockTicksForAllThatTimeHasPassed) {
     EXPECT_EQ(Frame::timeScale, 10);
     TimeModule->PauseTime();                             // only the usual speed can be paused
     EXPECT_EQ(Frame::timeScale, 10);
+
+    TimeModule->AddPlayGameTime(600000);                 // a month later a frame still counts
+    for (int frame = 0; frame < 600; ++frame) TimeModule->AddPlayGameTime(1 / 60.0f);
+    EXPECT_NEAR(TimeModule->GetStartGameTime(), 600010, 0.1);
 }
 
 TEST(ObjectStates, RememberAndTell) {

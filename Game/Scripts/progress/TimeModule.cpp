@@ -26,7 +26,7 @@ void TimeData::AddtimeEndId(const string& id) {
     SetDirty();
 }
 void TimeData::AddPlayGameTime(float seconds) {
-    playGameTime += seconds;
+    playGameTime += double(seconds);
     SetMinorDirty();
 }
 
@@ -89,8 +89,9 @@ Task<long long> TimeModule::GetMondayRemainTime() {
     DateTime now = DateTime::Now();
     try { now = co_await NetModule->GetNetWorkTime(); }
     catch (const std::exception& error) { LogError("获取网络时间失败，使用本地时间代替：{0}", error.what()); }
-    const int days = now.DayOfWeek() == 0 ? 1 : 8 - now.DayOfWeek();
-    co_return (long long)now.Date().AddDays(days).AddHours(4).SecondsSince(now);
+    const DateTime today = now.AddHours(-4).Date();          // at night it is still yesterday
+    const int days = today.DayOfWeek() == 0 ? 1 : 8 - today.DayOfWeek();
+    co_return (long long)today.AddDays(days).AddHours(4).SecondsSince(now);
 }
 DateTime TimeModule::GetStartGameDate() const { return TimeData()->GetTimeRecord(TimeRecordId::StartGameTime); }
 int TimeModule::GetPlayGameStartDay() const { return ToInt(GetDateTime().DaysSince(GetStartGameDate())) + 1; }

@@ -25,13 +25,13 @@ struct TimeData : BaseDiskData {
     void RemoveTimeRecordId(const string& id);
     void AddtimeEndId(const string& id);
     void AddPlayGameTime(float seconds);
-    float GetPlayGameTime() const { return playGameTime; }
+    float GetPlayGameTime() const { return float(playGameTime); }
 
     Dictionary<string, Ref<WaiTimeInfo>> timeManager;
     List<string> timeEndId;
     Dictionary<string, float> timeStartData;
     Dictionary<string, double> _timeRecordData;          // days since 1899-12-30
-    float playGameTime = 0;
+    double playGameTime = 0;                             // a float would stand still after a month
 };
 
 /// The game's clock: the time of the services, the countdowns that follow it, and how fast the game runs.

@@ -32,6 +32,10 @@ DESCRIBE(SeasonStageRewardsSelectUI, BaseGameSelectUIAT);
 DESCRIBE(SeasonTargetUI, HallofHonorViewSelectItemUI, seasonTaskStageUI, rewardsSelectUI, taskCompletedCountLabel, progressBar);
 DESCRIBE(HallofHonorUI, BaseObject, hallofHonorTagSelectUI, hallofHonorViews);
 
+void HallofHonorUI::OnEnable() {
+    BaseObject::OnEnable();
+    AnimalSportsMeetingModule->CheckIsRefreshAddSchedule();          // not everybody comes from the sports ground
+}
 void HallofHonorUI::OnStart() {
     BaseObject::OnStart();
     hallofHonorTagSelectUI->Open(Action<int>());

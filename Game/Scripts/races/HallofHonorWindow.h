@@ -61,6 +61,7 @@ private:
 
 /// Leagues and goals of the season, and what they give.
 struct HallofHonorUI : BaseObject, ModuleControl {
+    void OnEnable() override;
     void OnStart() override;
     Ref<HallofHonorTagSelectUI> hallofHonorTagSelectUI;
     List<Ref<HallofHonorViewSelectItemUI>> hallofHonorViews;

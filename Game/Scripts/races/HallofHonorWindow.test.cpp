@@ -3,6 +3,7 @@
 #include "config/animals/AnimalSportShopCfg.h"
 #include "items/ItemModule.h"
 #include "progress/ObjectStateModule.h"
+#include "progress/PeriodicRefreshModule.h"
 #include "races/AnimalSportsMeetingModule.h"
 #include "races/AnimalSportsWindow.h"
 #include "tasks/SportSeasonStageModule.h"
@@ -18,6 +19,7 @@ struct Honours : testing::Test, ModuleControl {
 };
 
 TEST_F(Honours, EachLeagueGivesOnceAndOnlyToThoseWhoReachedIt) {
+    AnimalSportsMeetingModule->CheckIsRefreshAddSchedule();          // a new season begins in the lowest
     Record()->UpdateRankType(RankType::Silver);
     const auto leagues = Entries<HallofHonorRankRewardSelectItemUI>();
     ASSERT_EQ(leagues.Count(), 5);
@@ -43,6 +45,18 @@ TEST_F(Honours, GoalsOpenGiftsOnce) {
     const int before = ItemModule->GetItemCount("5302");
     for (int i = 0; i < 2; ++i) gifts[0]->OnClick();
     EXPECT_EQ(ItemModule->GetItemCount("5302"), before + 2);
+}
+/// The book of activities leads here past the sports ground: what is done for the goals it shows counts.
+TEST_F(Honours, GoalsAreThoseOfThisSeason) {
+    ObjectStateModule->SetUnlock(UnlockId::AnimalSportsMeeting, true);
+    PeriodicRefreshModule->Init();
+    Entries<SeasonTaskItemUI>();
+    const int season = AnimalSportsMeetingModule->CurrentSportSeasonIndex();
+    HallofHonorWindow::Instance()->Asset()->Find("goals")->SetActive(true);
+    SportSeasonStageModule->TriggerTaskEvent(TaskEventType::ParticipateSport, {});
+    AnimalSportsWindow::Instance()->Show();
+    EXPECT_EQ(AnimalSportsMeetingModule->CurrentSportSeasonIndex(), season);
+    EXPECT_EQ(SportSeasonStageModule->GetTaskValue("SP1")->GetCheckValue(), 1);
 }
 TEST_F(Honours, TheSportsGroundAlwaysSaysHowToRise) {
     const auto Text = [] {

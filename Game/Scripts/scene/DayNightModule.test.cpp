@@ -7,6 +7,7 @@
 #include "scene/DayNightModule.h"
 #include "scene/EveningPartyModule.h"
 #include "scene/RestWindow.h"
+#include "ui/WindowManager.h"
 
 namespace {
 struct IslandClock : testing::Test, ModuleControl {
@@ -98,6 +99,12 @@ TEST_F(IslandClock, JumpsBehindThePicture) {
     Frame::Run(3);
     EXPECT_FALSE(RestWindow::Instance()->IsOpen());
     EXPECT_EQ(clock->GetDayNightTimeH(), 10);
+
+    clock->SetDay(false);
+    Frame::Run(1);
+    Visitor::Window->CloseAll(true);                         // a show begins
+    EXPECT_EQ(clock->GetDayNightTimeH(), 20);
+    Frame::Run(3);
 }
 
 TEST_F(IslandClock, LightsTheIsland) {

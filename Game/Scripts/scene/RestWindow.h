@@ -5,6 +5,7 @@ struct Animator; struct ItemCount;
 
 struct RestWindowUIParam : Object, IUIParam {
     bool WaitsItsTurn() const override { return true; }
+    void OnClosed() override;                                // whatever has closed it: the hours have flown by
     List<Ref<ItemCount>> rewards;
     bool isToDay = false;
     Action<> onPlayEnd;
@@ -15,7 +16,6 @@ struct RestUIControl : BaseObject {
     void Open(Ref<RestWindowUIParam> shown);
     void OnAnimationPlayEnd();                               // its last frame calls it
     Ref<Animator> anim;
-    Ref<RestWindowUIParam> param;
 };
 
 /// The sky over the harbour while the hours fly by. Behind it the island changes.

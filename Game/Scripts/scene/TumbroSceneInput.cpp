@@ -140,10 +140,11 @@ bool TumbroSceneInput::Swallows() {
 
 /// The end of a press may have come while the town did not listen: behind a window, or in a story.
 void TumbroSceneInput::ForgetPress() {
-    isUIDown = isStrokeWaiting = false;
+    isUIDown = false;
     if (onPointMoving) PressUp();
-    if (std::exchange(isDowning, false) && HasMoveingCellObject()) SetMoveing(nullptr);
-    if (std::exchange(isLongDowning, false)) OnLongDowningEnd();
+    LetGo();
+    if (InputControlModule->IsHarvestSequence()) InputControlModule->SetIsHarvestSequence(false);
+    if (std::exchange(lastPointCount, 0) > 0) EndCameraActions();
 }
 static bool IsPressed() {
     for (int button : {0, 1}) if (Input::MouseWentDown(button) || Input::MouseIsDown(button) || Input::MouseWentUp(button)) return true;
@@ -171,10 +172,7 @@ void TumbroSceneInput::EndCameraActions() {
 }
 
 void TumbroSceneInput::HandleTouches(const List<Touch>& touches) {
-    if (touches.IsEmpty()) {
-        if (std::exchange(lastPointCount, 0) > 0) EndCameraActions();
-        return;
-    }
+    if (touches.IsEmpty()) return;
     const Touch& first = touches[0];
     if (touches.Count() > 1) {
         if (isDowning) LetGo();                              // one finger alone holds, paints and taps

@@ -137,6 +137,44 @@ TEST_F(Fingers, TakeNothingAwayWhileTheyZoom) {
     }
 }
 
+/// A show begins while he holds something, and the finger lifts meanwhile.
+TEST_F(Fingers, HoldNothingThatTheyLetGoDuringAShow) {
+    const auto& hand = InputControlModule;
+    const auto liftDuringAShow = [&](Vector2 place) {
+        Frame::Step();
+        PlayModule->SetLockPlayScenePerformanceMode(true);
+        Frame::Step();
+        Touch(InputKind::PointerUp, 0, place);
+        Frame::Run(0.1f);
+        PlayModule->SetLockPlayScenePerformanceMode(false);
+        Frame::Run(0.1f);
+    };
+    const struct { const char* name; Action<> take; Func<bool> isHeld; } things[] = {
+        {"sickle", {nullptr, [&] { hand->SetIsHarvest(true); }}, {nullptr, [&] { return hand->IsHarvest(); }}},
+        {"can", {nullptr, [&] { hand->SetIsWatering(true); }}, {nullptr, [&] { return hand->IsWatering(); }}},
+        {"seeds", {nullptr, [&] { hand->SetUseingFarmItemId("1101"); }}, {nullptr, [&] { return hand->HasUseingFarmItem(); }}},
+        {"what is ready", {nullptr, [&] { hand->SetIsHarvestSequence(true); }}, {nullptr, [&] { return hand->IsHarvestSequence(); }}},
+        {"house", {nullptr, [&] { SceneBuildModule->TriggerPickUpCellObjectAndStartMove(fence); }}, {nullptr, [&] { return hand->IsMoveingBuilding(); }}}};
+    for (auto& [name, take, isHeld] : things) for (const bool isFromPanel : {true, false}) {
+        const Vector2 place = OnFence() + Vector2(0, 200);
+        if (!isFromPanel) Touch(InputKind::PointerDown, 0, place);
+        Frame::Step();
+        take();
+        EXPECT_TRUE(isHeld()) << name;
+        liftDuringAShow(place);
+        EXPECT_FALSE(isHeld()) << name;
+    }
+    hand->CancelPickUpBuilding();
+
+    hand->IsQuickRecycleMode(true);
+    for (const float side : {-150.0f, 150.0f}) {             // two strokes, not one through the fence
+        Touch(InputKind::PointerDown, 0, OnFence() + Vector2(side, 0));
+        Frame::Run(0.2f);
+        liftDuringAShow(OnFence() + Vector2(side, 0));
+    }
+    EXPECT_TRUE(fence->entity->IsActive());
+}
+
 TEST_F(Fingers, LeadTheViewInTurns) {
     const Vector2 middle(960, 300);
     Touch(InputKind::PointerDown, 0, middle);

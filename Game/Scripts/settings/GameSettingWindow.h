@@ -10,5 +10,6 @@ struct GameSettingWindow : WindowOf<GameSettingWindow>, ModuleControl {
 
 /// Back to the title screen.
 struct GotoMainMenuButton : BaseObject, ModuleControl {
+    void OnEnable() override;
     void OnClickReturnMainMenu();
 };

@@ -215,6 +215,8 @@ Task<bool> FriendModule::FetchWaterRewards(List<string> friendIds) {
     if (goods.IsEmpty() || !ItemModule->HasRoomFor(goods)) co_return false;
     for (auto& [id, left] : waiting) record->fetchedWater[id] = left;
     record->SetDirty();
+    co_await NetModule->UploadPlayerSaveData(true);
+    if (record != BuiltInGameDiskData()) co_return false;
     const auto taken = std::make_shared<Dictionary<string, List<Ref<ItemCount>>>>();           // a friend may have added something meanwhile
     const bool isTaken = co_await own->Change<List<WaterRewardData>>(UserDataKey::WaterRewardItems, {nullptr, [friendIds, taken](auto& rewards) {
         for (auto& reward : rewards) if (friendIds.Contains(reward.fromUserId)) (*taken)[reward.fromUserId] = reward.itemCounts;

@@ -86,6 +86,7 @@ TEST_F(Watering, IsPaidOnceAndSharedAtTheHarvest) {
     const int before = ItemModule->GetItemCount("1101");
     Fault("garble", "insert");                           // it is done, and nobody hears of it
     EXPECT_THROW(OwnServices::Get(FriendModule->TakeWaterRewards({slate})), NoAnswer);
+    EXPECT_TRUE(Contains(Stored(Russet, "GameSaveData", "DataFactory_BuiltInGameDiskData"), "\"fetchedWater\":{\"" + slate)) << "if the game ends here, the next one goes on";
     EXPECT_EQ(ItemModule->GetItemCount("1101"), before);
     EXPECT_TRUE(OwnServices::Get(FriendModule->TakeWaterRewards({slate})));
     EXPECT_FALSE(OwnServices::Get(FriendModule->TakeWaterRewards({slate})));

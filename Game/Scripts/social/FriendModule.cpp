@@ -163,8 +163,8 @@ Task<> FriendModule::AcceptFriendRequest(string playerId) {
     const auto own = co_await NetModule->GetReCachePlayerLC();
     if (!own) co_return;
     co_await CatchUp(own);                               // an older friendship may have ended: not to be taken for this one
-    if (own->Friends().Count() >= GlobalSettingCfg::Instance()->GetGlobalSettingData()->FriendMaxCount) co_return TopMiddleMessage::Show("好友人数已达到上限");
     if (const auto request = co_await Request(playerId, own->WendleGameSystemId())) {
+        if (own->Friends().Count() >= GlobalSettingCfg::Instance()->GetGlobalSettingData()->FriendMaxCount) co_return TopMiddleMessage::Show("好友人数已达到上限");
         Need(co_await own->Follow(playerId));
         request->FriendState(FriendState::Accept);
         Need(co_await request->TrySave());
@@ -190,9 +190,6 @@ Task<> FriendModule::DeleteFriend(string playerId) {
         const auto own = co_await NetModule->GetReCachePlayerLC();
         if (!own) co_return;
         const string id = own->WendleGameSystemId();
-        Need(co_await own->Unfollow(playerId));
-        ChatModule->ForgetFriend(playerId);
-        MarkNeedReloadFriendRequestList();
         auto removal = co_await New<VokLCQuery<LCFriendData>>(LCClassName::FriendData)->WhereEqualTo("UserName_Friend", id)->WhereEqualTo("UserName", playerId)->First();
         if (!removal) {
             removal = New<LCFriendData>();
@@ -202,7 +199,10 @@ Task<> FriendModule::DeleteFriend(string playerId) {
             removal->WendleGameSystemUserId_Friend(playerId);
         }
         removal->FriendState(FriendState::Delete);
-        Need(co_await removal->TrySave());
+        Need(co_await removal->TrySave());               // first: his own list is mended by the next save
+        Need(co_await own->Unfollow(playerId));
+        ChatModule->ForgetFriend(playerId);
+        MarkNeedReloadFriendRequestList();
     } catch (const std::exception& problem) {
         LogWarning("删除好友失败 => {0}", problem.what());
         throw;

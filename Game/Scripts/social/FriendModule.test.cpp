@@ -1,6 +1,7 @@
 #include "social/FriendModule.h"
 #include "Tests/OnlineGame.h"
 #include "account/service/NetDataModule.h"
+#include "config/settings/GlobalSettingCfg.h"
 #include "online/LCUserData.h"
 #include "online/VokLCQuery.h"
 #include "settings/GameSettingControl.h"
@@ -105,6 +106,46 @@ TEST_F(Friendship, AnAnswerThatDoesNotArriveCanBeGivenAgain) {
     EXPECT_EQ(Count(), 1);
     Change(Russet);
     EXPECT_EQ(Count(), 1);
+}
+
+TEST_F(Friendship, AFarewellThatIsCutShortHoldsForBoth) {
+    const HeardLog log{"保存数据失败"};
+    Meet();
+    EXPECT_TRUE(OwnServices::Get(FriendModule->RequestAddFriend(slate)));
+    Change(Slate);
+    OwnServices::Get(FriendModule->AcceptFriendRequest(russet));
+    Change(Russet);
+    EXPECT_EQ(Count(), 1);
+    const string friends = Stored(Russet, "UserData", "Friends");
+    const auto farewell = FriendModule->DeleteFriend(slate);
+    Wait([&] { return Stored(Russet, "UserData", "Friends") != friends || Stored(Russet, "FriendData", "FriendState") == "Delete"; });
+    Fault("refuse", "insert");                           // the first half has arrived
+    EXPECT_THROW(OwnServices::Get(farewell), WendleGameService::NoAnswer);
+    for (auto* name : {Slate, Russet}) {
+        Change(name);
+        EXPECT_EQ(Count(), 0) << name;
+    }
+}
+
+TEST_F(Friendship, TheLastPlaceIsTakenOnce) {
+    constexpr const char* Amber = "amber03";
+    Meet();
+    SignUp(Amber);
+    for (auto* name : {Russet, Amber}) {
+        Change(name);
+        EXPECT_TRUE(OwnServices::Get(FriendModule->RequestAddFriend(slate)));
+    }
+    const string amber = NetModule->SystemId();
+    const int most = GlobalSettingCfg::Instance()->GetGlobalSettingData()->FriendMaxCount;
+    List<string> others;
+    for (int i = 1; i < most; ++i) others.Add(Text(i));
+    Store(Slate, "UserData", "Friends", ToJson(others));
+    Change(Slate);
+    const auto first = FriendModule->AcceptFriendRequest(russet), second = FriendModule->AcceptFriendRequest(amber);
+    OwnServices::Get(first);
+    OwnServices::Get(second);
+    EXPECT_EQ(OwnServices::Get(NetModule->GetReCachePlayerLC())->Friends().Count(), most);
+    EXPECT_EQ(OwnServices::Get(FriendModule->GetFriendRequestDataList()).Count(), 1) << "the other one still waits";
 }
 
 TEST(Recommendations, ShowEverybodyBeforeAnybodyTwice) {

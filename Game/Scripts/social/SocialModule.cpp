@@ -99,6 +99,10 @@ Task<bool> SocialModule::Give(Ref<LCHelpItems> row, int count) {
     co_return true;
 }
 
+/// Those on their way count, too. Cargo for ships has no limit.
+bool SocialModule::HasGiftLeft() const {
+    return GuildModule->GetDonateItemTimes() > giving.Where([](auto& id) { return Contains(id, "_Help_"); }).Count();
+}
 Task<bool> SocialModule::ClickHelp(string helpId, int count) {
     const bool isPromised = GuildData()->promisedHelp.Contains(helpId);
     if (!isPromised && !GuildModule->CanDonateItem()) co_return TopMiddleMessage::Refuse("次数已用完");
@@ -112,6 +116,7 @@ Task<bool> SocialModule::ClickHelp(string helpId, int count) {
         return true;
     };
     if (!isPromised && isLate()) co_return false;
+    if (!isPromised && !HasGiftLeft()) co_return TopMiddleMessage::Refuse("次数已用完");       // another one was a moment faster
     if (!co_await Give(row, count)) {
         isLate();
         co_return false;
@@ -131,6 +136,8 @@ Task<> SocialModule::TakeHelpItems(Ref<HelpItems> helpItems, int count) {
     if (!row) co_return;
     const auto record = GuildData();
     if (record->fetchedHelp.Add(row->helpId(), row->receiveCount())) record->SetDirty();
+    co_await NetModule->UploadPlayerSaveData(true);      // the game may end as soon as the row has changed
+    if (record != GuildData()) co_return;
     const bool isSaved = co_await row->ChangeShared({nullptr, [row, count] {
         if (row->receiveCount() + count > row->helpCount()) return false;    // it has been fetched, and only the answer was lost
         row->receiveCount(row->receiveCount() + count);
@@ -146,6 +153,7 @@ void SocialModule::BringHome(const LCHelpItems& row) {
     const int count = row.receiveCount() - record->fetchedHelp.Get(row.helpId(), row.receiveCount());
     if (count < 1) return;
     record->fetchedHelp.Remove(row.helpId());
+    record->SetDirty();                                  // or it would come again after the next start
     ItemModule->AddItem(row.itemId(), count, CurrencySourceType::SocialHelpReward, "");
     NetModule->UploadPlayerSaveData(true);
     TreasureRewardWindow::ShowRewards({ItemCount::Of(row.itemId(), count)});
@@ -162,7 +170,7 @@ Task<> SocialModule::AskWhatHasArrived() {
         const auto row = co_await GetLCHelpItems(helpId);
         if (record != GuildData()) co_return;
         if (row) BringHome(*row);
-        if (!row || row->IsReceived()) record->fetchedHelp.Remove(helpId);
+        if ((!row || row->IsReceived()) && record->fetchedHelp.Remove(helpId)) record->SetDirty();
     }
     for (auto& id : List(record->promisedHelp)) {
         const string helpId = id;

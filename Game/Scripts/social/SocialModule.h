@@ -38,6 +38,7 @@ struct SocialModule : BaseModule {
 
     Ref<EventCenter> SocialEvent = New<EventCenter>();
 private:
+    bool HasGiftLeft() const;                            // today
     Task<bool> Give(Ref<LCHelpItems> row, int count);    // true: the gift stands in the row, and has left the house
     Task<> TakeHelpItems(Ref<HelpItems> helpItems, int count);
     void BringHome(const LCHelpItems& row);

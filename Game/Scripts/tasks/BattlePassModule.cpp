@@ -80,7 +80,7 @@ long long BattlePassModule::GetPassSeaonRemainTime() const {
 }
 string BattlePassModule::GetSeasonRemainTimeDesc() const { return PeriodicRefreshModule->GetDetailedRefreshTimeLimitFirstOfTwo(PeriodicID::RefreshBattlePass); }
 Task<string> BattlePassModule::GetWeekRemainTimeDesc() {
-    const auto seconds = co_await TimeModule->GetMondayRemainTime() % (7 * 24 * 3600);       // on a Monday before 4 the old week still runs
+    const auto seconds = co_await TimeModule->GetMondayRemainTime();
     co_return FloatEx::GetTimeStringLimitFirstOfTwo(float(seconds), Localized("天", "UI_TimeShow_Day"), Localized("时", "UI_TimeShow_Hour"), Localized("分", "UI_TimeShow_Minute"),
                                                     Localized("秒", "UI_TimeShow_Second"));
 }

@@ -215,7 +215,8 @@ void BasePickHideUI::OnEnable() {
     for (auto name : {Name::PickUpBuildingChanged, Name::ChangeSkingBuildingChanged}) Listen(events, name, {Weak(this), &BasePickHideUI::OnPickUpChanged});
     Listen(events, Name::SetQuickPlaceBuildingId, {Weak(this), [this](string) { UpdateIsActive(); }});
     for (auto name : {Name::QuickPlaceConfirm, Name::QuickPlaceCancel, Name::QuickRecycleModeChanged, Name::QuickRecycleConfirm, Name::QuickRecycleCancel,
-                      Name::MultipleSelectConfirm, Name::MultipleSelectCancel, Name::MultipleSelectModeChanged, Name::InputModeReset})
+                      Name::MultipleSelectConfirm, Name::MultipleSelectCancel, Name::MultipleSelectModeChanged, Name::LandscapingSelectionModeChanged,
+                      Name::LandscapingPlacementModeChanged, Name::InputModeReset})
         Listen(events, name, {Weak(this), &BasePickHideUI::UpdateIsActive});
 }
 void BasePickHideUI::OnPickUpChanged() {

@@ -76,6 +76,7 @@
 #include "ui/Canvas.h"
 #include "ui/Controls.h"
 #include "ui/InGameTipsWindow.h"
+#include "input/Input.h"
 #include "ui/InputTextWindow.h"
 #include "ui/LogicManager.h"
 #include "ui/WindowManager.h"
@@ -151,7 +152,7 @@ const std::map<string, Content>& Contents() {
         {"FishingCatalogDetailWindow", Wants(&FishingCatalogDetailParam::fishId, "Fish_1101", "Fish_1202")},
         {"FishingPoolSellWindow", With<FishingCountSelectParam>([](auto& p, bool isFirst) { p.fishId = isFirst ? "Fish_1101" : "Fish_1104"; p.count = isFirst ? 9 : 1; })},
         {"FavorabilityLevelUpWindow", With<FavorabilityLevelUpParam>([](auto& p, bool isFirst) {
-            p.npcUnit = isFirst ? "XiaoHu" : "TanTan"; p.isNpcLevelUp = isFirst;
+            p.npcUnit = isFirst ? "XiaoHu" : "TanTan"; p.isNpcLevelUp = isFirst; p.level = 1;
         })},
         {"FishingEquipmentWindow", With<FishingEquipmentParam>([](auto& p, bool isFirst) {
             p.equiementType = isFirst ? FishingEquipmentType::Rod : FishingEquipmentType::Prop;
@@ -407,6 +408,39 @@ TEST_F(EveryWindow, LooksAsNewWhateverItShowedBefore) {
         Visitor::Window->ForgetClosed();
         const auto fresh = Show(*type, false);
         if (!ByChance.contains(type->name)) ExpectSame(again, fresh, "the second time");
+    }
+}
+
+/// Two fingers rest on it, or pull at it, as it goes.
+TEST_F(EveryWindow, LooksAsNewAfterItWentUnderFingers) {
+    SettleIn(Russet, Slate);
+    EnterTown(Russet);
+    const auto touch = [](InputKind kind, int finger, Vector2 at) {
+        Input::Feed({.kind = kind, .pointer = finger, .position = at});
+        Frame::Step();
+    };
+    for (auto* type : Windows()) {
+        SCOPED_TRACE(type->name);
+        Show(*type, false);
+        const auto usual = Show(*type, false);
+        for (const float pull : {0.0f, 60.0f}) {
+            auto window = Open(*type, false);
+            Play(1);
+            if (!window->Asset()) continue;
+            List<Vector2> places;
+            for (auto& one : window->Asset()->FindComponents<Selectable>()) {
+                const Vector2 at = one->entity->rect->WorldRect().Center();
+                if (auto hit = UIRaycast::First(at).object; hit && hit->IsBelow(one->entity.Get())) places.Add(at);
+            }
+            if (places.IsEmpty()) continue;
+            const Vector2 held[] = {places[places.Count() / 5], places[places.Count() * 4 / 5]};
+            for (int finger : {0, 1}) touch(InputKind::PointerDown, finger, held[finger]);
+            if (pull > 0) for (int finger : {0, 1}) for (float share : {0.5f, 1.0f}) touch(InputKind::PointerMove, finger, held[finger] + Vector2(0, pull * share));
+            Play(0.3f);
+            Close();
+            for (int finger : {0, 1}) touch(InputKind::PointerUp, finger, held[finger]);
+            if (!ByChance.contains(type->name) && !Short.contains(type->name)) ExpectSame(Show(*type, false), usual, pull > 0 ? "after it was pulled" : "after it was held");
+        }
     }
 }
 

@@ -43,6 +43,7 @@ void PlayModule::OnStoryModeChanged() {
 void PlayModule::SetLockPlayScenePerformanceMode(bool isOn) {
     lockPlayScenePerformanceMode = isOn;
     PlayEventCenter->PostEvent(PlayEventName::PlayCGModeChanged);
+    UnitModule->CheckAllAI();
     CheckIsNeedToHideCellObject();
 }
 

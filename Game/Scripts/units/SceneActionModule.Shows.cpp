@@ -95,21 +95,22 @@ void SceneActionModule::RunScenePerformance(const string& performanceId, const R
     }
     performance->scenePerformanceId = performanceId;
     performance->Init(param);
-    performance->Run({this, [this, success] {
+    performance->Run({this, [this, success, told = Weak(performance)] {
         success();
-        OnPlayScenePerformanceEnd();
+        OnPlayScenePerformanceEnd(told.Lock());
     }});
     if (!row->BGM.empty()) AudioModule->ChangeBgm(row->BGM);
     runningPerformanceQueue.AddOnce(performance);
 }
 
-void SceneActionModule::OnPlayScenePerformanceEnd() {
+void SceneActionModule::OnPlayScenePerformanceEnd(const Ref<ScenePerformance>& performance) {
     AudioModule->CheckBGM();
-    if (!runningPerformanceQueue.IsEmpty()) runningPerformanceQueue.RemoveAt(0);
+    runningPerformanceQueue.Remove(performance);
     ShowSkipWindow();
 }
 void SceneActionModule::OnScenePerformanceEnd(const Ref<ScenePerformance>& performance) {
     static constexpr float RestsFor = 2.1f;
+    runningPerformanceQueue.Remove(performance);             // it may have gone on after its success
     const Ref<Entity> set = performance->entity;
     if (!set->IsActive()) return;
     set->SetActive(false);

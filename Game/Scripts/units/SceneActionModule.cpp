@@ -122,22 +122,24 @@ Task<> SceneActionModule::TurnDay() {
 }
 
 bool SceneActionModule::CheckDailyRefresh() const { return PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::RefreshDailyLogin, PeriodicID::RefreshDailyLogin_Module); }
-/// Also for somebody who wasn't here on its first day. Records from before know of none.
+/// Also for somebody who wasn't here on its first day. Records from before know of none. Whoever travels west has had it already.
 static bool IsNewPeriod(const Ref<StatisticsDiskData>& record, const char* key, int number, bool isFirstDay) {
     const int known = record->GetNumber("Refreshed", key);
+    if (known == number + 1) return false;
     if (known != number) record->SetNumber("Refreshed", key, number);
     return known ? known != number : isFirstDay;
 }
+constexpr double HoursOfNight = 4;                           // they still belong to the day before
 Task<bool> SceneActionModule::CheckWeeklyRefresh() {
     const auto record = StatisticsDiskData();                // his, whoever plays when the answer comes
-    const auto now = co_await NetModule->GetNetWorkTime();
+    const auto today = (co_await NetModule->GetNetWorkTime()).AddHours(-HoursOfNight);
     const DateTime aMonday(2001, 1, 1);
-    co_return IsNewPeriod(record, "Week", 1 + int(now.Date().DaysSince(aMonday)) / 7, now.DayOfWeek() == 1);
+    co_return IsNewPeriod(record, "Week", 1 + int(today.Date().DaysSince(aMonday)) / 7, today.DayOfWeek() == 1);
 }
 Task<bool> SceneActionModule::CheckMonthlyRefresh() {
     const auto record = StatisticsDiskData();
-    const auto now = co_await NetModule->GetNetWorkTime();
-    co_return IsNewPeriod(record, "Month", now.Year() * 12 + now.Month(), now.Day() == 1);
+    const auto today = (co_await NetModule->GetNetWorkTime()).AddHours(-HoursOfNight);
+    co_return IsNewPeriod(record, "Month", today.Year() * 12 + today.Month(), today.Day() == 1);
 }
 
 void SceneActionModule::ExecuteDailyRefresh() {

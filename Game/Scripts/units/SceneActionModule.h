@@ -66,7 +66,7 @@ private:
     void ExecuteDailyRefreshRewards();
 
     void RunScenePerformance(const string& performanceId, const Ref<Entity>& pattern, const Ref<ScenePerformanceParam>& param, const Action<>& success, const Action<>& fail);
-    void OnPlayScenePerformanceEnd();
+    void OnPlayScenePerformanceEnd(const Ref<ScenePerformance>& performance);
     void PlayGroup(const Ref<ScenePerformanceVO>& group, const Action<>& success, const Action<>& fail);
     void OnClickSkip(const Ref<ScenePerformance>& performance);
     void OnClickConfirmSkipAlert(const Ref<ScenePerformance>& performance);

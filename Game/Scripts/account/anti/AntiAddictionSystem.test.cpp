@@ -8,9 +8,14 @@
 #include "account/service/UserModule.h"
 #include "devtools/workbench/AccountSamples.h"
 #include "frame/Visitor.h"
+#include "guild/GuildMainWindow.h"
+#include "player/profile/PlayerInfoView.h"
 #include "resources/Preferences.h"
+#include "social/chat/ChatWindow.h"
+#include "ui/AlertWindow.h"
 #include "ui/Controls.h"
 #include "ui/TopMiddleMessage.h"
+#include "views/hud/ChatButton.h"
 #include "Tests/HeardLog.h"
 #include <fstream>
 
@@ -293,6 +298,21 @@ TEST(AntiAddiction, TheStartGoesOnWithoutRules) {
     AntiAddictionSystem::Instance()->StartSystem("u1");
     Frame::Run(2);
     EXPECT_EQ(AntiAddictionSystem::Instance()->AllowPlaySeconds(), 0);
+}
+
+TEST(AntiAddiction, ChildrenFindNoDoorToTheChat) {
+    Visitor::Window.Get();
+    Frame::Run(1);                                       // the game has started
+    AntiSaveDB::BirthDay(DateTime::Now().AddDays(-4000).ToText("yyyy-MM-dd"));
+    const std::function<void()> doors[] = {[] { New<ChatButton>()->OpenChatWindow(); }, [] { New<GuildMainUI>()->OnClickChatBtn(); }, [] { New<PlayerInfoView>()->ClickChat(); }};
+    for (auto& knock : doors) {
+        knock();
+        Frame::Run(1);
+        EXPECT_TRUE(AlertWindow::Instance()->IsOpen());
+        EXPECT_FALSE(ChatWindow::Instance()->IsOpen());
+        AlertWindow::Instance()->Close();
+        Frame::Run(1);
+    }
 }
 
 TEST(AntiAddiction, NamesAndNumbersAreForgotten) {

@@ -26,7 +26,7 @@ void CaptchaWindow::SetCaretWidths(const List<Ref<InputTextItem>>& items) {
 
 void CaptchaWindow::ClickSendSmsBtn() {
     if (!IsPhone()) return InformationWindow::Open(dialogTitle, phoneFormatErrorMsg);
-    _endTIme = DateTime::UtcNow().AddSeconds(secound);
+    _endTIme = Frame::RealTime() + secound;
     StartCountdown();
     Visitor::captchaModule->SendSmsByPhone(phoneNumber->GetInputValue(),
         {Weak(this), [this](const Ref<SendSmsSuccessResponse>& reply) {
@@ -39,10 +39,10 @@ void CaptchaWindow::StartCountdown() {
     countdown.Stop();
     countdown = StartRoutine(Countdown(_endTIme));
 }
-Routine CaptchaWindow::Countdown(DateTime end) {
+Routine CaptchaWindow::Countdown(double end) {
     sendSmsBtn->interactable = false;
-    while (DateTime::UtcNow() < end) {
-        sendSmsBtnText->text = Text(int(end.SecondsSince(DateTime::UtcNow())));
+    while (Frame::RealTime() < end) {
+        sendSmsBtnText->text = Text(int(end - Frame::RealTime()));
         co_await RealSeconds(1);
     }
     ShowIdleButton();

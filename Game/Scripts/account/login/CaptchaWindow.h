@@ -34,10 +34,10 @@ protected:
     /// One question at a time: its button sleeps until the answer. False: the last one is still under way.
     bool BeginAsking();
     void EndAsking();
-    DateTime _endTIme;
+    double _endTIme = 0;                                 // Frame::RealTime: the device's clock may be put back
 private:
     bool bindinging = false;                             // a question is under way
-    Routine Countdown(DateTime end);
+    Routine Countdown(double end);
     RunningRoutine countdown;
 };
 

@@ -83,7 +83,7 @@ TEST(AnimalTables, InnerTextsFollowTheLanguage) {
     texts->Init(LanguageId::Chinese, LanguageId::None, LanguageId::Chinese);
     const string chinese = story->Story_Name;
     texts->ChangeLanguage(LanguageId::English);
-    EXPECT_EQ(story->Story_Name, "The First Letter");
+    EXPECT_EQ(story->Story_Name, "The first letter");
     EXPECT_EQ(talent->TalentName, "Willing Errands");
     texts->ChangeLanguage(LanguageId::Chinese);
     EXPECT_EQ(story->Story_Name, chinese);

@@ -60,9 +60,9 @@ DateTime PeriodicRefreshInfoVO::GetSeasonOverDate(bool onlyTable) const {
 }
 DateTime PeriodicRefreshInfoVO::GetInitStartDate() const {
     if (IsSeasonType()) return GetSeasonStartDate(false);
-    return HasDayRule() ? RefreshTypeStart->ToLastDateTime(RefreshTime) : Now().Date().AddHours(RefreshTime);
+    return HasDayRule() ? RefreshTypeStart->ToLastDateTime(RefreshTime) : Now().AddHours(-RefreshTime).Date().AddHours(RefreshTime);       // at night it is still yesterday
 }
 DateTime PeriodicRefreshInfoVO::GetInitNextRefreshDate() const {
     if (IsSeasonType()) return GetSeasonOverDate(false);
-    return HasDayRule() ? RefreshTypeStart->ToNextDateTime(RefreshTime) : Now().Date().AddDays(Days).AddHours(RefreshTime);
+    return HasDayRule() ? RefreshTypeStart->ToNextDateTime(RefreshTime) : GetInitStartDate().AddDays(Days);
 }

@@ -142,7 +142,7 @@ void FishingRod::ChangeFishToBait() {
 // ---- the cast
 
 void FishingRod::EndClickFishing(float heldSeconds) {
-    if (!IsAtRest() || isSwinging) return;
+    if (!IsReady()) return;
     constexpr float FullCharge = 1.5f;
     holdingTime = std::clamp(heldSeconds / FullCharge, 0.2f, 1.0f);
     isSwinging = true;

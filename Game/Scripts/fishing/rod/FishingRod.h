@@ -17,6 +17,7 @@ struct FishingRod : BaseObject, ModuleControl {
     void EndThrowing();
 
     bool IsAtRest() const;                                   // the hook hangs at the rod
+    bool IsReady() const { return IsAtRest() && !isSwinging; }           // for a cast, or for other gear
     void ResetRodHook();                                     // it does again
     void MoveCameraToInit();
     void ChangeFishToBait();

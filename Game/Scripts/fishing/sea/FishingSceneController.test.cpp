@@ -8,6 +8,7 @@
 #include "fishing/sea/FishingShip.h"
 #include "fishing/sea/SceneTriggers.h"
 #include "fishing/sea/WaterShapeController.h"
+#include "fishing/windows/FishingEquipmentWindow.h"
 #include "graphics/Particles.h"
 #include "ui/Canvas.h"
 
@@ -156,6 +157,15 @@ TEST_F(AtSea, AFingerFindsTheHouse) {
     const auto hits = UIRaycast::InScene(Vector2(Camera::Main()->WorldToScreen(house->Position() + Vector3(2.5f, 1.5f, 0))));
     ASSERT_FALSE(hits.IsEmpty());
     EXPECT_EQ(hits[0].object, house);
+
+    Calm();
+    Cast(0.1f);                                              // the house is in sight all the time
+    house->GetComponent<FishingHouse>()->OnMouseDownHandler();
+    EXPECT_FALSE(FishingEquipmentWindow::Instance()->IsOpen()) << "nobody changes rod or boat while the hook is out";
+    Frame::Run(0.3f);
+    Pull(3);
+    house->GetComponent<FishingHouse>()->OnMouseDownHandler();
+    EXPECT_TRUE(FishingEquipmentWindow::Instance()->IsOpen());
 }
 
 TEST_F(AtSea, TheSurfaceIsAChainOfSprings) {

@@ -1,6 +1,7 @@
 #include "fishing/sea/SceneTriggers.h"
 #include "fishing/FishingEvents.h"
 #include "fishing/FishingModule.h"
+#include "fishing/rod/FishingRod.h"
 #include "fishing/sea/FishingSceneController.h"
 #include "fishing/windows/FishingEquipmentWindow.h"
 #include "flow/BehaviorActionModule.h"
@@ -70,4 +71,5 @@ void FishingChest::FlyToHud() {
     }});
 }
 
-void FishingHouse::OnMouseDownHandler() { FishingEquipmentWindow::Instance()->ShowAnimal(); }
+/// Like the buttons it waits while the hook is out.
+void FishingHouse::OnMouseDownHandler() { if (FishingSceneController::Instance()->fishingRod->IsReady()) FishingEquipmentWindow::Instance()->ShowAnimal(); }

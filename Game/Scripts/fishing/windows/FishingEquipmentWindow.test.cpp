@@ -12,9 +12,11 @@
 #include "fishing/windows/FishingParts.h"
 #include "fishing/windows/FishingproduceWindow.h"
 #include "items/ItemModule.h"
+#include "outings/BuiltInGameModule.h"
 #include "progress/TutorialModule.h"
 #include "progress/tutorial/TutorialStateTips.h"
 #include "ui/Controls.h"
+#include "ui/TopMiddleMessage.h"
 #include "ui/widgets/IdUnlockBtn.h"
 
 namespace {
@@ -188,6 +190,19 @@ TEST_F(GearWindows, FriendsSitDownAndHelp) {
     EXPECT_EQ(page->groupNumberLabel->CurrentText(), "协助人数 1/1");
     EXPECT_NE(page->strengthLabel->CurrentText(), "+0%");
     Shots::Keep("gear_friends");
+}
+
+TEST_F(GearWindows, TwoCushionsAreNotThree) {
+    BuiltInGameModule->AddScore(BuiltInGameId::Fishing, 50 * BuiltInGameModule->GetLevelUpNeedExp(BuiltInGameId::Fishing));
+    ItemModule->AddItem("8601", 2);
+    FishingEquipmentWindow::Instance()->ShowAnimal();
+    Settle();
+    const auto seats = FishingEquipmentWindow::Instance()->Asset()->FindComponent<FishingEquipmentView_Animal>()->selectUI;
+    for (const int place : {1, 2}) seats->GetListAT()[place]->OnClickUnlock();           // one costs one, the next two
+    Settle();
+    EXPECT_TRUE(FishingModule->CheckIsAnimalSlotUnlocked("2"));
+    EXPECT_FALSE(FishingModule->CheckIsAnimalSlotUnlocked("3"));
+    EXPECT_TRUE(TopMiddleMessage::This()->FindComponents<TextUI>().Any([](auto& line) { return line->textUI->CurrentText() == "未达到解锁条件"; }));
 }
 
 TEST_F(GearWindows, ScatteredBaitIsChargedOnce) {

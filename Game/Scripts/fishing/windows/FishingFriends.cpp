@@ -89,7 +89,7 @@ void FishingEquipmentAnimalViewSelectItemUI::OnClick() {
 }
 void FishingEquipmentAnimalViewSelectItemUI::OnClickEmptyPanel() { FishingModule->OnClickChooseHelpAnimal(); }
 void FishingEquipmentAnimalViewSelectItemUI::OnClickUnlock() {
-    if (!isCanUnlock) return TopMiddleMessage::Show("未达到解锁条件");
+    if (!FishingModule->CheckIsCanUnlockAnimalSlot(IData->slotId)) return TopMiddleMessage::Show("未达到解锁条件");         // another seat may have taken the cushion
     FishingModule->UnlockAnimalSlot(IData->slotId);
     TopMiddleMessage::Show("槽位解锁成功");
     OnLoadData();

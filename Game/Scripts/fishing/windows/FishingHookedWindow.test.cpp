@@ -114,6 +114,7 @@ TEST_F(TheCatch, WhoDecidesAtOnceIsTaughtWithTheNextOne) {
 }
 
 TEST_F(TheCatch, ShowsWhatTheWeekHasAdded) {
+    FishingModule->RefreshWeeklyDoubleReward();
     FishingModule->FishingDiskData()->ResetWeeklyDoubleScore(15);        // for one and a half
     for (auto extra : {"+10", "+5", "+0"}) {
         Land("Fish_1101");

@@ -41,6 +41,7 @@ string FishingMainUIControl::CaughtKinds() {
     return Format("{0}/{1}", caught, FishUnitCfg::Instance()->ConfigList().Count());
 }
 void FishingMainUIControl::ShowWeek() {
+    FishingModule->RefreshWeeklyDoubleReward();
     const int extra = FishingModule->GetHasGotWeeklyDoubleScore();
     weeklyScoreLabel->ChangeText(Format("{0}/{1}", FishingModule->GetWeeklyScore(), FishingModule->GetWeeklyMaxScore()));
     weeklyExScoreLabel->ChangeText(Localized("本周额外积分：") + UIColorSettings::GetHTMLColorString(Text(extra), "#A8591C") + Format("/{0}", FishingModule->GetMaxWeeklyDoubleScore()));

@@ -171,6 +171,7 @@ void FishingUI::PlayButtonEffect(bool isShown) { showChild->SetActive(isShown); 
 void FishingUI::SetInputActive(bool isActive) {
     clickArea->SetActive(isActive);
     forbidKeyBoardInput = !isActive;
+    pressed &= isActive;                                     // nobody hears that finger go up
 }
 void FishingUI::PlaceBar(bool isOnShip) {
     progressBar->entity->localPosition = (isOnShip ? shipBarPos : originBarPos)->localPosition;
@@ -238,7 +239,7 @@ void FishingUI::LetGo() {
 }
 
 void FishingUI::OnClickFishingDown() {
-    pressed = true;
+    if (std::exchange(pressed, true)) return;                // a second finger
     if (FishingModule->IntoOrOutOfWater()) {
         AudioModule->PlayEffect(AudioKey::Fishing_Rod_Back);
         return FishingModule->StartClickTakingBack();

@@ -124,6 +124,20 @@ TEST_F(SeaHud, ALateReleaseThrowsNothing) {
     EXPECT_TRUE(FishingModule->IntoOrOutOfWater()) << "the next cast works";
 }
 
+/// The bar shows how far the first finger throws.
+TEST_F(SeaHud, ASecondFingerDoesNotBeginAnew) {
+    const auto hud = FishingWindow::Instance()->Asset()->FindComponent<FishingUI>();
+    hud->OnClickFishingDown();
+    Frame::Run(0.9f);
+    hud->OnClickFishingDown();
+    Frame::Run(0.15f);
+    hud->OnClickFishingUp();
+    EXPECT_NEAR(Rod()->holdingTime, 0.7f, 0.03f);
+    hud->OnClickFishingUp();
+    for (int i = 0; i < 200 && !FishingModule->IsStartFishing(); ++i) Frame::Step();
+    EXPECT_TRUE(FishingModule->IsStartFishing());
+}
+
 TEST_F(SeaHud, NobodyCastsBehindAWindow) {
     FishingStorageWindow::ShowForSale();
     Frame::Run(0.5f);

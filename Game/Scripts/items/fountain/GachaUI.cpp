@@ -18,18 +18,31 @@
 #include "sound/AudioModule.h"
 #include "town/build/BuildEvents.h"
 #include "town/build/CellViewSystem.h"
+#include "town/build/JumpTo.h"
+#include "town/grid/CellObject.h"
 #include "ui/AlertWindow.h"
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/UIColorSettings.h"
 #include "ui/WindowManager.h"
+#include "ui/lists/ChosenLook.h"
 #include "ui/widgets/PeriodicRefreshUI.h"
 #include "views/hud/PropCurrencyList.h"
 
 DESCRIBE(GachaPoolSelectItemUI, PlaySelectItemUI, outLineImg, (headerImg), limitedColor, permanentColor, notOpenMask, notOpenLabel, initIconPos, selectIconPos, ClickNotOpen);
 DESCRIBE(GachaPoolSelectUI, BaseGameSelectUIAT);
-DESCRIBE(GachaUI, BaseCellViewUI, gachaPoolSelectUI, progressText, maxDailyRollTimes, progressBar, rollIcons, rollPrices, rollItemPropCurrency, remainTimeGo, periodicRefreshUI,
+DESCRIBE(GachaUI, BaseCellViewUI, gachaPoolSelectUI, progressText, maxDailyRollTimes, progressBar, rollIcons, rollPrices, rollLooks, rollItemPropCurrency, remainTimeGo, periodicRefreshUI,
          outOfDateHideGos, outOfDateShowGos, poolInfoUIControl, RollOnce, RollTenTimes, ShowDetails, ShowRecord);
+DESCRIBE(GachaTipUI, StaticBubbleTip, card);
+
+/// The first banner that he has the cards for, and -1 when there is none.
+static int PayableBanner() {
+    if (ModuleControl::GachaModule->IsDailyRollLimited(1)) return -1;
+    return BannerCfg::Instance()->ConfigList().FindIndex([](auto& banner) {
+        const bool isOpen = !banner->NotOpen && (!banner->IsLimited || ModuleControl::PeriodicRefreshModule->IsInSeason(banner->PeriodId));
+        return isOpen && ModuleControl::ItemModule->GetItemCount(banner->Consumables->ItemId) >= banner->Consumables->Count;
+    });
+}
 
 // ---- a banner in the list
 
@@ -99,7 +112,7 @@ void GachaUI::OnCellViewChangedHandle() {
     const auto building = SelectCellObject();
     const bool isFountain = building && building->buildingObjectId == BuildingObjectId::Fountain && PlayerModule->IsBuildingComplete(building->GetUId());
     if (!isFountain) GachaModule->RemoveCGScene();
-    else if (gachaPoolSelectUI->Count() > 0) gachaPoolSelectUI->LoopIndex(0);
+    else if (gachaPoolSelectUI->Count() > 0) gachaPoolSelectUI->LoopIndex(std::max(PayableBanner(), 0));
 }
 
 void GachaUI::OnBannerChange(Ref<GachaPoolSelectItemUI> item) {
@@ -131,15 +144,18 @@ void GachaUI::Refresh() {
     rollItemPropCurrency->SetData(banner->Consumables->ItemId);
     ShowPrices();
 }
-/// What the player can't pay is red; the buttons lead on to where he gets it.
+/// What the player can't pay is red, and leads on to where he gets it. The great button is the one for what he has.
 void GachaUI::ShowPrices() {
     const auto banner = GachaModule->GetSelectBanner();
     if (!IsOpen() || !banner) return;
-    const int owned = ItemModule->GetItemCount(banner->Consumables->ItemId);
+    const int owned = ItemModule->GetItemCount(banner->Consumables->ItemId), one = banner->Consumables->Count;
+    const int great = owned >= one && owned < one * 10 ? 0 : 1;
     for (int i = 0; i < rollPrices.Count(); ++i) {
-        const bool isOne = i == 0;                       // on paper; ten stand on teal
-        const int price = banner->Consumables->Count * (isOne ? 1 : 10);
-        rollPrices[i]->ChangeText(owned < price ? Format("<color={0}>{1}</color>", isOne ? "#B5363A" : "#FFB9A8", price) : Text(price));
+        const auto look = rollLooks[i];
+        const int price = i == 0 ? one : one * 10;
+        look->Show(i == great);
+        rollPrices[i]->ChangeText(owned < price ? Format("<color={0}>{1}</color>", i == great ? "#FFB9A8" : "#B5363A", price) : Text(price));
+        rollPrices[i]->ChangeColor(i == great ? look->chosenColor : look->usualColor);
     }
 }
 
@@ -157,4 +173,21 @@ void GachaUI::ShowDetails() {
 void GachaUI::ShowRecord() {
     AudioModule->PlayEffect(AudioKey::Gacha_Details);
     GachaModule->ShowRecord();
+}
+
+// ---- over the town
+
+void GachaTipUI::OnEnable() {
+    StaticBubbleTip::OnEnable();
+    Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](auto&&) { UpdateState(); }});
+    Listen(GachaModule->GachaEvent, GachaEventName::OnNewDay, {this, &GachaTipUI::UpdateState});
+}
+bool GachaTipUI::UpdateIsActive() { return PayableBanner() >= 0 && StaticBubbleTip::UpdateIsActive(); }
+void GachaTipUI::OnShow() {
+    StaticBubbleTip::OnShow();
+    card->sprite = BannerCfg::Instance()->ConfigList()[PayableBanner()]->GetRollIcon();
+}
+void GachaTipUI::OnClick() {
+    StaticBubbleTip::OnClick();
+    JumpTo::Building(ownerCellObject);
 }

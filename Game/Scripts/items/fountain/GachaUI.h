@@ -1,9 +1,10 @@
 #pragma once
 #include "production/views/BaseCellViewUI.h"
+#include "ui/BubbleTips.h"
 #include "ui/lists/GameSelectUIAT.h"
 #include "ui/lists/PlaySelectItemUI.h"
 
-struct GachaPoolInfoUIControl; struct Image; struct LocalizationLabel; struct PeriodicRefreshUI; struct PropCurrency;
+struct ChosenLook; struct GachaPoolInfoUIControl; struct Image; struct LocalizationLabel; struct PeriodicRefreshUI; struct PropCurrency;
 
 struct GachaPoolSelectData : SelectItemData {
     string bannerId;
@@ -42,6 +43,7 @@ struct GachaUI : BaseCellViewUI {
     Ref<Image> progressBar;
     List<Ref<Image>> rollIcons;
     List<Ref<LocalizationLabel>> rollPrices;         // of one wish, and of ten
+    List<Ref<ChosenLook>> rollLooks;
     Ref<PropCurrency> rollItemPropCurrency;
     Ref<Entity> remainTimeGo;
     Ref<::PeriodicRefreshUI> periodicRefreshUI;
@@ -55,4 +57,13 @@ private:
     void Refresh();
     void ShowPrices();
     void CheckTutorial();
+};
+
+/// Over the fountain in the town: he has the cards for a wish.
+struct GachaTipUI : StaticBubbleTip {
+    void OnEnable() override;
+    bool UpdateIsActive() override;
+    void OnShow() override;
+    void OnClick() override;
+    Ref<Image> card;
 };

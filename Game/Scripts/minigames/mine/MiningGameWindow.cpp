@@ -123,7 +123,8 @@ void MiningGameUIControl::OnEnable() {
     });
     for (auto& tool : miningToolItemSelectUI->GetListAT()) {
         tool->OnDragStart = {Weak(this), [this](Ref<MiningToolItemUI> dragged) { miningToolItemSelectUI->SetSelectIndex(dragged->index); }};
-        tool->OnDragEnd = {Weak(this), [this](Ref<Entity> below) {
+        tool->OnDragEnd = {Weak(this), [this, index = tool->index](Ref<Entity> below) {
+            miningToolItemSelectUI->SetSelectIndex(index);               // a second finger may have taken another one
             const auto cell = below ? below->FindComponentAbove<MiningGridUI>() : nullptr;
             UseTool(cell ? cell->index : -1);
         }};

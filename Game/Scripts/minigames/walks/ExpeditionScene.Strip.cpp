@@ -38,6 +38,7 @@ void ExpeditionScene::LoadGameAni() {
     const auto view = inGameLight->GetComponent<VirtualCamera>();
     const Vector2 half = view->HalfView(0);
     view->offset.x = half.x - half.y * 16 / 9;               // they keep to the left edge, however wide the screen is
+    walkInSceneTween->entity->Parent()->localScale = Vector3(std::min(1.0f, half.x / half.y * 9 / 16));      // on a narrow one the board would hide the last of them
     for (auto& part : ground) part->sprite = lands[int(MiniGameModule->LevelVO()->BarrierType)];
     animalsPlayingState = List<bool>(units.size(), false);
     isOver = walkIn = false;

@@ -139,6 +139,7 @@ List<RolePlace> ExpeditionScene::CheckPath(RolePlace to) const {
     return path;
 }
 void ExpeditionScene::MoveTo(RolePlace place, const Action<>& onMoveEnd) {
+    goal = place;
     LookAt(Vector2(PosOf(place)) + BelowPanel(), Calm);
     if (place == rolePlace && !IsMoving()) return onMoveEnd();
     walk.Stop();
@@ -146,6 +147,7 @@ void ExpeditionScene::MoveTo(RolePlace place, const Action<>& onMoveEnd) {
     for (int i = 1; i < path.Count(); i++) {
         if (glm::distance(PosOf(path[i - 1]), PosOf(path[i])) < SameDay) continue;
         EffectModule->PlayCutToEffect(CutToEffectId::CloudInOut, 0.5f, {Weak(this), [this, place, onMoveEnd] {
+            if (place != goal) return;                       // he has changed his mind before they closed
             FocusToPoint(place);
             onMoveEnd();
         }});

@@ -68,7 +68,7 @@ private:
     void CheckReWalke();
     void SetWalking(bool isWalking);
 
-    RolePlace rolePlace;
+    RolePlace rolePlace, goal;
     RunningRoutine walk;
     float farthest = 0, depth = 0;                           // the view's distance; how much closer it is now
     bool walkIn = false, isOver = false;

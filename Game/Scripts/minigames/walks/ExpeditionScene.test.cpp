@@ -15,6 +15,7 @@
 #include "outings/BuiltInGameModule.h"
 #include "progress/ObjectStateModule.h"
 #include "progress/PeriodicRefreshModule.h"
+#include "scene/CameraModule.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/WindowManager.h"
 #include "units/SceneUnit.h"
@@ -123,6 +124,38 @@ TEST_F(WalkMap, WhatBeginsIsWhatWasChosen) {
     EXPECT_EQ(MiniGameModule->LevelIdCache, "1");
     MatchThreeGameWindow::Instance()->Close(false);
     EXPECT_TRUE(Info()->entity->IsActiveInScene());
+
+    for (int i = 7; i <= 9; i++) record->UnlockMatchThreeLevel(Text(i));
+    Map()->OnClickLevel(7);
+    Frame::Run(10);
+    MiniGameModule->ContinueNextLevel();                     // to another map. Before the clouds close he changes his mind
+    Map()->OnClickLevel(6);
+    Info()->ClickStartGame();
+    Frame::Run(5);
+    EXPECT_TRUE(MatchThreeGameWindow::Instance()->IsOpen());
+    EXPECT_EQ(MiniGameModule->LevelIdCache, "7");
+    MatchThreeGameWindow::Instance()->Close(false);
+}
+
+TEST_F(WalkMap, NobodyWalksBehindTheBoard) {
+    for (auto* id : {"XiaoHu", "TanTan", "MuXu", "YuXue"}) {
+        AnimalModule->UnlockAnimal(id);
+        record->AddMatchThreeAnimal(id);
+        AnimalModule->GetAnimalData(id)->level = 30;
+    }
+    for (auto size : {Vector2(1920, 1080), Vector2(1024, 768), Vector2(2560, 1080)}) {
+        Screen::SetSize(int(size.x), int(size.y));
+        Enter(1);
+        Info()->ClickStartGame();
+        Frame::Run(6);
+        const auto board = MatchThreeGameWindow::Instance()->Asset()->Find("boardPlace")->rect->WorldRect();
+        const float last = CameraModule->WorldToScreenPoint(Map()->units.Last()->Position()).x;
+        EXPECT_GT(last, size.x * 0.25f) << size.x;
+        EXPECT_LT(last, board.x - size.x * 0.03f) << size.x;
+        MatchThreeGameWindow::Instance()->Close(false);
+        Visitor::Window->CloseAll(false);
+        Frame::Run(1);
+    }
 }
 
 /// At four in the morning somebody is on yesterday's walk.

@@ -3,7 +3,9 @@
 #include "config/progress/AvatarFrameCfg.h"
 #include "config/progress/PlayerInfoCfg.h"
 #include "graphics/Sprite.h"
+#include "modules/BaseModule.h"
 #include "online/TellSilence.h"
+#include "player/PlayerDiskData.h"
 #include "player/PlayerModule.h"
 #include "player/ProfileWidgets.h"
 #include "player/card/LookSelectUI.h"
@@ -46,7 +48,9 @@ void AvatarSelectControl::Show() {
 void AvatarSelectControl::OnClickUse() { if (busy.IsDone()) busy = TellSilence(Use()); }
 Task<> AvatarSelectControl::Use() {
     const string frame = currentFrameId;                 // he may look at another one meanwhile
+    const auto player = BaseModule::PlayerDiskData();
     co_await PlayerModule->SetPlayerAvatarId(currentAvatarId);
+    if (BaseModule::PlayerDiskData() != player) co_return;       // somebody else has signed in: he keeps his own
     co_await PlayerModule->SetPlayerAvatarFrameId(frame);
     PlayerModule->OnPlayerAvatarChanged();
     Show();

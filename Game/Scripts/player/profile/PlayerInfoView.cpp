@@ -101,7 +101,7 @@ Task<> PlayerInfoView::Like() {
 void PlayerInfoView::ClickDetail() { visitorDetailPanel->SetActive(!visitorDetailPanel->IsActive()); }
 void PlayerInfoView::ClickVisit() { Begin([&] { return FriendModule->RequestVisitFriend(userData->WendleGameSystemId()); }); }
 void PlayerInfoView::ClickAddFriend() { Begin([&] { return FriendModule->RequestAddFriend(userData->WendleGameSystemId()); }); }
-void PlayerInfoView::ClickChat() { Begin([&] { return Chat(userData->WendleGameSystemId()); }); }
+void PlayerInfoView::ClickChat() { if (ChatWindow::MayTalk()) Begin([&] { return Chat(userData->WendleGameSystemId()); }); }
 Task<> PlayerInfoView::Chat(string id) {
     co_await ChatModule->CreateChannelWithFriendAsync(id, false);
     Visitor::Window->CloseAll(true);

@@ -1,6 +1,6 @@
 #include "production/views/FirstSpeedUpTip.h"
 #include "config/items/ItemCfg.h"
-#include "items/ItemModule.h"
+#include "production/SLGModule.h"
 #include "progress/ObjectStateModule.h"
 
 DESCRIBE(FirstSpeedUpTip, BaseObject, speedUpType, child);
@@ -11,4 +11,4 @@ void FirstSpeedUpTip::OnEnable() {
     Check();
 }
 /// Without a sandglass it would call him to a closed door.
-void FirstSpeedUpTip::Check() { child->SetActive(!ObjectStateModule->HasMark(speedUpType) && ItemModule->GetItemCount(ItemId::JumpTime) > 0); }
+void FirstSpeedUpTip::Check() { child->SetActive(!ObjectStateModule->HasMark(speedUpType) && SLGModule->GetItemFloatValue(ItemId::JumpTime) > 0); }

@@ -8,6 +8,7 @@
 #include "sound/AudioModule.h"
 #include "tasks/TaskModule.h"
 #include "ui/TopMiddleMessage.h"
+#include "ui/widgets/SecondTap.h"
 
 DESCRIBE(JumpTimeCountdownUI, TimeCountdownUI, (jumpEvent), (tipsPoint), OnClickJump);
 
@@ -28,7 +29,7 @@ void JumpTimeCountdownUI::OnUpdateShowData() {
 }
 
 void JumpTimeCountdownUI::OnClickJump() {
-    if (remainderTime <= 0) return;                          // done, or paid already
+    if (remainderTime <= 0 || SecondTap::Is()) return;       // done, or paid already
     if (!TimeModule->isJumpTimeTipsShow) return OnJumpCheck();
     auto param = New<JumpTimeWindowParam>();
     param->OnClickJump = {this, [this](float shown) {        // the panel below has not counted on
@@ -52,6 +53,7 @@ void JumpTimeCountdownUI::OnJumpCheck() {
     }};
     if (!SLGModule->UnlimitedJumpTime() && !ItemModule->PayTime(jumpNeedItemCount, again)) return;
     remainderTime = 0;
+    SecondTap::Expect();
     jumpEvent.Execute();
     OnTriggerJumpTime();
     TaskModule->TriggerTaskEvent(TaskEventType::JumpStep, {int(linkJumpTipsPoint->jumpStepType), linkJumpTipsPoint->targetId});

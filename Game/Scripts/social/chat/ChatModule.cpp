@@ -195,6 +195,7 @@ Task<> ChatModule::CheckCreateChannelConversation(string friendUserId, string us
     if (!conversation->isInitMessage) throw WendleGameService::NoAnswer("no answer about the messages in {0}", friendChatChannelId);
     FriendsConversationsCache.Add(friendUserId, conversation);
     FriendsConversationsIdCache.Add(conversation->ChannelId, friendUserId);
+    if (auto* listed = GetChatList().Find(friendUserId); listed && *listed != conversation->ChannelId) ChatDiskData()->AddToChatList(friendUserId, conversation->ChannelId);
     // What has come before this channel was known brings its friend into the list, too
     if (conversation->MessageCount != GetChannelMessageCount(conversation->ChannelId)) CheckPostNewMessage(conversation->ChannelId, conversation->MessageCount);
     if (isNew) Link()->SendChatToEvent(userSystemId, friendUserId, friendChatChannelId);

@@ -88,6 +88,19 @@ TEST_F(Chat, GoesOnWithTheNextPlayer) {
     EXPECT_TRUE(OwnServices::Get(Say("hers")));
     Play(3);
     EXPECT_EQ(news, 1) << "each message is told once, also after a second sign-in";
+    EXPECT_TRUE(OwnServices::Get(Say("again")));
+    OwnServices::Get(ChatModule->QueryIslandMessages());
+    Play(3);
+    EXPECT_EQ(news, 2) << "and when a window reads it first";
+}
+
+/// Each of two friends may once have opened one of his own.
+TEST_F(Chat, FollowsAFriendIntoTheirCommonChannel) {
+    Begin(Russet);
+    const string own = NetModule->SystemId(), ripple = "GM001";
+    BaseModule::ChatDiskData()->AddToChatList(ripple, "another");
+    OwnServices::Get(ChatModule->CheckCreateChannelConversation(ripple, own, Format("Friend_{0}_{1}", own, ripple)));
+    EXPECT_EQ(ChatModule->GetChatList().Get(ripple), ChatModule->GetFriendConversation(ripple)->ChannelId);
 }
 
 TEST_F(Chat, HidesWhatIsHidden) {
@@ -97,6 +110,8 @@ TEST_F(Chat, HidesWhatIsHidden) {
     string hidden;
     ChatModule->ChatEvent->AddListener(ChatEventName::HideMessage, {nullptr, [&](const string& id) { hidden = id; }});
     const string id = ChatModule->islandConversation->lastNewMessage;
+    OwnServices::Get(Say(HideOperationMessage::Create(HideOperationType::HelpStateChange, id)->ToSendString(), LCMessageType::HideOperation));
+    EXPECT_EQ(Heard(), "first") << "anybody may say that; it hides nothing";
     OwnServices::Get(Say(HideOperationMessage::Create(HideOperationType::Hide, id)->ToSendString(), LCMessageType::HideOperation));
     OwnServices::Get(Say("second"));
     Play(2);

@@ -1,4 +1,5 @@
 #include "social/chat/ChatWindow.h"
+#include "account/anti/AntiAddictionSystem.h"
 #include "account/service/NetDataModule.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "frame/Visitor.h"
@@ -18,6 +19,7 @@
 #include "social/chat/FriendChatSelectWindow.h"
 #include "town/map/SceneBuildModule.h"
 #include "tweens/ShortcutExtensions.h"
+#include "ui/AlertWindow.h"
 #include "ui/Controls.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/ShortLoadWindow.h"
@@ -32,6 +34,12 @@ constexpr int MessagesAtOnce = 10, SecondsBetweenLines = 5;
 
 static int LongestLine() { return GlobalSettingCfg::Instance()->GetGlobalSettingData()->ChatInputCount; }
 
+bool ChatWindow::MayTalk() {
+    constexpr int Youngest = 12;
+    if (AntiAddictionSystem::Instance()->CurrentAge() >= Youngest) return true;
+    AlertWindow::Tell(Localized("未满12周岁，无法使用该功能", "UI_Chat_AgeLimit"));
+    return false;
+}
 void ChatWindow::ShowChannel(const string& channelId) {
     auto param = New<ChatOpenParam>();
     param->channelId = channelId;

@@ -82,6 +82,7 @@ private:
 };
 
 struct ChatWindow : WindowOf<ChatWindow, ChatControl, ChatOpenParam> {
+    static bool MayTalk();                               // children may not, whatever door they come through; they are told so
     static void ShowChannel(const string& channelId);    // ChatWindow::ShowChannel(ChatChannelId::Guild)
     void OnLoadMessage() { OnLoadMessaged(); }
     Action<> OnLoadMessaged;                             // a message has its final size

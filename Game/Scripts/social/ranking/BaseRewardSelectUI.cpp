@@ -17,7 +17,10 @@ bool BaseRewardSelectData::IsNext() const { return RewardsID == ProductionPoints
 // ---- a step
 
 void BaseRewardSelectItemUI::OnCollectRewardInData() { SLGModule->CollectReward(IData->RewardsID); }
-void BaseRewardSelectItemUI::UpdateCollectRewardState() { isCollectReward = SLGModule->IsCollectReward(IData->RewardsID); }
+void BaseRewardSelectItemUI::UpdateCollectRewardState() {
+    isCollectReward = SLGModule->IsCollectReward(IData->RewardsID);
+    IData->currentPoints = std::min(IData->currentPoints, SLGModule->ProductionPointsCache());           // a new season may have begun since
+}
 
 void BaseRewardSelectItemUI::OnLoadData() {
     PlaySelectItemUIAT::OnLoadData();

@@ -14,6 +14,7 @@ TEST_F(PointsBar, EachGiftIsTakenOnceAndTheNextStepStandsOut) {
     Visitor::Window.Get();
     Visitor::IsReady(true);
     const auto bar = Instantiate(LoadTemplate("UI/Window/ProductionLeaderboardWindow")->Find("rewardSelectUI"))->GetComponent<ProductionRewardSelectUI>();
+    SLGModule->ProductionPointsCache(450);
     bar->UpdataValue(450);                               // the steps need 100, 400, 1000 ..
     const auto states = [&] {
         string found;
@@ -30,7 +31,10 @@ TEST_F(PointsBar, EachGiftIsTakenOnceAndTheNextStepStandsOut) {
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::Diamond), diamonds) << "too few points";
     bar->UpdataValue(450);
     EXPECT_EQ(states(), "xN...");
+    SLGModule->ProductionPointsCache(0);
     SLGModule->ResetProductionCount();
+    bar->GetListAT()[0]->OnClick();
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Coin), coins + 200) << "the window still shows the points of the last season";
     bar->UpdataValue(0);
     EXPECT_EQ(states(), "n....") << "a new season";
 }

@@ -1,5 +1,6 @@
 #include "story/shows/ScenePerformance.h"
 #include "Tests/Town.h"
+#include "behaviour/BehaviorTree.h"
 #include "config/story/ScenePerformanceCfg.h"
 #include "production/WishModule.h"
 #include "town/grid/CellObject.h"
@@ -7,6 +8,8 @@
 #include "town/links/SceneBuildLinkModule.h"
 #include "units/PlayModule.h"
 #include "units/SceneActionModule.h"
+#include "units/SceneUnit.h"
+#include "units/UnitModule.h"
 
 namespace {
 struct Shows : testing::Test, ModuleControl {
@@ -61,6 +64,7 @@ TEST_F(Shows, WhoGotHisWishTriesItAtOnce) {
 
 TEST_F(Shows, AGroupPlaysOneAfterTheOther) {
     const auto group = ScenePerformanceCfg::Instance()->GetData("AdventureTent");
+    const auto stroller = UnitModule->CreateSceneUnit("MuXu", GridSystem::Instance()->dynamicObjectParent, SceneBuildModule->GetCellObject("1001")->entity->Position(), true)->GetComponent<BehaviorTree>();
     for (const bool isDark : {true, false}) {
         group->PlayNeedBlackScreen = isDark;
         string told;
@@ -70,14 +74,30 @@ TEST_F(Shows, AGroupPlaysOneAfterTheOther) {
             EXPECT_TRUE(SceneActionModule->GetRunningPerformanceFromQueue(member)) << member;
             EXPECT_EQ(SceneActionModule->runningPerformanceQueue.Count(), 1);
             EXPECT_TRUE(PlayModule->IsPlayCGMode());
+            EXPECT_FALSE(stroller->IsRunning());
             EXPECT_EQ(told, "");
             Skip();
         }
         Frame::Run(2);
         EXPECT_EQ(told, "end");
         EXPECT_FALSE(PlayModule->IsPlayCGMode());
+        EXPECT_TRUE(stroller->IsRunning());
     }
     group->PlayNeedBlackScreen = true;
+}
+
+TEST_F(Shows, TheOneThatStillPlaysCanBeSkipped) {
+    const auto begin = [] {
+        auto param = New<ScenePerformanceParam>();
+        param->sceneUnitId = "XiaoHu";
+        SceneActionModule->PlayScenePerformance(ScenePerformanceId::WishlistEnds, param);
+        Frame::Run(0.3f);
+        return SceneActionModule->runningScenePerformance;
+    };
+    const auto first = begin(), second = begin();
+    ASSERT_NE(first, second);
+    Skip();
+    EXPECT_EQ(SceneActionModule->runningPerformanceQueue, List{first});
 }
 
 TEST_F(Shows, NoneBeginsInTheMenu) {

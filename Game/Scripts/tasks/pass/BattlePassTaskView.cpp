@@ -9,6 +9,7 @@
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/TopMiddleMessage.h"
+#include "ui/widgets/SecondTap.h"
 
 DESCRIBE(BattlePassTaskSelectItemUI, PlaySelectItemUI, taskEventValueLabel, expLabel, progress, jumpButton, completeButton, isCollectShow, ClickJump, ClickComplete);
 DESCRIBE(BattlePassTaskSelectUI, BaseGameSelectUIAT);
@@ -30,11 +31,13 @@ void BattlePassTaskSelectItemUI::OnLoadData() {
     isCollectShow->SetActive(state == TaskEventState::CollectEnd);
 }
 void BattlePassTaskSelectItemUI::ClickJump() {
+    if (SecondTap::Is()) return;
     const auto task = BattlePassTaskCfg::RowOf(IData->taskId)->TaskEventValue;
     BattlePassWindow::Instance()->Close();
     task->JumpToTarget();
 }
 void BattlePassTaskSelectItemUI::ClickComplete() {
+    SecondTap::Expect();
     BattlePassTaskModule->CompleteBattlePassTaskEvent(IData->taskId, {nullptr, [] {
         ModuleControl::BattlePassModule->PostCollectBattleTaskReward();
         ModuleControl::AudioModule->PlayEffect(AudioKey::BattlePass_Reward);

@@ -11,6 +11,7 @@
 #include "ui/RedPointModule.h"
 #include "ui/messages/PropDowningTip.h"
 #include "ui/widgets/GeneralProgressBarUI.h"
+#include "ui/widgets/SecondTap.h"
 #include "util/Glide.h"
 #include "util/InstanceContainer.h"
 
@@ -39,9 +40,8 @@ void DailyTaskEventSelectItemUI::OnLoadData() {
     isCollectShow->SetActive(state == TaskEventState::CollectEnd);
     buttons->SetActive(state == TaskEventState::CollectEnd || DailyActivityModule->GetDailyAward() < ::DailyActivityModule::MaxDailyAward);
 }
-static PerGame<double> lastClaim;
 void DailyTaskEventSelectItemUI::ClickJump() {
-    if (double(Frame::time) < *lastClaim + 0.5) return;      // a second tap on a reward: the next task has moved under the finger
+    if (SecondTap::Is()) return;
     const auto task = DailyTaskEventCfg::Instance()->GetData(IData->dailyTaskEventId)->TaskEventValue;
     TodoListWindow::CloseForJump();
     task->JumpToTarget();
@@ -49,7 +49,7 @@ void DailyTaskEventSelectItemUI::ClickJump() {
 void DailyTaskEventSelectItemUI::ClickComplete() {
     const string id = IData->dailyTaskEventId;
     if (DailyActivityModule->GetTaskEventState(id) != TaskEventState::Complete) return;
-    lastClaim = double(Frame::time);
+    SecondTap::Expect();
     AudioModule->PlayEffect(AudioKey::TodoList_ClaimTheReward);
     DailyActivityModule->CompleteDailyTaskEvent(id);
 }

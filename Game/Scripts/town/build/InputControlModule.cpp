@@ -56,6 +56,7 @@ void InputControlModule::EmptyHand() {
     CheckCancelUseing();
     CancelQuickPlaceBuildings();
     CancelQuickRecycleBuildings();
+    CancelMultipleSelectBuildings();
     LeaveLandscaping();
     if (HasUseingGroundObject()) CancelUseingGround();
     if (HasPickUpCellObject()) CancelPickUpBuilding();

@@ -117,6 +117,9 @@ TEST_F(Designs, FromOutsideBringOnlyWhatAnIslandCanHold) {
     design->landscapingDescription = string(1'000'000, 'd');
     EXPECT_TRUE(design->KeepWhatIsSound());
     EXPECT_LT(ToJson(design).size(), 2000u);
+    design->landscapingName = "<size=99>大桥";
+    EXPECT_TRUE(design->KeepWhatIsSound());
+    EXPECT_EQ(design->landscapingName, "大桥") << "it would cover the window";
 }
 
 TEST_F(Designs, LeaveRoomForTheTownInTheSave) {

@@ -1,6 +1,7 @@
 #include "town/designs/LandscapingDataDiskData.h"
 #include "graphics/Picture.h"
 #include "graphics/Sprite.h"
+#include "localization/RichTagManager.h"
 #include "net/Base64.h"
 #include "town/designs/SharedLayout.h"
 #include "town/map/BuildingSaveData.h"
@@ -55,7 +56,7 @@ bool LandscapingData::KeepWhatIsSound() {
     buildingSaveData = New<BuildingSaveData>();
     buildingSaveData->dynamicCellObjectSaveDatas = layout->dynamicCellObjectSaveDatas;
     buildingSaveData->Offset = layout->Offset;
-    landscapingName = Utf16Cut(landscapingName, 0, LongestName);
+    landscapingName = RichTagManager::WithoutTags(Utf16Cut(landscapingName, 0, LongestDescription));
     while (InputTextUI::GetTransCharNum(landscapingName) > LongestName) landscapingName = Utf16Cut(landscapingName, 0, Utf16Length(landscapingName) - 1);
     landscapingDescription = Utf16Cut(landscapingDescription, 0, LongestDescription);
     const string png = FromBase64(screenshotData).value_or("");

@@ -103,6 +103,10 @@ bool SceneBuildClickTips::CheckIsActive() const {
 }
 void SceneBuildClickTips::Update() {
     BaseTaskClickTips::Update();
+    for (auto& [task, tip] : Dictionary(_buildingClickTips)) if (tip && !tip->GetLinkBuilding()) {           // put away, or all of the island has changed
+        TakeTip(task);
+        UpdateClickTips(task);
+    }
     const auto chosen = InputControlModule->GetSelectingCellObject();
     if (!chosen || chosen->buildingObjectId == BuildingObjectId::Farm) return;           // there it moves on to the next field
     for (auto& [task, tip] : Dictionary(_buildingClickTips)) if (tip && tip->isAutoHide && tip->GetLinkBuilding() == chosen) {
@@ -111,12 +115,13 @@ void SceneBuildClickTips::Update() {
     }
 }
 void SceneBuildClickTips::UpdateClickTips(string taskEventId) {
-    auto tip = _buildingClickTips.Get(taskEventId);
     if (!TaskModule->HasRuningTaskEvent(taskEventId)) foundTasks.Remove(taskEventId);            // it may come again
     if (TaskModule->HasRuningTaskEvent(taskEventId) && !TaskModule->IsCanCompleteTaskEvent(taskEventId) && !foundTasks.Contains(taskEventId)) {
-        if (!tip) SetTipPos(taskEventId, BuildingOf(taskEventId));
-        return;
-    }
+        if (!_buildingClickTips.Get(taskEventId)) SetTipPos(taskEventId, BuildingOf(taskEventId));
+    } else TakeTip(taskEventId);
+}
+void SceneBuildClickTips::TakeTip(const string& taskEventId) {
+    const auto tip = _buildingClickTips.Get(taskEventId);
     if (!tip) return;
     InputControlModule->RemoveLinkBuildingClickTips(tip->GetLinkBuilding());
     Release(tip->entity);

@@ -32,6 +32,7 @@ struct SceneBuildClickTips : BaseTaskClickTips {
     void ChangeTipsPointFarm();                                      // on to the next field where nothing grows
 private:
     void SetTipPos(const string& taskEventId, const string& buildingId);
+    void TakeTip(const string& taskEventId);
     void ResetTipPos(const Ref<CellObject>& building, const string& taskEventId);
     void OnPickUpBuilding();
     void OnPickDownBuilding(Ref<CellObject> building);

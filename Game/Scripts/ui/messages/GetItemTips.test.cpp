@@ -3,6 +3,7 @@
 #include "frame/PlayerLeft.h"
 #include "frame/Visitor.h"
 #include "items/ItemModule.h"
+#include "localization/LocalizationManager.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/TipsModule.h"
 #include "ui/UIExtensionModule.h"
@@ -255,6 +256,23 @@ TEST_F(Gains, AchievementsShowTheirSteps) {
         Frame::Run(3);
         EXPECT_EQ(ended, time + 1);
         EXPECT_FALSE(layer->FindComponent<AchievementTipItem>());
+    }
+}
+
+TEST_F(Gains, NamesOfAchievementsFitInBothLanguages) {
+    for (auto language : {LanguageId::Chinese, LanguageId::English}) {
+        Visitor::Localization()->ChangeLanguage(language);
+        auto tip = New<AchievementTipData>();
+        tip->achievementId = AchievementCfg::Instance()->ConfigList()[0]->AchievementId;
+        AchievementMessage::Show(tip);
+        Frame::Run(0.5f);
+        const auto name = layer->FindComponent<AchievementTipItem>()->achievementName->SdfText();
+        const Vector2 room = name->entity->rect->Size();
+        for (auto& row : AchievementCfg::Instance()->ConfigList()) {
+            name->text = row->AchievementTitle;
+            EXPECT_LE(name->PreferredSize(room.x).y, room.y) << name->text;
+        }
+        Frame::Run(4);
     }
 }
 

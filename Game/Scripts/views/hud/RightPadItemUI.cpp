@@ -140,7 +140,7 @@ void RightPadItemUI_Trade::OnClick() {
 void RightPadItemUI_SendSaveData::OnClick() {
     auto param = New<InputTextParam>();
     param->inputType = InputTextWindowType::UploadBugSaveData;
-    param->downTip = "Bug描述";
+    param->tipContent = "Bug描述";
     param->closeWordFiltering = true;
     param->confirmAction = {this, [this](string text) { UploadBugSaveData(text); }};
     InputTextWindow::Instance()->Show(param);

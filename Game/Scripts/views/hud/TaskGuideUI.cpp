@@ -7,7 +7,7 @@
 #include "production/views/FarmViewUI.h"
 #include "scene/CameraModule.h"
 #include "tasks/NextStep.h"
-#include "town/build/BuildEvents.h"
+#include "town/build/InputControlModule.h"
 #include "town/grid/CellObject.h"
 #include "ui/RectTransform.h"
 #include "views/hud/TaskEventListUI.h"
@@ -22,17 +22,20 @@ void TaskGuideUI::OnAwake() {
 void TaskGuideUI::OnEnable() {
     BaseObject::OnEnable();
     Listen(BuildingNow::Events(), InputControlEventName::OnCellViewChangedByCheckId, {this, &TaskGuideUI::OnCellViewChanged});
-    for (auto name : {InputControlEventName::ChangedUseingFarmItemId, InputControlEventName::ChangedUsingCombineItemId, InputControlEventName::IsHarvestSequenceChanged})
+    for (auto name : {InputControlEventName::ChangedUseingFarmItemId, InputControlEventName::ChangedUsingCombineItemId, InputControlEventName::IsHarvestSequenceChanged, InputControlEventName::IsHarvestChanged})
         Listen(BuildingNow::Events(), name, {this, &TaskGuideUI::OnDraw});
     Listen(SLGModule->SLGEventCenter, SLGEventName::ProduceStateDatasChanged, {this, [this](Ref<ProduceSequenceDataChangedData> changed) {
         const auto building = BuildingNow::GetSelectingCellObject_UI();
         if (building && building->GetUId() == changed->buildingUId) OnDraw();        // elsewhere something is always ripening
     }});
+    OnDraw();                                                // the panel has stayed while something lay over the town
 }
 /// It rests while the player does it himself.
 void TaskGuideUI::OnDraw() {
-    auto building = BuildingNow::GetSelectingCellObject_UI();
-    OnCellViewChanged(building && !BuildingNow::HasUseingFarmItem() && !BuildingNow::HasProduceDrawing() && !BuildingNow::IsHarvestSequence() ? building->buildingObjectId : string());
+    const auto& hand = *InputControlModule;
+    const auto building = hand.GetSelectingCellObject_UI();
+    const bool isBusy = hand.HasUseingFarmItem() || hand.HasProduceDrawing() || hand.IsHarvestSequence() || hand.IsHarvest();
+    OnCellViewChanged(building && !isBusy ? building->buildingObjectId : string());
 }
 void TaskGuideUI::OnCellViewChanged(const string& buildingObjectId) {
     HideTaskGuide();
@@ -40,9 +43,10 @@ void TaskGuideUI::OnCellViewChanged(const string& buildingObjectId) {
     if (!buildingObjectId.empty()) waits = StartRoutine(ShowSoon(buildingObjectId));
 }
 Routine TaskGuideUI::ShowSoon(string buildingObjectId) {
-    constexpr float PanelComes = 0.3f;
+    constexpr float PanelComes = 0.3f, LooksAgain = 1;
     co_await Seconds(PanelComes + NextStep::Patience());
-    FirstSelectSpecifyBuilding(buildingObjectId);
+    for (; BuildingNow::GetSelectingCellObject_UI(); co_await Seconds(LooksAgain))        // a panel may come late, and a slot be emptied elsewhere
+        if (!iconParent->entity->IsActive()) FirstSelectSpecifyBuilding(buildingObjectId);
 }
 void TaskGuideUI::FirstSelectSpecifyBuilding(string buildingObjectId) {
     tweenPosition->SetDelay(0.25f);

@@ -113,3 +113,15 @@ TEST_F(BuildingMenu, MakesCardsOnlyForWhatIsInView) {
     EXPECT_EQ(menu->buildingObjectSelectUI->Count(), 200);
     EXPECT_LT(menu->FindComponents<BuildingObjectSelectItemUI>(true).Count(), 40);
 }
+
+/// A card of a window that is just closing can still be pressed, when the menu is there again.
+TEST_F(BuildingMenu, GoesWhileADesignIsFramedOrPutUp) {
+    Open();
+    for (const bool isFraming : {true, false}) {
+        const auto design = [&](bool isOn) { isFraming ? InputControlModule->IsLandscapingSelectionMode(isOn) : InputControlModule->IsLandscapingPlacementMode(isOn); };
+        EXPECT_TRUE(menu->IsOpen());
+        design(true);
+        EXPECT_FALSE(menu->IsOpen());
+        design(false);
+    }
+}

@@ -174,7 +174,7 @@ void BuildingObjectSelectItemUI::OnTriggerSceneObject(bool isClick) {
     const string& id = building->BuildingId;
     const bool isThere = offer.stored > 0 || isCanBuy;
     if (offer.IsAllPlaced()) return TopMiddleMessage::Show(Format(Localized("{0}最多只能放置{1}个"), building->BuildingName, offer.allowance));
-    if (building->BuildingType() == BuildingType::GroundObject) return InputControlModule->SetUseingGroundId(id);
+    if (building->BuildingType() == BuildingType::GroundObject) return needUnlock ? ShowPlacedOne() : InputControlModule->SetUseingGroundId(id);
     if (InputControlModule->IsQuickPlaceMode() && !(isThere && isJumpToLevelUp)) {
         if (needUnlock) return TopMiddleMessage::Show("该建筑尚未解锁");
         if (!isThere) return TopMiddleMessage::Show("该建筑暂不可用");
