@@ -65,7 +65,8 @@ Password Accounts::NewPassword(const json::object& form, const Caller& caller) {
     if (!IsAccount(name)) throw Refusal("400", "账号为5到15位字母、数字或下划线。");
     if (!IsPassword(text)) throw Refusal("400", "密码为8到15位字母、数字或下划线。");
     names.Take(caller.address);    // else somebody could ask for all names that there are
-    if (Reserved.contains(Lower(name)) || !Find(name).empty()) throw Refusal("409", "该账号已被注册。");
+    bool isLikeId = IsLike(name, "0[0-9a-f]{11}");    // he would be taken for another player
+    if (isLikeId || Reserved.contains(Lower(name)) || !Find(name).empty()) throw Refusal("409", "该账号已被注册。");
     hashes.Take(caller.address);
     return {.text = text, .newSalt = Secrets::Token()};
 }

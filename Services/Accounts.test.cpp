@@ -98,6 +98,7 @@ TEST_F(SigningIn, FormsAreChecked) {
                  {"russet02", "short", "", ""},
                  {"RUSSET01", "password_1", "", ""},
                  {"GM001", "password_1", "", ""},
+                 {"019de143a54b", "password_1", "", ""},    // the id of another player
                  {"Operator", "password_1", "", ""},
                  {"russet02", "password_1", "12345", ""},
                  {"russet02", "password_1", "13800000000", "123456"}};

@@ -1,5 +1,6 @@
 #include "Figures.h"
 #include "Design.h"
+#include "Limits.h"
 #include <algorithm>
 #include <cmath>
 
@@ -21,22 +22,29 @@ static const vector<Count> Counts{{&PlayerStatisticsData::currentPlayerLevel, ""
                                   {&PlayerStatisticsData::settledAnimalCount, "AnimalSettled", "friends settled"},
                                   {&PlayerStatisticsData::useCultivateItemCount, "CultivateAnimals", "feedings"}};
 
-/// The entry of that name, made when it is missing: they stay in the order in which they were met.
-template <class Entry> static Entry& Of(vector<Entry>& entries, string Entry::*name, const string& wanted) {
-    for (auto& entry : entries)
-        if (entry.*name == wanted) return entry;
-    auto& entry = entries.emplace_back();
-    entry.*name = wanted;
-    return entry;
+namespace {
+/// Entries by name, made when they are missing: they stay in the order in which they were met. A save may hold any number of them.
+template <class Entry> struct Named {
+    Entry& operator[](const string& wanted) {
+        auto [place, isNew] = places.try_emplace(wanted, entries.size());
+        if (isNew) entries.emplace_back().*name = wanted;
+        return entries[place->second];
+    }
+    vector<Entry>& entries;
+    string Entry::*name;
+    map<string, size_t> places = {};
+};
 }
 
 static json::object Record(const json::object& save, const char* name) {
-    boost::system::error_code error;
-    auto value = json::parse(TextOf(save, string("DataFactory_") + name), error);
-    return !error && value.is_object() ? value.get_object() : json::object();
+    try {
+        auto value = Limits::Parse(TextOf(save, string("DataFactory_") + name));
+        return value && value->is_object() ? value->get_object() : json::object();
+    } catch (const Refusal&) { return {}; }    // no game writes so much
 }
 static int Number(const json::value& value) {
-    return value.is_int64() ? int(value.get_int64()) : value.is_double() ? int(value.get_double()) : 0;
+    if (value.is_double()) return int(std::clamp<double>(value.get_double(), INT32_MIN, INT32_MAX));
+    return value.is_int64() ? int(value.get_int64()) : 0;
 }
 
 bool PlayerStatisticsData::Read(const json::object& save) {
@@ -46,16 +54,15 @@ bool PlayerStatisticsData::Read(const json::object& save) {
     auto statistics = Record(save, "StatisticsDiskData");
     if (statistics.empty()) return false;
     if (!statistics["statisticsData"].is_object()) return true;
+    Named items{itemStatisticsDataList, &ItemStatisticsData::itemId};
+    Named products{productionStatisticsDataList, &ProductionStatisticsData::productionId};
     for (auto& [key, value] : statistics["statisticsData"].get_object()) {
         auto after = [&, name = string(key)](const string& start) {
             return name.starts_with(start) ? optional(name.substr(start.size())) : std::nullopt;
         };
-        if (auto item = after("Item_Cost_"))
-            Of(itemStatisticsDataList, &ItemStatisticsData::itemId, *item).costCount += Number(value);
-        else if (auto item = after("GetItem_"))
-            Of(itemStatisticsDataList, &ItemStatisticsData::itemId, *item).getCount += Number(value);
-        else if (auto product = after("Production_"))
-            Of(productionStatisticsDataList, &ProductionStatisticsData::productionId, *product).number += Number(value);
+        if (auto item = after("Item_Cost_")) items[*item].costCount += Number(value);
+        else if (auto item = after("GetItem_")) items[*item].getCount += Number(value);
+        else if (auto product = after("Production_")) products[*product].number += Number(value);
         else
             for (auto& count : Counts)
                 if (key == string(count.key) + "_") this->*count.member = Number(value);
@@ -65,18 +72,18 @@ bool PlayerStatisticsData::Read(const json::object& save) {
 
 PlayerStatisticsData PlayerStatisticsData::Average(const vector<PlayerStatisticsData>& players) {
     PlayerStatisticsData all;
+    Named items{all.itemStatisticsDataList, &ItemStatisticsData::itemId};
+    Named products{all.productionStatisticsDataList, &ProductionStatisticsData::productionId};
+    Named tasks{all.taskRuningData, &TaskStatisticsData::taskEventId};
     for (auto& player : players) {
         for (auto& count : Counts) all.*count.member += player.*count.member;
         for (auto& item : player.itemStatisticsDataList) {
-            auto& sum = Of(all.itemStatisticsDataList, &ItemStatisticsData::itemId, item.itemId);
+            auto& sum = items[item.itemId];
             sum.costCount += item.costCount;
             sum.getCount += item.getCount;
         }
-        for (auto& product : player.productionStatisticsDataList)
-            Of(all.productionStatisticsDataList, &ProductionStatisticsData::productionId, product.productionId).number +=
-                product.number;
-        for (auto& task : player.taskRuningData)
-            Of(all.taskRuningData, &TaskStatisticsData::taskEventId, task.taskEventId).runingCount += task.runingCount;
+        for (auto& product : player.productionStatisticsDataList) products[product.productionId].number += product.number;
+        for (auto& task : player.taskRuningData) tasks[task.taskEventId].runingCount += task.runingCount;
     }
     if (players.empty()) return all;
     auto rounded = [count = double(players.size())](int64_t sum) {
@@ -103,7 +110,8 @@ string PlayerStatisticsData::Text() const {
     auto list = [&](const char* title, auto& entries, auto entry) {
         if (entries.empty()) return;
         text += string("  ") + title + ": ";
-        for (auto& one : entries) text += (&one == &entries.front() ? "" : ", ") + entry(one);
+        constexpr size_t Most = 1000;
+        for (size_t i = 0; i < std::min(entries.size(), Most); ++i) text += (i ? ", " : "") + entry(entries[i]);
         text += "\n";
     };
     list("spent of what was gained", itemStatisticsDataList, [&](auto& item) {

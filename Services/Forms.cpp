@@ -74,7 +74,10 @@ Form Forms::Name(size_t width) {
         true);
 }
 Form Forms::Key(size_t most) {
-    return TextForm(most, [](auto& letters) {
+    return TextForm(most, [=](auto& letters) {
+        size_t bytes = 0;    // they fill lists
+        for (auto c : letters) bytes += c < 0x80 ? 1 : 3;
+        CheckLength(bytes, most);
         return std::none_of(letters.begin(), letters.end(), [](char32_t c) { return c < ' ' || IsOneOf(c, "\"\\<>"); });
     });
 }
@@ -205,19 +208,20 @@ Form Forms::Plan(size_t bytes) {
                 auto text = TextOf(value);
                 CheckLength(text.size(), bytes);
                 if (text.empty()) return json::value(text);
-                boost::system::error_code error;
-                auto plan = json::parse(text, error);
-                if (error || !(plan.is_object() || plan.is_null())) return Nothing;
+                auto plan = Limits::Parse(text);
+                constexpr size_t MostMembers = 200;
+                if (!plan || !(plan->is_null() || (plan->is_object() && plan->get_object().size() <= MostMembers)))
+                    return Nothing;
                 bool isClean = true;
-                if (plan.is_object())
-                    for (auto& [name, one] : plan.get_object()) {    // what it is called, and what its owner says about it
+                if (plan->is_object())
+                    for (auto& [name, one] : plan->get_object()) {    // what it is called, and what its owner says about it
                         constexpr size_t MostWords = 2000;    // what is longer is a picture
                         if (!one.is_string() || one.get_string().size() > MostWords) continue;
                         auto words = ::Words::Clean(TextOf(one));
                         isClean &= words == TextOf(one);
                         one = words;
                     }
-                return json::value(isClean ? text : Written(plan));
+                return json::value(isClean ? text : Written(*plan));
             }};
 }
 
@@ -238,8 +242,11 @@ static void Write(const json::value& value, string& text) {
             Write(one.value(), text);
         });
     if (!value.is_double()) return void(text += json::serialize(value));
-    char digits[400];
-    text.append(digits, std::to_chars(digits, digits + sizeof digits, value.get_double(), std::chars_format::fixed).ptr);
+    auto number = std::isfinite(value.get_double()) ? value.get_double() : 0, size = std::abs(number);
+    bool isUsual = !number || (size > 1e-20 && size < 1e20);    // others would take hundreds of digits
+    auto format = isUsual ? std::chars_format::fixed : std::chars_format::scientific;
+    char digits[50];
+    text.append(digits, std::to_chars(digits, digits + sizeof digits, number, format).ptr);
 }
 string Forms::Written(const json::value& value) {
     string text;
@@ -253,9 +260,8 @@ json::value Form::Fit(const json::value& value, const string& column) const {
     if (kind != 'J') fitting = read(value);
     else if (TextOf(value).empty()) return json::value("");
     else {
-        boost::system::error_code error;
-        auto parsed = json::parse(TextOf(value), error);
-        if (!error) fitting = read(parsed);
+        auto parsed = Limits::Parse(TextOf(value));
+        if (parsed) fitting = read(*parsed);
         if (fitting) fitting = json::value(Forms::Written(*fitting));
     }
     if (!fitting) throw Refusal("400", "数据格式不对：" + column.substr(0, 64));

@@ -14,7 +14,7 @@ namespace Forms {
 Form Text(size_t most);
 Form Words(size_t most);    // others read them, so rude ones become stars
 Form Name(size_t width = 12);    // of players and guilds: as the game's own fields take it
-Form Key(size_t most = 60);    // of a player, a row, a thing of the game
+Form Key(size_t most = 60);    // of a player, a row, a thing of the game; in bytes
 Form Code();    // of a shared blueprint; never the id of a row
 Form Picture(size_t bytes);    // Base64
 Form OneOf(const vector<string>& texts);

@@ -48,7 +48,7 @@ void Keeping::Look(const json::object& form) {
     if (figures.empty()) return Tell("Nothing has been counted there.");
     if (form.contains("level"))
         Tell("On average of " + std::to_string(figures.size()) + " players of level " + TextOf(form, "level"));
-    told += PlayerStatisticsData::Average(figures).Text();
+    TellAll(PlayerStatisticsData::Average(figures).Text());
 }
 
 // ---- their saves

@@ -47,6 +47,15 @@ json::value Keeping::Do(const string& name, const json::object& form) {
     return json::value(told);
 }
 
+void Keeping::TellAll(const string& lines) {
+    for (size_t i = 0; i < lines.size(); ++i) {
+        auto sign = static_cast<unsigned char>(lines[i]), next = static_cast<unsigned char>(lines[i + 1]);
+        bool isHigh = sign == 0xC2 && next < 0xA0;    // U+0080 to U+009F
+        if (isHigh) ++i;
+        told += isHigh || (sign < ' ' && sign != '\n') || sign == 0x7F ? '?' : char(sign);
+    }
+}
+
 void Keeping::Agree() {
     if (seen.empty() || seen != told) throw Refusal(NotYet, told);
     if (job.empty()) throw Refusal("400", "This work needs a number.");

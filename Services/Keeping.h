@@ -15,7 +15,8 @@ struct Keeping {
     static constexpr const char* NotYet = "100";    // a question, and nothing that players ever read
 
 private:
-    void Tell(const string& line) { told += line + "\n"; }
+    void Tell(const string& line) { TellAll(line + "\n"); }
+    void TellAll(const string& lines);    // whatever a player has written there: a terminal would obey some signs
     void Agree();    // ends the work here unless he has said yes to what was told. Only then it may write, and by these:
     string Add(const string& table, const map<string, json::value>& values, const string& id = "");    // its id
     void Change(const string& table, const string& id, const map<string, json::value>& values);

@@ -351,6 +351,14 @@ TEST_F(Keeper, ReadsWhatPlayersHaveDone) {
     auto empty = Ask("look", {{"empty", "1"}}).text;
     EXPECT_NE(empty.find("slate01"), string::npos);
     EXPECT_EQ(empty.find("russet01"), string::npos);
+
+    // A changed game can count what it likes: that neither holds up everybody nor moves the keeper's cursor.
+    string many = R"("Item_Cost_\u001b[2J\u009b2J":9)";
+    for (int i = 0; i < 100'000; ++i) many += ",\"GetItem_" + std::to_string(i) + "\":1";
+    Save(russet, save(many));
+    auto text = Ask("look", {{"player", "russet01"}}).text;
+    EXPECT_NE(text.find("?[2J?2J 9/0"), string::npos) << text.substr(0, 1000);
+    EXPECT_LT(text.size(), 100'000u);
 }
 
 TEST_F(Keeper, LeavesNothingOfWhoHasGone) {

@@ -8,6 +8,7 @@ struct Limits {
     static constexpr size_t LongestCall = 1 << 20;    // bytes, unless the table takes more
     static constexpr size_t LargestSave = 4 << 20;    // some forty times that of a grown town
     static constexpr size_t LongestAnswer = LargestSave + (2 << 20);
+    static constexpr size_t Parts = 400'000;    // of JSON: three times those of an island where each cell is painted
     static constexpr int64_t Steps = 3'000'000;    // that a question may take through the tables: some 30 ms
     // of an account
     static constexpr double CallsASecond = 200, CallsAtOnce = 3000;
@@ -25,6 +26,9 @@ struct Limits {
     static Refusal TooManyConnections() { return {"4291", "这里的连接太多了，请关掉多余的游戏再试。"}; }
     static Refusal TooMuchAtOnce() { return {"4292", "一次传来的内容太多了，请稍等片刻再试。"}; }
     static Refusal TooMuchStored() { return {"4133", "你存的图画和蓝图已经放满了，这一份没能保存。"}; }
+
+    /// What somebody has sent; nothing when it is no JSON. Many small parts take a hundred times as long as one text of that size.
+    static optional<json::value> Parse(string_view text);
 
     /// All addresses of one computer count as one: of its own a computer has millions.
     static string ComputerOf(const string& address);

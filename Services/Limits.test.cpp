@@ -1,5 +1,6 @@
 #include "Limits.h"
 #include "Network.test.h"
+#include "Rights.h"
 #include <atomic>
 #include <chrono>
 #include <sys/socket.h>
@@ -162,6 +163,36 @@ TEST_F(Storing, WhatAPlayerKeepsHasAnEnd) {
         for (int i = 0; i < many; ++i) where += string(i ? " OR " : "") + "Level >= ?", values.push_back(i);
         EXPECT_EQ(TextOf(russet.Run("query", "SELECT * FROM UserData WHERE " + where, values), "code"), code);
     }
+}
+
+/// However little a row holds: without end they would fill the disk.
+TEST(Schema, GivesEachPlayerOnlySoManyRows) {
+    for (auto& table : Table::All()) {
+        bool isOneForEach = table.key.size() == 1 && (table.owners.empty() || table.key == table.owners);
+        bool isMadeByPlayers = table.check != May::OperatorsOnly && table.name != "GameSaveData";    // that has the player's id
+        EXPECT_TRUE(!isMadeByPlayers || isOneForEach || table.mostRows || table.newADay) << table.name;
+    }
+}
+
+/// One thread serves all, and many small things take it a hundred times as long as one large one.
+TEST_F(Storing, CallsInAMillionPartsAreNotTakenApart) {
+    auto thief = Meet("thief01");
+    auto zeros = [](size_t many, const char* zero = ",0") {
+        string text = "[0";
+        for (size_t i = 0; i < many; ++i) text += zero;
+        return text + "]";
+    };
+    auto design = thief.Add("LandscapingData", {{"UId", "u"}});
+    auto store = [&](const string& text) {
+        return thief.Change("LandscapingData", design, {{"LandscapingData", json::value(text)}});
+    };
+    EXPECT_EQ(store("{\"a\":" + zeros(150'000) + "}"), "200") << "an island where each cell is painted";
+    EXPECT_EQ(store("{\"a\":" + zeros(1'000'000) + "}"), "413");
+    EXPECT_EQ(store("{\"a\":\"" + string(1'000'000, ',') + "\"}"), "200") << "a single text";
+    EXPECT_EQ(store("{\"a\":\"fuck\",\"b\":" + zeros(100'000, ",1e300") + "}"), "200");
+    EXPECT_LT(TextOf(thief.Row("LandscapingData", design), "LandscapingData").size(), 1'000'000u)
+        << "written anew, but no longer";
+    EXPECT_EQ(thief.Code("/wendle/replaceSensitiveWords", {{"content", "x"}, {"more", json::parse(zeros(1'000'000))}}), "413");
 }
 
 TEST_F(Storing, ADamagedRecordLeavesTheOthersAlone) {

@@ -149,6 +149,8 @@ bool Messages::MayHide(const Channel& channel, const vector<string>& operation, 
 }
 
 void Messages::CheckOperation(const Channel& channel, int64_t type, const string& value, const Caller& caller) {
+    constexpr size_t Longest = 400;    // only who sends many away at once names them all
+    if (value.size() > Longest && !value.starts_with("2#")) throw Refusal("413", "输入内容过长。");
     bool isFine = type == OperationNotice   ? IsTrue(channel, Parts(value), caller)
                   : type == HiddenOperation ? MayHide(channel, Parts(value), caller)
                                             : value.starts_with(caller.id + "_");    // his own call for help
@@ -177,7 +179,8 @@ string Messages::Found(const string& name) {
 
 json::value Messages::ChannelInfo(const json::object& body, const Caller& caller) {
     auto channel = FindChannel({{"channelName", TextOf(body, "channelName")}});
-    if (!channel) return json::object();
+    bool isOthers = channel && channel->kind == "Friend" && caller.id != channel->owner && caller.id != channel->other;
+    if (!channel || isOthers) return json::object();    // who talks with whom is their affair
     return {{"id", channel->id}, {"name", channel->name}};
 }
 
@@ -259,7 +262,7 @@ json::value Messages::Query(const json::object& body, const Caller& caller, json
     return {{"result", std::move(result)}};
 }
 
-/// In the units in which the game counts what is typed; white space does not count.
+/// In the units in which the game counts what is typed; blanks do not count.
 static int LengthOf(const string& line) {
     int length = 0;
     for (unsigned char byte : line)
@@ -269,8 +272,11 @@ static int LengthOf(const string& line) {
 
 void Messages::CheckLine(string& line, const Caller& caller) {
     static const int longest = Design::Setting("ChatInputCount");
-    if (LengthOf(line) > longest) throw Refusal("4130", "输入内容过长超过" + std::to_string(longest));
-    if (Words::Clean(line) != line) throw Refusal("400", "输入内容不可用");
+    bool isMostlyBlank = std::count(line.begin(), line.end(), ' ') > longest;
+    if (LengthOf(line) > longest || isMostlyBlank) throw Refusal("4130", "输入内容过长超过" + std::to_string(longest));
+    bool isOneLine = std::none_of(line.begin(), line.end(), [](char c) { return (c >= 0 && c < ' ') || c == 0x7F; });
+    if (!isOneLine || line.find_first_not_of(' ') == string::npos || Words::Clean(line) != line)
+        throw Refusal("400", "输入内容不可用");
     if (!lines.Take(caller.id)) throw Refusal("4290", "发送频率过快，请稍后再试");
 }
 
@@ -355,7 +361,8 @@ void Messages::Spread() {
 
 json::value Messages::Tell(const json::object& body, const Caller& caller) {
     auto* targets = body.if_contains("targetUseridList");
-    auto players = targets ? Lists::Texts(json::serialize(*targets)) : vector<string>();
+    auto named = targets ? Lists::Texts(json::serialize(*targets)) : vector<string>();
+    set<string> players(named.begin(), named.end());
     auto* kind = body.if_contains("eventType");
     auto* given = body.if_contains("params");
     auto params = given && given->is_object() ? given->get_object() : json::object();
@@ -397,7 +404,7 @@ string Messages::EventText(const string& filter, const string& value) {
         events.push_back({{"eventId", row[0]},
                           {"sender", row[1]},
                           {"eventType", row[2]},
-                          {"params", json::parse(TextOf(row[3]))},
+                          {"params", Lists::Members(TextOf(row[3]))},
                           {"sendTime", row[4]}});
     if (events.empty()) return "";
     return json::serialize(

@@ -58,6 +58,8 @@ TEST_F(Chat, IsForThoseWhoBelongThere) {
     auto channel = Join(russet, two);
     EXPECT_EQ(Join(slate, two), channel);
     EXPECT_EQ(Join(slate, "Friend_" + slate.id + "_" + russet.id), channel) << "both may open it at once";
+    EXPECT_TRUE(thief.Message("QUERY_CHANNEL_INFO", {{"channelName", two}}).at("data").as_object().empty())
+        << "who talks with whom is their affair";
     Say(russet, channel, "secret");
     EXPECT_EQ(Join(thief, two), "");
     EXPECT_EQ(Hear(thief, channel), "refused");
@@ -155,6 +157,12 @@ TEST_F(Chat, KeepsOnlyWhatTheGameCanRead) {
     auto& messages = reply.at("data").at("result").as_array();
     EXPECT_EQ(messages.size(), 4u);
     for (auto& message : messages) EXPECT_EQ(message.at("param").at("MessageType"), -1);
+
+    for (auto& line : {string(1900, '\n') + "x", string("a\nb"), string("\a"), string(), string("   "), string(200, ' ') + "x"}) {
+        Pass(5 * Clock::Second);
+        EXPECT_NE(Say(thief, island, line), "200") << "it would fill the window of others: " << line.substr(0, 10);
+    }
+    EXPECT_EQ(Say(thief, island, thief.id + "_" + string(1900, 'x'), 1), "413");
 }
 
 TEST_F(Chat, IsNotBuriedUnderWhatNobodySees) {

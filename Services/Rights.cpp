@@ -299,6 +299,10 @@ void May::CheckMail(Change& change) {
     if (Lists::Texts(change.New("InfoMembers")) != vector{change.caller.id} || change.New("IsToAll") == "true" ||
         !change.New("RedeemCode").empty())
         throw Forbidden();
+    if (auto reason = change.New("SentFor"); !reason.empty())
+        change.sameAs =
+            TextOf(change.tables.database.ReadOne("SELECT objectId FROM LCEmailData WHERE SentFor = ? AND createUserId = ?",
+                                                  {json::value(reason), json::value(change.caller.id)}));
 }
 
 void May::CheckMessage(Change& change) {
@@ -441,6 +445,7 @@ bool Rights::Hide(Tables& tables, const Table& table, json::object& row, const C
         return People::MayVisit(tables, caller.id, host.empty() ? TextOf(row, "objectId") : host);
     }
     if (Tables::Belongs(table, row, caller.id)) return true;
+    if (table.name == "TextureData" && !People::MayVisit(tables, caller.id, TextOf(row, "CreatorUserId"))) return false;
     for (auto& column : table.columns)
         if (auto& value = row[column.name]; column.Is(Column::Named) && !value.is_null())
             value = Forms::Written(OwnEntries(TextOf(value), caller.id));

@@ -69,6 +69,9 @@ TEST_F(Rows, GiveAnIslandOnlyToWhomItsOwnerLetsIn) {
     EXPECT_FALSE(isSeen(thief)) << "whatever he calls himself";
     EXPECT_EQ(Text(UserOf(thief, russet), "PlayerName"), "russet cat") << "rankings and cards still name him";
     EXPECT_TRUE(isSeen(russet));
+    auto picture = russet.Add("TextureData", {{"TextureID", "UserMap_" + russet.id + "_0_Preview"}, {"ImageBase64", "x"}});
+    EXPECT_TRUE(thief.Row("TextureData", picture).empty()) << "nor a picture of it";
+    EXPECT_FALSE(russet.Row("TextureData", picture).empty());
     Befriend(russet, slate);
     EXPECT_TRUE(isSeen(slate));
 }
@@ -241,26 +244,33 @@ TEST_F(Rows, GiveEachANumberOfHisOwn) {
 /// What lists show is small, so no account can make them too large for everybody.
 TEST_F(Rows, OfManyFatPlayersStillFitIntoOneList) {
     auto russet = Meet("russet01");
-    auto ids = [](size_t many, size_t size) {
+    string letter;
+    auto text = [&](size_t size) {
+        string all;
+        while (size--) all += letter;
+        return all;
+    };
+    auto ids = [&](size_t many, size_t size) {
         json::array all;
-        for (size_t i = 0; i < many; ++i) all.push_back(json::value(std::to_string(i) + string(size, 'x')));
+        for (size_t i = 0; i < many; ++i) all.push_back(json::value(std::to_string(i) + text(size)));
         return json::value(json::serialize(all));
     };
-    auto object = [](size_t many, size_t size, const json::value& value) {
+    auto object = [&](size_t many, size_t size, const json::value& value) {
         json::object all;
-        for (size_t i = 0; i < many; ++i) all[std::to_string(i) + string(size, 'x')] = value;
+        for (size_t i = 0; i < many; ++i) all[std::to_string(i) + text(size)] = value;
         return all;
     };
     auto fat = Meet("fat01");
     auto team = fat.Add("ParticipateAnimal", {{"UserName", "fat01"}});
-    for (size_t many : {10, 50, 150, 400, 3'000}) {    // as much as gets in
+    for (int i = 0; i < 10; ++i) {    // as much as gets in
+        letter = i < 5 ? "x" : "一";
+        size_t many = vector{10, 50, 150, 400, 3'000}[size_t(i % 5)];
         for (auto* column : {"Friends", "BlockedList", "CompletedAchievements", "NeedCancelFriends"})
             fat.Change("UserData", UserId(fat), {{column, ids(many, 50)}});
         fat.Change("UserData", UserId(fat), {{"Statistics", json::serialize(object(many, 50, 5))}});
-        fat.Change("UserData", UserId(fat),
-                   {{"FriendChatChannels", json::serialize(object(many, 50, json::value(string(90, 'x'))))}});
-        fat.Change("UserData", UserId(fat), {{"ErrorLog", string(many * 60, 'x')}, {"Signature", string(many * 6, 'x')}});
-        auto animals = object(many, 50, json::object{{"npcUnit", string(50, 'x')}});
+        fat.Change("UserData", UserId(fat), {{"FriendChatChannels", json::serialize(object(many, 50, json::value(text(90))))}});
+        fat.Change("UserData", UserId(fat), {{"ErrorLog", text(many * 60)}, {"Signature", text(many * 6)}});
+        auto animals = object(many, 50, json::object{{"npcUnit", json::value(text(50))}});
         fat.Change("ParticipateAnimal", team, {{"OverlayIntegralValue", string(many * 60, '1')}});
         fat.Change("ParticipateAnimal", team,
                    {{"AnimalTeam", json::serialize(json::object{{"playerName", "x"}, {"animalInfo", animals}})}});

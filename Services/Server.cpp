@@ -55,6 +55,8 @@ template <class Stream> struct OpenLink : Link, std::enable_shared_from_this<Ope
         idle.cancel();
     }
     void Push(const string& text) override {
+        constexpr size_t MostWaiting = 1000;
+        if (texts.size() >= MostWaiting) return Close();    // nobody reads them
         texts.push_back(text);
         if (!isWriting)
             net::co_spawn(

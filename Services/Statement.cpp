@@ -15,6 +15,7 @@ struct Reader {
     string_view text;
     const json::array& values;
     size_t used = 0;
+    size_t comparisons = 0;
     int depth = 0;
 
     [[noreturn]] static void Refuse() { throw Refusal("400", "无法理解的请求。"); }
@@ -78,6 +79,7 @@ struct Reader {
             Expect({")"});
             return inner;
         }
+        if (++comparisons > MostValues) Refuse();
         Condition one;
         one.column = Name();
         if (Take("IS")) {

@@ -136,11 +136,10 @@ Password Town::ReadPassword(const Call& call, const json::object& form, const Ca
 }
 
 optional<Password> Town::PreparePassword(const Call& call) {
-    boost::system::error_code error;
-    auto form = json::parse(call.body, error);
-    if (error || !form.is_object()) return std::nullopt;
     try {
-        return ReadPassword(call, form.get_object(), {.address = Limits::ComputerOf(call.address)});
+        auto form = Limits::Parse(call.body);
+        if (!form || !form->is_object()) return std::nullopt;
+        return ReadPassword(call, form->get_object(), {.address = Limits::ComputerOf(call.address)});
     } catch (const Refusal& refusal) { return Password{.refusal = refusal}; }
 }
 
@@ -178,9 +177,9 @@ Reply Town::Answer(const Call& call) {
     try {
         json::value parsed;
         if (!call.body.empty() && call.method == "POST") {
-            boost::system::error_code error;
-            parsed = json::parse(call.body, error);
-            if (error) throw Refusal("400", "无法理解的请求。");
+            auto body = Limits::Parse(call.body);
+            if (!body) throw Refusal("400", "无法理解的请求。");
+            parsed = std::move(*body);
         }
         static const json::object none;
         Visit visit{call, parsed.is_object() ? parsed.get_object() : none, {}, {}};
@@ -332,7 +331,10 @@ json::value Town::DeletePlayer(Visit& visit) {
 // ---- small things
 
 json::value Town::CleanWords(Visit& visit) {
-    auto text = TextOf(visit.body, "content"), clean = Words::Clean(text);
+    constexpr size_t Longest = 100'000;    // bytes: no field of the game takes more
+    auto text = TextOf(visit.body, "content");
+    if (text.size() > Longest) throw Limits::TooLong();
+    auto clean = Words::Clean(text);
     return {{"isDirty", clean != text}, {"content", clean}};
 }
 

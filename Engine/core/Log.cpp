@@ -1,4 +1,5 @@
 #include "core/Log.h"
+#include "core/GivenUp.h"
 #include <cstdio>
 #include <cxxabi.h>
 #include <execinfo.h>
@@ -60,6 +61,7 @@ void LogException(const std::exception& error, string_view where) {
 void Core::LogCurrentException() {
     try { throw; }
     catch (const std::exception& error) { LogException(error); }
+    catch (const GivenUp&) {}
     catch (...) { LogError("an unknown exception"); }
 }
 

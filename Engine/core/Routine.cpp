@@ -1,3 +1,4 @@
+#include "core/GivenUp.h"
 #include "core/Log.h"
 #include "core/SceneLoop.h"
 #include <condition_variable>
@@ -24,6 +25,7 @@ Strand::~Strand() {
     if (!error || isHeard || host) return;
     try { std::rethrow_exception(error); }
     catch (const std::exception& problem) { LogException(problem, Format("{0}, which nobody awaits", name)); }
+    catch (const GivenUp&) {}
     catch (...) { LogError("{0}, which nobody awaits: an unknown exception", name); }
 }
 
@@ -96,6 +98,7 @@ std::coroutine_handle<> LastStep::End(std::coroutine_handle<> handle, Promise& p
     if (strand->error && strand->host) {
         try { std::rethrow_exception(strand->error); }
         catch (const std::exception& problem) { LogException(problem, strand->name); }
+        catch (const GivenUp&) {}
         catch (...) { LogError("{0}: an unknown exception", strand->name); }
     }
     strand->isRunning = false;

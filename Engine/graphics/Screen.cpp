@@ -139,6 +139,12 @@ static void FollowTextArea() {
     SDL_SetTextInputRect(&place);
 }
 
+/// Where a hidden window's button is let go, nobody hears of it.
+static void LetGoOfMouse() {
+    for (int button = 0; button < 3; ++button)
+        if (Input::MouseIsDown(button)) Input::Feed({.kind = InputKind::PointerUp, .pointer = -1 - button, .position = Input::MousePosition()});
+}
+
 void Screen::Poll() {
     if (!window.window) return;
     int wide = 1, high = 1;
@@ -154,7 +160,7 @@ void Screen::Poll() {
         case SDL_APP_LOWMEMORY: Device::LowMemory()(); break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Scene::TellFocus(true);
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Scene::TellFocus(false);
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) { LetGoOfMouse(); Scene::TellFocus(false); }
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) Scene::TellPause(true);
             if (event.window.event == SDL_WINDOWEVENT_RESTORED) Scene::TellPause(false);
             break;

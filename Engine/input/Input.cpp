@@ -33,6 +33,7 @@ void Take(InputState& now, const InputEvent& event) {
         now.mouse = event.position;
         if (event.kind == InputKind::PointerMove) return;
         const int button = std::min(-event.pointer - 1, 2);
+        if (event.kind == InputKind::PointerUp && !now.isDown[button]) return;       // let go before, when the window lost the focus
         now.isDown[button] = event.kind == InputKind::PointerDown;
         (now.isDown[button] ? now.wentDown : now.wentUp)[button] = true;
         return;

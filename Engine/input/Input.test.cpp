@@ -19,4 +19,9 @@ TEST(Input, AFrameSeesWhatCameBeforeIt) {
     EXPECT_TRUE(Input::Touches().IsEmpty());
     EXPECT_TRUE(Input::MouseWentDown(1) && Input::MouseIsDown(1) && !Input::MouseIsDown(0));
     EXPECT_EQ(Input::MousePosition(), Vector2(1, 2));
+    for (int times = 0; times < 2; ++times) {
+        Input::Feed({.kind = InputKind::PointerUp, .pointer = -2, .position = {1, 2}});
+        Frame::Step();
+        EXPECT_EQ(Input::MouseWentUp(1), times == 0);                // a button that isn't held can't be let go
+    }
 }

@@ -8,6 +8,7 @@
 #include "resources/Resources.h"
 #include "script/Turns.h"
 #include "text/Fonts.h"
+#include <csignal>
 
 namespace {
 
@@ -54,6 +55,8 @@ Host::Host(const string& code) {
 }
 
 void PlayInRealTime() {
+    // The terminal it was started from closes: that ends it like its own window, unless nohup has started it
+    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
     while (!Program::isQuitting) {
         const float seconds = Screen::WaitForFrame();
         Screen::Poll();
@@ -102,6 +105,7 @@ int RunProgram(int argc, char** argv, Action<> start) {
         if (turns) turns->Play();
         else PlayInRealTime();
         Scene::TellQuit();
+        Frame::isVirtual = true;                     // from now on everybody waits for the workers: what is kept at the end reaches the disk
         Preferences::Flush();
         Core::BeginFreshGame();                      // all objects end as they do in a level's end
         Screen::Close();

@@ -1,6 +1,7 @@
 #include "input/Input.h"
 #include "resources/Device.h"
 #include "text/Label.h"
+#include "ui/Canvas.h"
 #include "ui/Controls.h"
 
 DESCRIBE(InputField, Selectable, text, limit, lineLimit, contentType, caretWidth, label, (hint), (onChange), (onEndEdit), (onSubmit), Activate);
@@ -157,6 +158,16 @@ void InputField::Take(const InputEvent& event) {
     } else if (event.kind == InputKind::KeyDown && composing.empty()) TakeKey(event);
 }
 
+/// The fields that a finger could choose now, in the order of their window, and round again.
+static void ChooseNext(const InputField* field, int way) {
+    const auto fields = FindAllInScene<InputField>().Where([&](auto& other) {
+        const auto corners = other->entity->rect->WorldCorners();
+        return other == field || (other->IsInteractable() && EventSystem::ReceiverOf(UIRaycast::First(Vector2(corners[0] + corners[2]) * 0.5f).object, PointerKind::Select) == other->entity);
+    });
+    const int place = fields.FindIndex([&](auto& other) { return other == field; }), count = fields.Count();
+    fields[(place + way + count) % count]->Activate();
+}
+
 void InputField::TakeKey(const InputEvent& event) {
     const bool isShift = event.isShift;
     const int low = std::min(caret, anchor), high = std::max(caret, anchor), end = int(characters.size());
@@ -188,6 +199,7 @@ void InputField::TakeKey(const InputEvent& event) {
         if (!IsOneLine()) return Insert("\n");
         onSubmit(text);
         return Deactivate();
+    case Key::Tab: return ChooseNext(this, isShift ? -1 : 1);
     case Key::Escape: return Deactivate();
     default: return;
     }

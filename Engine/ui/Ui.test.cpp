@@ -417,6 +417,13 @@ TEST_F(UiTest, KeysAndClicksOfOneFrameKeepTheirOrder) {
     type("b");
     Frame::Step();
     EXPECT_EQ(password->Text(), "b");                                // control was held at that moment
+
+    auto covered = field("covered", {100, 500, 300, 96});
+    Make("cover", {0, 480, 1920, 200})->AddComponent<Image>();
+    Hit(Key::Tab);
+    EXPECT_TRUE(account->IsFocused());                               // round again, past what no finger reaches
+    Hit(Key::Tab);
+    EXPECT_TRUE(password->IsFocused());
 }
 
 TEST_F(UiTest, ADropdownHangsAboveAllElse) {

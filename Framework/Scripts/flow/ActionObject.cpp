@@ -56,6 +56,7 @@ void BehaviorActionModule::StopAll() {
         group->actionCallback = {};
         group->actions.Clear();
     }
+    WaitDelayMap.Clear();                                    // what should come later doesn't
 }
 
 /// What still waits when the game ends would hold itself by its callbacks for ever.

@@ -1,6 +1,7 @@
 #include "ui/WindowManager.h"
 #include "frame/DriverManager.h"
 #include "frame/Visitor.h"
+#include "localization/LocalizationManager.h"
 #include "script/Diary.h"
 #include "ui/Canvas.h"
 #include "ui/Events.h"
@@ -32,6 +33,7 @@ void DarkModal::Depth(int value) { if (Asset() && Asset()->rect) Asset()->Siblin
 void WindowManager::Created() {
     BaseViewManager::Created();
     _darkModal->AddListener(EventName::CLICK_MODAL, {Weak(this), &WindowManager::OnClickModal});
+    LocalizationManager::Instance()->AddListener(EventName::CHANGED, {Weak(this), &WindowManager::ForgetClosed});       // what they have written is in the other language
     UpdateWindow();
 }
 

@@ -2,6 +2,7 @@
 #include "Tests/HeardLog.h"
 #include "frame/GameCenter.h"
 #include "frame/Visitor.h"
+#include "localization/LocalizationManager.h"
 #include "resources/Device.h"
 #include "resources/Template.h"
 #include "ui/BaseGamePopupWindow.h"
@@ -215,6 +216,17 @@ TEST(Windows, StaysWhenItsOwnEndOpensIt) {
     EXPECT_TRUE(Visitor::Window->IsTopWindow(once));
     once->Close();
     EXPECT_TRUE(once->IsDistroyed());
+}
+
+/// What they have written stays in the language of that time.
+TEST(Windows, AnotherLanguageTakesTheClosedOnes) {
+    auto closed = Make("a"), shown = Make("b");
+    closed->Show();
+    closed->Close();
+    shown->Show();
+    Visitor::Localization()->ChangeLanguage(LanguageId::English);
+    EXPECT_TRUE(closed->IsDistroyed());
+    EXPECT_FALSE(shown->IsDistroyed());
 }
 
 TEST(Windows, LowMemoryTakesTheHiddenOnes) {

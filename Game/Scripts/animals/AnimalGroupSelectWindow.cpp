@@ -111,6 +111,7 @@ void AnimalGroupUIControl::Open(Ref<AnimalGroupSelectWindowParam> data) {
                                                                              : Localized("谁来帮忙", "UI_TownHall_Title"));
     hint->SetActive(units.IsEmpty());
     animItemSelectUI->OnChangedIndex = {Weak(this), [this](Ref<AnimalSelect>) { UpdateSelecting(); }};
+    animItemSelectUI->ResetIndex();                  // else the list runs to whom he touched last time
     animItemSelectUI->OpenEach(units, [](auto& unitId, auto& entry) { entry->npcUnit = unitId; });
     animItemSelectUI->SetSelectIndex(param->startSelectingIndex < units.Count() ? param->startSelectingIndex : -1);
     CheckShowSelectedAnimal();

@@ -67,6 +67,17 @@ TEST_F(Teams, AFriendMayGrowWhileHisPageIsOpen) {
     Frame::Run(1);
     EXPECT_EQ(window->levelLabel->CurrentText(), "9级");
 }
+TEST_F(Teams, TheListBeginsAtItsTopAgain) {
+    for (auto& row : AnimalInfoCfg::Instance()->ConfigList()) AnimalModule->UnlockAnimal(row->NpcUnit);
+    choice->unitList = AnimalModule->GetUnlockPlayAnimList();
+    for (int i = 0; i < 2; ++i) {
+        const auto list = Open()->animItemSelectUI;
+        EXPECT_NEAR(list->ScrollRect()->VerticalPosition(), 1, 0.01f);
+        list->SelectIndex(list->Count() - 1);
+        AnimalGroupSelectWindow::Instance()->Close();
+        Frame::Run(1);
+    }
+}
 TEST_F(Teams, WhoClosesTheWindowHasChangedNothing) {
     choice->groupUnitList = {"MaiTun"};
     Open()->CheckGroupAnimal("MaiTun");

@@ -4,6 +4,7 @@
 #include "frame/TumbroLevelManager.h"
 #include "frame/Visitor.h"
 #include "modules/BaseModule.h"
+#include "online/NetModule.h"
 #include "outings/Outing.h"
 #include "town/build/InputControlModule.h"
 #include "ui/RedPointModule.h"
@@ -34,5 +35,6 @@ void PlayerLeft::Leave() {
     for (auto* slot = SlotsOf<ModuleControl>.first; slot; slot = slot->next)
         if (auto module = As<BaseModule>(slot->Content())) Guard([&] { module->OnPlayerLeft(); });
     Guard([] { Visitor::Window->ForgetClosed(); });
+    Guard([] { if (!ModuleControl::NetModule->IsInited()) Visitor::View->ForgetClosed(); });       // who only goes to the menu finds his tags and lists again
     *isLeaving = false;
 }

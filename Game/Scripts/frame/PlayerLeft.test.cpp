@@ -1,9 +1,13 @@
 #include "frame/PlayerLeft.h"
-#include <gtest/gtest.h>
+#include <regex>
+#include "Tests/OnlineGame.h"
 #include "Tests/Town.h"
+#include "animals/AnimalModule.h"
+#include "flow/BehaviorActionModule.h"
 #include "frame/LevelManager.h"
 #include "frame/TumbroLevelManager.h"
 #include "frame/Visitor.h"
+#include "items/ItemModule.h"
 #include "player/PlayerModule.h"
 #include "scene/TumbroSceneInput.h"
 #include "town/build/InputControlModule.h"
@@ -19,7 +23,45 @@
 
 namespace {
 struct Leaving : testing::Test, ModuleControl {};
+
+struct FirstMorning : Online {
+    void Begin(const string& player) {
+        SignUp(player);
+        Change(player);
+        Visitor::Level()->LoadScene(TumbroLevelManager::Town);
+        ASSERT_TRUE(Wait([] { return Visitor::View->IsCurrentView<LevelSceneView>() && Town::IsBuilt(); }));
+        Play(20);
+    }
+    /// All that is saved and that the town's buttons show; without ids, times and dice.
+    static List<string> Look() {
+        List<string> seen;
+        for (auto& key : DataFactory::GetSaveDataKey())
+            seen.Add(key + std::regex_replace(ToJson(DataFactory::FindRecord(key.substr(12))), std::regex("01[0-9a-f]{10}|-?[0-9]+\\.[0-9]+|-?[0-9]{9,}|[0-9/]+ [0-9]+:[0-9:]+|[0-9-]+T[0-9:.+Z]+"), "#"));
+        for (auto& text : LevelSceneView::Instance()->Asset()->FindComponents<SdfText>()) seen.Add(text->entity->Path() + " " + text->text);
+        return seen;
+    }
+};
 }  // namespace
+
+TEST_F(FirstMorning, IsTheSameWhoeverHasPlayedBefore) {
+    const HeardLog log;
+    Begin(Slate);
+    const auto usual = Look();
+    Begin(Russet);
+    SetLevel(20);
+    ItemModule->AddItem(ItemId::Coin, 100000);
+    for (auto* id : {"XiaoHu", "TanTan", "MuXu"}) AnimalModule->UnlockAnimal(id);
+    PlayerModule->AddExp(5000, false);
+    LevelSceneView::Instance()->OpenBuildingMode();
+    Play(5);
+    TumbroSceneInput::Instance()->ChangePick(SceneBuildModule->GetCellObjectByUId("1"));
+    Visitor::user->Logout();                             // another device
+    Begin("amber03");
+    const auto now = Look();
+    ASSERT_EQ(now.Count(), usual.Count());
+    for (int i = 0; i < now.Count(); ++i) EXPECT_EQ(now[i], usual[i]);
+    log.Count("未登录，不能上传玩家存档数据");           // a save may be due while nobody is signed in
+}
 
 TEST_F(Leaving, EndsATownThatIsStillOnItsWay) {
     Visitor::Window.Get();
@@ -37,6 +79,19 @@ TEST_F(Leaving, EndsATownThatIsStillOnItsWay) {
     EXPECT_TRUE(Visitor::View->IsCurrentView<LevelSceneView>());
 }
 
+TEST_F(Leaving, TheNextPlayerGetsATownsViewOfHisOwn) {
+    Town::Enter();
+    const Weak<Entity> first = LevelSceneView::Instance()->Asset();
+    LevelSceneView::Instance()->OpenBuildingMode();
+    Frame::Run(1);
+    PlayerLeft::Leave();                                 // signed out
+    Frame::Run(1);
+    EXPECT_TRUE(Visitor::View->IsCurrentView<MainMenuView>());
+    EXPECT_FALSE(first.Lock());
+    Town::Enter();
+    EXPECT_TRUE(LevelSceneView::Instance()->Asset()->IsActiveInScene());
+}
+
 TEST_F(Leaving, PutsBackWhatIsInTheHandAndForgets) {
     Town::Enter();
     const auto house = SceneBuildModule->GetCellObjectByUId("1");
@@ -51,6 +106,7 @@ TEST_F(Leaving, PutsBackWhatIsInTheHandAndForgets) {
     CheckActionList::AddAction("tips", {nullptr, [&](CheckActionEnd) { said += "never"; }});
     AlertWindow::Show({.content = "2", .closeAction = {nullptr, [&said] { said += "2"; }}});          // waits its turn
     Frame::Run(1);
+    BehaviorActionModule::Instance()->WaitDelay(0.5f, {nullptr, [&said] { said += "late"; }});
 
     Visitor::Level()->BackToMenu();
     Frame::Run(1);

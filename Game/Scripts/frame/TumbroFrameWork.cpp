@@ -75,7 +75,7 @@ Task<> TumbroFrameWork::InitNetWork() {
     if (!isLinked) {
         static constexpr const char* NoLink = "网络连接失败，请检查网络后重试！";
         LogError(NoLink);
-        AlertWindow::Show({.content = NoLink, .buttonType = AlertButtonType::confirm, .confirmAction = {this, [this] { RelinkNetWork(); }}});
+        AlertWindow::Show({.content = NoLink, .buttonType = AlertButtonType::confirm, .closeAction = {this, [this] { RelinkNetWork(); }}});           // behind it there is nothing else to press
         co_return;
     }
     NetModule->IsInitNetWork = true;

@@ -36,8 +36,7 @@ TEST(Launcher, GoesToTheMenuOnceTheNetworkIsThere) {
     EXPECT_FALSE(net->IsInitNetWork);
 
     net->isThere = true;
-    auto launcher = FindInScene<TumbroFrameWork>();
-    launcher->RelinkNetWork();
+    Visitor::GameCenter->UIBack();                       // also who only closes the question gets another try
     Frame::Run(0.5f);
     EXPECT_TRUE(net->IsInitNetWork);
     DataFactory::SaveData();                             // the records have their place in the store

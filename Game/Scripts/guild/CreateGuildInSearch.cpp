@@ -136,14 +136,13 @@ Task<> CreateGuildInSearch::Create(int price) {
     guild->guildLabel = ConfigUtil::Array2Text(labelList);
     guild->guildDesc = guildDesc.empty() ? DescHint : guildDesc;
     guild->isNeedPermission = isNeedPermission;
-    if (co_await GuildModule->CheckIsWaitingForPermission()) {               // somebody has let him in meanwhile
+    if (co_await GuildModule->CheckIsWaitingForPermission() || GuildModule->GetCacheInfoData()) {            // somebody has let him in meanwhile, or it stands already
         GuildSearchWindow::Instance()->Close();
         co_return GuildMainWindow::Instance()->Show();
     }
     const string player = GuildModule->UserSystemId();
-    co_await GuildModule->CreateGuild(guild);
-    if (player != GuildModule->UserSystemId()) co_return;                    // thrown out meanwhile: nobody else pays
-    ItemModule->RemoveItem(cost, CurrencyConsumptionType::UnlockFeature, guild->guildID);
+    co_await GuildModule->CreateGuild(guild, price);
+    if (player != GuildModule->UserSystemId()) co_return;                    // thrown out meanwhile
     GuildSearchWindow::Instance()->Close();
     GuildMainWindow::Instance()->Show();
     GuildMainWindow::Instance()->Control()->Celebrate();

@@ -2,6 +2,8 @@
 #include "guild/GuildItemInfo.h"
 #include "save/BaseDiskData.h"
 
+struct ItemCount;
+
 /// What the player knows of his guild, and what he has done there.
 struct GuildData : BaseDiskData {
     void UpdateGuildInfo(const Ref<GuildItemInfo>& info) { guildItemInfo = info; SetDirty(); }
@@ -46,6 +48,8 @@ struct GuildData : BaseDiskData {
     Dictionary<string, int> unfetchedHelp;               // old requests: what was given for them, and a letter will bring
     List<string> promisedHelp;                           // requests of others: he has given, and nobody has said yet that it has arrived
     Dictionary<string, int> fetchedHelp;                 // his own, just being fetched: how much of it he has really got
+    Dictionary<string, List<Ref<ItemCount>>> promisedPay;        // of promisedHelp: what loading it at his mate's boat pays
+    int foundingPrice = 0;                               // shells that his own guild still costs him, as soon as he knows that it stands
     int RequirmentItemTimes = 0, DonateItemTimes = 0, newMemberHelpCount = 0;
     int ReNameCount = 0;                                 // in this season
     Ref<GuildItemInfo> guildItemInfo;                    // none: he is in no guild

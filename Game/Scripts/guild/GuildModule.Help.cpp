@@ -64,15 +64,9 @@ static Task<int> Claim(Ref<LCHelpItems> row, int noted) {
     if (!isSaved) throw NoAnswer("the request {0} is still open", row->helpId());
     co_return *count;
 }
-/// His save keeps in mind what a letter still has to bring, so that it comes whatever fails on the way.
-static Task<> MailWhatWasGiven(DateTime today) {
+static Task<> MailWhatIsNoted() {
     const auto record = BaseModule::GuildData();
-    const string own = ModuleControl::PlayerModule->GetWendleGameUserId();
-    for (auto& row : co_await New<VokLCQuery<LCHelpItems>>(LCClassName::HelpItems)->WhereEqualTo(HelpItemsKey::UserUId, own)->WhereEqualTo(HelpItemsKey::IsReceived, false)->Find())
-        if (row->createdAt() < today) record->unfetchedHelp[row->helpId()] = row->helpCount() - row->receiveCount();
     if (record->unfetchedHelp.IsEmpty()) co_return;
-    record->SetDirty();
-    co_await ModuleControl::NetModule->UploadPlayerSaveData(true);
     List<Ref<ItemCount>> goods;
     for (auto& [id, count] : Dictionary(record->unfetchedHelp)) {
         const int noted = count;
@@ -81,10 +75,22 @@ static Task<> MailWhatWasGiven(DateTime today) {
         record->fetchedHelp.Remove(id);
         if (given > 0) goods.Add(ItemCount::Of(row->itemId(), given));
     }
-    if (!goods.IsEmpty()) co_await ModuleControl::EmailModule->SendEmailToSelf("公会求助物品补发", "您有未领取的公会求助物品，请注意查收", goods);
+    if (!goods.IsEmpty()) co_await ModuleControl::EmailModule->SendEmailToSelf("公会求助物品补发", "您有未领取的公会求助物品，请注意查收", goods, record->unfetchedHelp.begin()->first);
     record->unfetchedHelp.Clear();
     record->SetDirty();
     ModuleControl::NetModule->UploadPlayerSaveData(true);
+}
+/// His save keeps in mind what a letter still has to bring, so that it comes whatever fails on the way.
+static Task<> MailWhatWasGiven(DateTime today) {
+    const auto record = BaseModule::GuildData();
+    const string own = ModuleControl::PlayerModule->GetWendleGameUserId();
+    co_await MailWhatIsNoted();                          // by itself: it may have come, and only the answer was lost
+    for (auto& row : co_await New<VokLCQuery<LCHelpItems>>(LCClassName::HelpItems)->WhereEqualTo(HelpItemsKey::UserUId, own)->WhereEqualTo(HelpItemsKey::IsReceived, false)->Find())
+        if (row->createdAt() < today) record->unfetchedHelp[row->helpId()] = row->helpCount() - row->receiveCount();
+    if (record->unfetchedHelp.IsEmpty()) co_return;
+    record->SetDirty();
+    co_await ModuleControl::NetModule->UploadPlayerSaveData(true);
+    co_await MailWhatIsNoted();
 }
 
 /// His own requests of earlier days go. What others had given for them comes by mail.

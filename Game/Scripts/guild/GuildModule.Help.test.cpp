@@ -2,6 +2,7 @@
 #include "account/service/NetDataModule.h"
 #include "guild/GuildData.h"
 #include "guild/GuildModule.h"
+#include "guild/help/ChatItemHelpUI.h"
 #include "items/ItemModule.h"
 #include "online/LCUserData.h"
 #include "online/VokLCIMMessage.h"
@@ -55,11 +56,11 @@ struct Requests : Online {
         OwnServices::Get(GuildModule->CheckGuildItemHelp());
         EXPECT_TRUE(IsSaved());
     }
-    /// How much wheat lies in the player's letters.
+    /// How much wheat and bread lies in the player's letters.
     static int Mailed() {
         int count = 0;
         for (auto& letter : OwnServices::Get(EmailModule->CheckEmailReceived(true)))
-            for (auto& item : letter->items->itemList) if (item->ItemId == Wheat) count += item->Count;
+            for (auto& item : letter->items->itemList) if (item->ItemId == Wheat || item->ItemId == Bread) count += item->Count;
         return count;
     }
     static Ref<HelpItems> Stored(const string& id) { return OwnServices::Get(SocialModule->GetItemData(id)); }
@@ -91,8 +92,10 @@ TEST_F(Requests, WhatWasGivenForThemComesOnceWhateverFails) {
         SCOPED_TRACE(fault);
         if (russets.empty()) Begin();
         else {
-            russets = Ask();
+            russets = Ask(Bread);
+            Play(1);
             Change(Slate);
+            ItemModule->AddItem(Bread, 1);
             EXPECT_TRUE(OwnServices::Get(SocialModule->ClickHelp(russets, 1)));
             Change(Russet);
         }
@@ -100,11 +103,28 @@ TEST_F(Requests, WhatWasGivenForThemComesOnceWhateverFails) {
         Fault(fault, "insert");
         NextDay();
         EXPECT_EQ(Mailed(), before);
+        Fault(fault, "insert");                          // now it is the letter
+        NextDay();
+        EXPECT_EQ(Mailed(), before + (fault == string("garble")));
         NextDay();
         EXPECT_EQ(Mailed(), before + 1);
         NextDay();
         EXPECT_EQ(Mailed(), before + 1);
     }
+}
+
+TEST_F(Requests, AGiftAndItsThanksAreSavedTogether) {
+    Begin();
+    const auto request = Stored(Ask(Bread));
+    Play(1);
+    Change(Slate);
+    ItemModule->AddItem(Bread, 1);
+    ASSERT_TRUE(IsSaved());
+    const int gifts = BaseModule::GuildData()->GetDonateItemTimes();
+    EXPECT_TRUE(OwnServices::Get(HelpDeeds::GiveOne(request)));
+    Play(1);                                             // the game ends before it saves by itself
+    EXPECT_TRUE(Contains(Online::Stored(Slate, "GameSaveData", "DataFactory_GuildData"), Format("\"DonateItemTimes\":{0}", gifts + 1)));
+    EXPECT_TRUE(IsSaved());
 }
 
 TEST_F(Requests, TwoGiftsInTheSameMomentAreTwo) {

@@ -20,8 +20,13 @@ static Ref<Query> Guilds() { return New<Query>(LCClassName::LCGuildData); }
 
 // ---- founding and finding one
 
-Task<> GuildModule::CreateGuild(Ref<GuildItemInfo> info) {
+Task<> GuildModule::CreateGuild(Ref<GuildItemInfo> info, int price) {
     GuildJob job(ShortLoadKey::CreateGuild, "创建公会中");
+    if (price > 0) {
+        GuildData()->foundingPrice = price;
+        GuildData()->SetDirty();
+        co_await NetModule->Keep();                      // the game may end as soon as the guild stands
+    }
     const auto row = New<LCGuildData>();
     info->guildPresidentID = userSystemId;
     info->guildMembers.AddOnce(userSystemId);

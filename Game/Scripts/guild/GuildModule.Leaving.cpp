@@ -11,7 +11,7 @@
 
 using WendleGameService::NoAnswer;
 
-// How long he must wait then before he joins or founds another guild, the services see to.
+// How long somebody must wait afterwards before he joins or founds another one, the services see to.
 
 Task<> GuildModule::ExitGuild() {
     const GuildJob job(ShortLoadKey::ExitGuild, "退出公会中");

@@ -6,6 +6,7 @@
 #include "guild/GuildJob.h"
 #include "guild/GuildTaskDiskData.h"
 #include "guild/LCGuildData.h"
+#include "items/ItemModule.h"
 #include "online/LCUserData.h"
 #include "online/NetModule.h"
 #include "online/VokLCQuery.h"
@@ -14,7 +15,7 @@
 #include "ui/AlertWindow.h"
 #include "ui/UIExtensionModule.h"
 
-DESCRIBE(GuildData, BaseDiskData, guildRewardIds, unfetchedHelp, promisedHelp, fetchedHelp, RequirmentItemTimes, DonateItemTimes, newMemberHelpCount, ReNameCount,
+DESCRIBE(GuildData, BaseDiskData, guildRewardIds, unfetchedHelp, promisedHelp, fetchedHelp, promisedPay, foundingPrice, RequirmentItemTimes, DonateItemTimes, newMemberHelpCount, ReNameCount,
          guildItemInfo, viewedVerificationMembers, isWaitForPermission, hasDissolveTip, WaitGuildId, ApplicationList, NeedShowRankTip, LastRankType);
 
 using WendleGameService::NoAnswer;
@@ -71,6 +72,7 @@ void GuildModule::OnPlayerLeft() {
     userSystemId = {};
     OnShowTip = {};
     PlayerGuildRank = 0;
+    claiming.Clear();
 }
 
 Ref<GuildItemInfo> GuildModule::GetCacheInfoData() const { return GuildData()->guildItemInfo; }
@@ -93,7 +95,11 @@ string GuildModule::OwnGuildId() const {
 void GuildModule::Keep(const Ref<GuildItemInfo>& guild) {
     NoteRank(guild);
     guildItemInfo = guild;
-    GuildData()->UpdateGuildInfo(guild);
+    const auto record = GuildData();
+    record->UpdateGuildInfo(guild);
+    // He pays for his own one as soon as he hears that it stands, also if that is after the next start
+    const int price = std::min(std::exchange(record->foundingPrice, 0), ItemModule->GetItemCount(ItemId::Shell));
+    if (price > 0 && guild && guild->guildPresidentID == userSystemId) ItemModule->RemoveItem(ItemId::Shell, price, CurrencyConsumptionType::UnlockFeature, guild->guildID);
 }
 
 Task<Ref<LCGuildData>> GuildModule::FindRow(string guildId) const { return New<VokLCQuery<LCGuildData>>(LCClassName::LCGuildData)->IdEqualTo(guildId)->First(); }

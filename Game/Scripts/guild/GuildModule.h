@@ -46,7 +46,7 @@ struct GuildModule : BaseTaskEventModule {
     Task<Ref<GuildItemInfo>> ChangeGuild(string guildId, Func<bool, Ref<GuildItemInfo>> change);
 
     // Looking for one, and getting in: GuildModule.Joining.cpp
-    Task<> CreateGuild(Ref<GuildItemInfo> info);
+    Task<> CreateGuild(Ref<GuildItemInfo> info, int price = 0);          // shells
     Task<> SetGuildId(string guildId);                   // in the player's row; empty: none
     void OnJoinGuild();
     Task<List<Ref<GuildItemInfo>>> GetGuildListBySearch(int count, string searchText);

@@ -246,6 +246,26 @@ TEST_F(Guild, WhoSignsInLaterHearsOfItsNewLeague) {
     EXPECT_EQ(Record()->guildItemInfo->League(), RankType::Silver);
 }
 
+/// He leaves his guild, is thrown out before the answer comes, and his sister plays on.
+TEST_F(Guild, WhoLeavesOneTakesNobodyElseAlong) {
+    Meet(Slate);
+    const string larks = Found("Larks", false);
+    Meet(Russet);
+    Found("Snails", false);
+    ASSERT_TRUE(IsSaved());
+    services.Order(R"({"order":"late","kind":"query","delay":1})");
+    const auto leaving = GuildModule->ExitGuild();
+    Play(0.5f);
+    Visitor::user->Logout();
+    SignIn(Slate);
+    services.Order(R"({"order":"deliver"})");
+    Play(1);
+    EXPECT_TRUE(leaving.HasFailed());
+    ASSERT_TRUE(GuildModule->GetCacheInfoData());
+    EXPECT_EQ(GuildModule->GetCacheInfoData()->guildID, larks);
+    EXPECT_EQ(JoinedGuild(), larks);
+}
+
 namespace {
 struct FewPlayers : NetModule {
     Task<Ref<LCUserData>> FindUserDataBySystemId(string systemId, bool) override { co_return players.Contains(systemId) ? New<LCUserData>() : nullptr; }

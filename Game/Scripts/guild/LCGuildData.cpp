@@ -33,7 +33,7 @@ string GuildItemInfo::Desc() const {
 }
 List<string> GuildItemInfo::GetLabels() const { return ConfigUtil::Parser2List(guildLabel); }
 string GuildItemInfo::GetLaberText() const {
-    return Join(GetLabels().Select([](auto& id) { return GuildTagCfg::Instance()->GetData(id)->TagName; }), " ");
+    return Join(GetLabels().Select([](auto& id) { return GuildTagCfg::Instance()->GetData(id)->TagName; }), " · ");
 }
 
 void LCGuildData::ReadAll() const {

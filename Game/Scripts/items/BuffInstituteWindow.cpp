@@ -14,6 +14,7 @@
 #include "ui/RedPointItem.h"
 #include "ui/TopMiddleMessage.h"
 #include "ui/widgets/IdUnlockBtn.h"
+#include "ui/widgets/SecondTap.h"
 
 DESCRIBE(BuffInstituteSelectItemUI, SelectItemUI, buffNameLabel, bufStageLabel, buff1LevelLabel, buff1DescLabel, buff2LevelLabel, buff2DescLabel, buffIcon, iconLockMask, selectedTip, second, hand,
          redPointItem);
@@ -171,9 +172,10 @@ void InstituteBuffDetailPanel::UpdateInfo() {
 /// One step further. Where only something to pay with is missing, the player can get it there and then.
 void InstituteBuffDetailPanel::OnClickUnlockBtn() {
     const auto lesson = BuffInstituteCfg::Instance()->GetBuffVOByBuffId(buffId);
-    if (!lesson || BuffModule->IsReachedMaxStage(buffId) || BuffModule->IsUpgrading(buffId)) return;
+    if (!lesson || BuffModule->IsReachedMaxStage(buffId) || BuffModule->IsUpgrading(buffId) || SecondTap::Is()) return;
     if (!ShowNeeds(*lesson)) return TopMiddleMessage::Show("未达到解锁条件");
     if (!ItemModule->Pay(lesson->GetNeedItemsByStage(), {Weak(this), &InstituteBuffDetailPanel::OnClickUnlockBtn}, CurrencyConsumptionType::ResearchUpgrade, buffId)) return;
+    SecondTap::Expect();                                 // the next step costs more
     TopMiddleMessage::Show("升级成功！");
     BuffModule->UpgradeBuff(buffId, 1);
 }

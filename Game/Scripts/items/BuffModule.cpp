@@ -10,6 +10,7 @@
 #include "progress/ObjectStateModule.h"
 #include "progress/TimeModule.h"
 #include "tasks/TaskModule.h"
+#include "town/map/SceneBuildModule.h"
 #include "ui/TopMiddleMessage.h"
 
 SUPPLY(BuffModule);
@@ -148,6 +149,7 @@ void BuffModule::RemoveBuff(const string& buffId) {
 }
 
 void BuffModule::CheckTempBuffTimeCountdown() {
+    if (SceneBuildModule->IsFriendMode()) return;            // what has got ready meanwhile is seen at home
     for (auto& buff : GetActiveTempBuffList()) if (GetBuffRemainTime(buff->BuffId) <= 0) RemoveBuff(buff->BuffId);
 }
 

@@ -18,7 +18,8 @@ static string TimeText(float seconds) {
 
 void JumpTimeUI::Open(Ref<JumpTimeWindowParam> param) {
     checkActionEnd = param->OnClickJump;
-    jumpToggle->isOn = clickedJump = false;
+    jumpToggle->IsOn(false);
+    clickedJump = false;
     JumpTimeCountdownUI::SetJumpTips(param->jumpStepType, param->jumpTarget, param->remainderTimeMax);
     SetTimeRemainderTime(param->remainderTime);
     static constexpr std::pair<const char*, const char*> titles[] = {{"加速", "UI_Hurry_Any"}, {"建造加速", "UI_Hurry_Build"}, {"生产加速", "UI_Hurry_Produce"},
@@ -38,7 +39,7 @@ void JumpTimeUI::OnUpdateShowData() {
 }
 void JumpTimeUI::OnTriggerJumpTime() {
     JumpTimeCountdownUI::OnTriggerJumpTime();
-    if (jumpToggle->isOn) TimeModule->isJumpTimeTipsShow = false;
+    if (jumpToggle->IsOn()) TimeModule->isJumpTimeTipsShow = false;
 }
 void JumpTimeUI::OnClickJumpByWindow() {
     const auto pay = std::exchange(checkActionEnd, {});
@@ -48,7 +49,7 @@ void JumpTimeUI::OnClickJumpByWindow() {
     pay(remainderTime);
 }
 void JumpTimeUI::OnClickClose() { JumpTimeWindow::Instance()->Close(); }
-void JumpTimeUI::OnClosed() { if (jumpToggle->isOn && clickedJump) TimeModule->isJumpTimeTipsShow = false; }
+void JumpTimeUI::OnClosed() { if (jumpToggle->IsOn() && clickedJump) TimeModule->isJumpTimeTipsShow = false; }
 
 void JumpTimeWindow::OnClosed() {
     WindowOf::OnClosed();

@@ -68,7 +68,11 @@ TEST_F(Research, TwoTapsAreOneStepAndOnlyWhatIsShortIsAskedFor) {
     BuffModule->UpdateBuff("Ins_Grow", 1, DateTime::Now());
     BuffModule->UpgradeBuff("Ins_Grow", 1);
     EXPECT_EQ(BuffModule->GetBuffStage("Ins_Grow"), 2) << "it is paid, and doesn't wait for the clock";
-    for (int taps = 0; taps < 2; ++taps) second->OnClickUnlockBtn();
+    for (int taps = 0; taps < 3; ++taps) {
+        second->OnClickUnlockBtn();
+        if (taps > 0) Frame::Run(0.2f);
+    }
+    EXPECT_FALSE(RequiredItemWindow::Instance()->IsOpen()) << "he hasn't seen yet what the next step costs";
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::BuffPoint), 18);
     Frame::Run(1);
     EXPECT_EQ(BuffModule->GetBuffStage("Ins_Farm"), 1);

@@ -85,8 +85,8 @@ Task<int> LCUserData::GetGuildQuitCDRemain() {
 
 // ---- what friends leave
 
-Task<> LCUserData::AddWaterRewardItems(string fromUserId, List<Ref<ItemCount>> itemCounts) {
-    co_await Change<List<WaterRewardData>>(UserDataKey::WaterRewardItems, {nullptr, [=](auto& rewards) {
+Task<bool> LCUserData::AddWaterRewardItems(string fromUserId, List<Ref<ItemCount>> itemCounts) {
+    co_return co_await Change<List<WaterRewardData>>(UserDataKey::WaterRewardItems, {nullptr, [=](auto& rewards) {
         const int known = rewards.FindIndex([&](auto& reward) { return reward.fromUserId == fromUserId; });
         if (known < 0) rewards.Add({fromUserId, itemCounts});
         else rewards[known].itemCounts.AddRange(itemCounts);

@@ -74,7 +74,7 @@ struct LCUserData : BaseVokLCObject {
     Task<int> GetGuildQuitCDRemain();                    // hours
 
     // What friends leave
-    Task<> AddWaterRewardItems(string fromUserId, List<Ref<ItemCount>> itemCounts);
+    Task<bool> AddWaterRewardItems(string fromUserId, List<Ref<ItemCount>> itemCounts);
     bool HasWaterRewardFromUser(const string& fromUserId) const { return !GetWaterRewardItemsFromUser(fromUserId).IsEmpty(); }
     List<Ref<ItemCount>> GetWaterRewardItemsFromUser(const string& fromUserId) const;
     Task<> ClearWaterRewardItemsFromUser(string fromUserId);

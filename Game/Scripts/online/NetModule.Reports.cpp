@@ -1,3 +1,4 @@
+#include "account/service/Asker.h"
 #include "account/service/CaptchaModule.h"
 #include "account/service/NetDataModule.h"
 #include "account/service/UserModule.h"
@@ -13,9 +14,11 @@ using WendleGameService::ReplaceSensitiveResponse, WendleGameService::RequestMan
 static const LCRow<LCReportPlayer> complaints(LCClassName::ReportPlayer);
 
 Task<string> NetModule::CheckSendSensitiveWord(string text) {
+    const WendleGameService::Asker asker;
     const auto cleaned = co_await AsyncConvert<Ref<ReplaceSensitiveResponse>>({nullptr, [text](const Action<Ref<ReplaceSensitiveResponse>>& answer) {
         Visitor::sensitive->ReplaceSensitiveWords(New<SensitiveWordPostForm>(text), {nullptr, answer}, {nullptr, [answer](const auto&) { answer(nullptr); }});
     }});
+    asker.MustBeHere();
     if (!cleaned || !cleaned->data) {
         LogError("屏蔽词API调用失败");
         co_return text;

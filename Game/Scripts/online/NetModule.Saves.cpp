@@ -1,4 +1,5 @@
 #include "account/AccountService.h"
+#include "account/service/Asker.h"
 #include "account/service/NetDataModule.h"
 #include "config/town/BuildingTypes.h"
 #include "frame/TestDebugLog.h"
@@ -97,8 +98,10 @@ bool NetModule::IsSafe() const { return IsSaved() || (uploadState == UploadState
 /// Services that keep silent don't hold him up for long.
 Task<> NetModule::Keep() {
     static constexpr float LongEnough = 3;
+    const WendleGameService::Asker asker;
     UploadPlayerSaveData(true);
     co_await Until([this, end = Frame::unscaledTime + LongEnough] { return IsSafe() || Frame::unscaledTime >= end; });
+    asker.MustBeHere();                                  // else the next player's goods would pay for what follows
 }
 
 bool NetModule::CheckCanUpload(bool forceUpload) const {
@@ -169,7 +172,7 @@ Task<> NetModule::TurnToSend() {
     while (!sendingSave.IsDone()) {                      // a forced upload comes in the middle of another one
         const auto other = sendingSave;
         try { co_await other; }
-        catch (const std::exception&) {}
+        catch (...) {}                                   // whoever began it has heard of it
     }
 }
 Task<> NetModule::UploadGameSaveData() {
@@ -259,8 +262,6 @@ Task<bool> NetModule::ReplaceSave(Dictionary<string, string> saveMap) {
     catch (const std::exception& error) {
         LogException(error);
         if (!isHere()) co_return false;
-        DataFactory::GetSaveJsonDataMap();               // it may have arrived all the same: then the whole island goes there again
-        DataFactory::Instance()->MarkAllPendingUpload();
         KeepUnsent();
         TryAgainLater();
         co_return false;
@@ -280,6 +281,8 @@ Task<> NetModule::SendWholeSave(Dictionary<string, string> saveMap) {
     for (auto& key : DataFactory::GetSaveDataKey()) texts[key] = saveMap.Get(key);
     co_await row->SetGameSaveDatas(std::move(texts));
     if (savedFor != playerId) throw Error("{0} has signed out", playerId);
+    DataFactory::GetSaveJsonDataMap();                   // it may arrive although he never hears of it: then the whole island goes there again
+    DataFactory::Instance()->MarkAllPendingUpload();
     uploadStamps.AddOnce(row->UploadDateTime());
     const bool hasArrived = co_await row->TrySave();
     _gameSaveDataCache->Forget(playerId);
@@ -289,13 +292,18 @@ Task<> NetModule::SendWholeSave(Dictionary<string, string> saveMap) {
 // ---- what has not been sent
 
 /// What is not sent yet waits here for its player.
-void NetModule::LeaveSave() {
-    const bool wasClosed = std::exchange(isClosed, false);                   // also when his save was never read: the next player's counts again
+void NetModule::KeepAll() {
     if (savedFor.empty()) return;
     Guard([&] {
-        if (DataFactory::HasDirty() && !wasClosed) DataFactory::GetSaveJsonDataMap();       // the last seconds would lie here for ever
+        if (DataFactory::HasDirty() && !isClosed) DataFactory::GetSaveJsonDataMap();        // the last seconds would lie here for ever
         KeepUnsent();
     });
+}
+void NetModule::LeaveSave() {
+    KeepAll();
+    isClosed = false;                                    // also when his save was never read: the next player's counts again
+    hasToldOutage = false;                               // the next player hasn't heard of it
+    nextRefusalTold = nextLook = 0;
     savedFor.clear();
 }
 void NetModule::KeepUnsent() { if (DataFactory::HasPendingUpload()) kept->Keep(savedFor, uploadStamps, DataFactory::GetPendingUploadDataMap()); }

@@ -46,20 +46,10 @@ using WendleGameService::AccountSystemSaveSystem, WendleGameService::Fail, Wendl
 using WendleGameService::LoginChannel, WendleGameService::LoginSuccessResponse, WendleGameService::NoAnswer, WendleGameService::RequestManager, WendleGameService::Success;
 using WendleGameService::UserModule;
 
-namespace {
-/// Tells the player what he waits for, until it is gone.
-struct Waiting {
-    Waiting(const char* key, const string& text) : key(key) { ShortLoadWindow::Instance()->StartLoading(key, text); }
-    ~Waiting() { ShortLoadWindow::Instance()->EndLoading(key); }
-    Waiting(const Waiting&) = delete;
-    const char* key;
-};
-}  // namespace
-
 // ---- at the menu
 
 Task<> NetModule::SignInByItself() {
-    auto waiting = std::make_shared<Waiting>(ShortLoadKey::ClickStartGame, Localized("校验登录信息……", "UI_CheckStartGame_StartLoading"));
+    auto waiting = std::make_shared<ShortLoadJob>(ShortLoadKey::ClickStartGame, Localized("校验登录信息……", "UI_CheckStartGame_StartLoading"));
     if (co_await CheckServerMaintenance()) co_return;
     auto user = Visitor::user.Get();
     const string account = AccountSystemSaveSystem::GetString(AccountSystemKey::AccountSystem_account);
@@ -115,7 +105,7 @@ static int VersionNumber(const string& version) {
 }
 
 Task<bool> NetModule::CheckServerMaintenance() {
-    const Waiting waiting(ShortLoadKey::CheckServerMaintenance, Localized("校验服务器配置……", "UI_CheckStartGame_CheckServerMaintenance"));
+    const ShortLoadJob waiting(ShortLoadKey::CheckServerMaintenance, Localized("校验服务器配置……", "UI_CheckStartGame_CheckServerMaintenance"));
     auto answer = co_await Visitor::NetDataModule->API<GameCustomInfoConfigAPIResult>("/cloud-storage/application/config/customInfo");
     if (!answer) co_return false;
     const auto config = gameCustomInfoConfig = answer->data;
@@ -150,7 +140,7 @@ Task<bool> NetModule::IsBaned() {
 }
 
 Task<> NetModule::CheckStartGame() {
-    const Waiting waiting(ShortLoadKey::ClickStartGame, Localized("校验登录信息……", "UI_CheckStartGame_StartLoading"));
+    const ShortLoadJob waiting(ShortLoadKey::ClickStartGame, Localized("校验登录信息……", "UI_CheckStartGame_StartLoading"));
     try {
         if (co_await CheckServerMaintenance()) co_return;
         if (!Visitor::user->IsLoginOnline() && !co_await SignInByToken()) co_return LoginWindow::Show();
@@ -209,7 +199,7 @@ Task<> NetModule::CheckLoginData() {
 }
 
 Task<> NetModule::Init() {
-    const Waiting waiting(ShortLoadKey::NetModule_Init, "正在运输快递……");
+    const ShortLoadJob waiting(ShortLoadKey::NetModule_Init, "正在运输快递……");
     auto account = Visitor::user.Get();
     auto user = co_await FindUserData(SystemId());
     if (!IsOwnSaveLoaded()) throw Error("the player has signed out");        // whoever has signed in meanwhile would get his name
@@ -238,7 +228,7 @@ Task<> NetModule::Init() {
 // ---- signing out
 
 Task<> NetModule::CheckLogOut() {
-    const Waiting waiting(ShortLoadKey::TumbroNetWork_LogOut, Localized("正在离开小岛……", "UI_NetWork_LogOut"));
+    const ShortLoadJob waiting(ShortLoadKey::TumbroNetWork_LogOut, Localized("正在离开小岛……", "UI_NetWork_LogOut"));
     try {
         co_await VokIMSystem::Intance()->StopLink();
         if (auto store = Visitor::SaveData()->Default()) store->SaveDataNow();           // the last seconds count as well
@@ -246,7 +236,7 @@ Task<> NetModule::CheckLogOut() {
         const float patience = Frame::unscaledTime + 10;
         co_await Until([=] { return uploading.IsDone() || Frame::unscaledTime > patience; });
         if (uploading.IsDone()) uploading.Result();
-    } catch (const std::exception& error) { LogException(error); }           // what has not arrived waits on this device
+    } catch (...) { Core::LogCurrentException(); }       // what has not arrived waits on this device
     LogOut();
     Visitor::user->SaveAccountAndPassWord("", "");
     ClearModuleCache();

@@ -1,3 +1,4 @@
+#include "account/service/Asker.h"
 #include "account/service/GameCustomInfoConfig.h"
 #include "account/service/RequestManager.h"
 #include "frame/TestDebugLog.h"
@@ -36,8 +37,11 @@ Task<DateTime> NetModule::GetNetWorkTime() {
         serverAhead -= jump;                             // the game's clock goes on evenly, until the services say what time it is
         isTimeOld = true;
     }
-    if (isTimeOld) co_await CompareClocks();
-    else if (Frame::count >= nextAskTimeFrame) CompareClocks();          // the game's clock doesn't stand still for it
+    if (isTimeOld) {
+        const WendleGameService::Asker asker;
+        co_await CompareClocks();
+        asker.MustBeHere();
+    } else if (Frame::count >= nextAskTimeFrame) CompareClocks();          // the game's clock doesn't stand still for it
     lastGetTimeFrame = Frame::count;
     co_return lastFrameTime = DateTime::UtcNow().AddSeconds(serverAhead).ToLocal();
 }

@@ -43,6 +43,7 @@ void NetModule::OnSignedOut() {
     isInited = false;
     if (!savedFor.empty()) PlayerLeft::Leave();          // his town is saved by then
     LeaveSave();
+    currentUser = nullptr;
     AntiAddictionSystem::Instance()->StopLimitTimePeriod();
     NetEvent->PostEvent(NetEventName::OnLoginOut);
 }

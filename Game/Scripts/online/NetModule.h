@@ -60,6 +60,7 @@ struct NetModule : BaseModule {
     Task<bool> ReplaceSave(Dictionary<string, string> saveMap);
     Task<bool> DeleteSave() { return ReplaceSave({}); }
     Task<> Keep();                                       // quitting must not undo what the player is about to see
+    void KeepAll();                                      // the program ends or rests: what has changed up to now lies on this device
     bool IsSaved() const;                                // nothing waits to be sent
     bool IsSafe() const;                                 // the game may end: what still waits lies on this device
 

@@ -163,6 +163,29 @@ TEST_F(Online, WhatIsBuiltIsSentAtOnce) {
     EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":5"));
 }
 
+TEST_F(Online, WhatABugReportHasWrittenIsSentToo) {
+    SignUp(Russet);
+    SignIn(Russet);
+    ASSERT_TRUE(IsSaved());
+    SetLevel(6);
+    DataFactory::GetSaveJsonDataMap();                   // nothing has changed since, and nothing changes any more
+    EXPECT_TRUE(Wait([] { return NetModule->IsSaved(); }));
+    EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":6"));
+}
+
+TEST_F(Online, WhoClosesTheWindowLosesNothing) {
+    SignUp(Russet);
+    SignIn(Russet);
+    SetLevel(7);
+    ASSERT_TRUE(IsSaved());
+    SetLevel(8);                                         // and in the same second he has enough
+    Scene::TellQuit();
+    Frame::Step(0);
+    Dictionary<string, string> save;
+    EXPECT_TRUE(KeptSave::Take(Visitor::user->UserId(), Stored(Russet, "GameSaveData", "UploadDateTime"), save).hasTexts);
+    EXPECT_TRUE(Contains(save["DataFactory_PlayerDiskData"], "\"level\":8"));
+}
+
 TEST_F(Online, APictureTakesThePlaceOfTheOneBefore) {
     SignUp(Russet);
     SignIn(Russet);
@@ -190,6 +213,22 @@ TEST_F(Online, DeletingASaveLasts) {
     OwnServices::Get(NetModule->LoadPlayer());
     EXPECT_TRUE(NetModule->IsInited());
     EXPECT_EQ(Level(), 1);
+}
+
+TEST_F(Online, WhoClosesTheWindowWhileHisSaveIsDeletedKeepsAllOfIt) {
+    const HeardLog log{"保存数据失败", "the save is not replaced"};           // its answer doesn't come before the game's end
+    SignUp(Russet);
+    SignIn(Russet);
+    SetLevel(7);
+    ASSERT_TRUE(IsSaved());
+    services.Order(R"({"order":"late","kind":"save","count":1,"delay":5000})");          // it is done, and he can't know
+    const auto deleting = NetModule->DeleteSave();
+    ASSERT_TRUE(Wait([&] { return !Contains(StoredPlayer(), "\"level\":7"); }));
+    Scene::TellQuit();
+    Frame::Step(0);
+    Dictionary<string, string> save;
+    EXPECT_TRUE(KeptSave::Take(Visitor::user->UserId(), Stored(Russet, "GameSaveData", "UploadDateTime"), save).hasTexts);
+    for (auto& key : DataFactory::GetSaveDataKey()) EXPECT_FALSE(save[key].empty()) << key << " would be a new one on the old island";
 }
 
 TEST_F(Online, AnotherSaveTakesThePlaceOfThePresentOneOrNothingChanges) {
@@ -349,7 +388,6 @@ TEST_F(Online, AClosedAccountIsNobodyElses) {
 }
 
 TEST_F(Online, WhoComesInTheMiddleOfAnothersSignInGetsNothingOfHis) {
-    const HeardLog log{"the player has signed out", "clientId为空", "未找到数据"};
     SignUp(Russet);
     SignIn(Russet);
     DataFactory::Instance()->PlayerDiskData->SetPlayerName("小红");

@@ -25,6 +25,8 @@ void TumbroNetWork::OnDestroy() {
     LogOut();
     BaseObject::OnDestroy();
 }
+void TumbroNetWork::OnApplicationPause(bool isPaused) { if (isPaused) NetModule->KeepAll(); }
+void TumbroNetWork::OnApplicationQuit() { NetModule->KeepAll(); }
 Task<> TumbroNetWork::LogOut() {
     if (!NetModule->IsInited()) co_return;
     co_await NetModule->UnInit();
@@ -54,11 +56,11 @@ Task<> TumbroNetWork::OnLoginSuccessAsync() {
     } catch (const NewerSave& error) {
         LogException(error);
         needsNewerGame = true;
-    } catch (const std::exception& error) { LogException(error); }
+    } catch (...) { Core::LogCurrentException(); }
     if (isLoaded && Visitor::user->Token() == token) {
         NetModule->OnInitEnd();
         try { co_await ChatModule->Init(); }
-        catch (const std::exception& error) { LogException(error); }         // who can't talk can play
+        catch (...) { Core::LogCurrentException(); }     // who can't talk can play
     }
     ShortLoadWindow::Instance()->EndLoading(ShortLoadKey::TumbroNetWork_LogIn);
     const bool isCurrent = Visitor::user->Token() == token;                  // nobody has signed out meanwhile, or in anew
@@ -77,14 +79,11 @@ Task<> TumbroNetWork::Load() {
     co_await VokIMSystem::Intance()->StartLink();
 }
 Task<> TumbroNetWork::CheckLoginData() {
-    ShortLoadWindow::Instance()->StartLoading(ShortLoadKey::TumbroNetWork_CheckLoginData, Localized("正在检查登录数据……", "UI_NetWork_CheckLoginData"));
-    std::exception_ptr silence;
+    const ShortLoadJob waiting(ShortLoadKey::TumbroNetWork_CheckLoginData, Localized("正在检查登录数据……", "UI_NetWork_CheckLoginData"));
     try { co_await NetModule->CheckLoginData(); }
-    catch (const NoAnswer&) { silence = std::current_exception(); }          // the modules after it don't know their player
+    catch (const NoAnswer&) { throw; }                   // the modules after it don't know their player
     catch (Error& error) {
         error.source = "正在检查登录数据时出现错误" + error.source;
         LogException(error, error.source);
     } catch (const std::exception& error) { LogException(error, "正在检查登录数据时出现错误"); }
-    ShortLoadWindow::Instance()->EndLoading(ShortLoadKey::TumbroNetWork_CheckLoginData);
-    if (silence) std::rethrow_exception(silence);
 }

@@ -7,6 +7,8 @@
 struct TumbroNetWork : BaseObject, ModuleControl {
     void OnAwake() override;
     void OnDestroy() override;
+    void OnApplicationPause(bool isPaused) override;     // hidden, the game rests, and may never wake
+    void OnApplicationQuit() override;
     void OnLoginSuccess() { OnLoginSuccessAsync(); }
     Task<> OnLoginSuccessAsync();                        // one run after the other
     static void CheckAntiAddictionSystem();

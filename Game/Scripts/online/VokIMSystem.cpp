@@ -1,6 +1,7 @@
 #include "online/VokIMSystem.h"
 #include <random>
 #include "account/login/AccountLoginSettings.h"
+#include "account/service/Asker.h"
 #include "account/service/UserModule.h"
 #include "frame/TestDebugLog.h"
 #include "frame/Visitor.h"
@@ -97,6 +98,7 @@ void VokIMSystem::OnBroken(const string& reason) {
 bool VokIMSystem::Send(Ref<VokIMSendData> data) { return IsLinked() && clientWebSocket->Send(data->GetSendData()); }
 
 Task<Ref<IMAPINetBaseData>> VokIMSystem::Ask(Ref<VokIMSendData> data, bool showLog) {
+    const WendleGameService::Asker asker;
     data->requestId = NewRequestId();
     const auto answer = std::make_shared<optional<Ref<IMAPINetBaseData>>>();
     waitReceive[data->requestId] = {nullptr, [answer](const Ref<IMAPINetBaseData>& reply) { *answer = reply; }};
@@ -104,6 +106,7 @@ Task<Ref<IMAPINetBaseData>> VokIMSystem::Ask(Ref<VokIMSendData> data, bool showL
     const float end = Frame::unscaledTime + LongestSilence;
     if (Send(data)) co_await Until([answer, end] { return *answer || Frame::unscaledTime > end; });
     waitReceive.Remove(data->requestId);
+    asker.MustBeHere();
     if (!*answer && IsLinked()) {                        // a dead line may look open for hours
         clientWebSocket->Close();
         OnBroken("no answer");

@@ -1,6 +1,7 @@
 #include "online/VokLCQuery.h"
 #include "Tolve/TolveClient.h"
 #include "Tolve/objects/ObjectServices.h"
+#include "account/service/Asker.h"
 #include "account/service/NetDataModule.h"
 #include "frame/Visitor.h"
 #include "modules/ModuleControl.h"
@@ -87,10 +88,14 @@ void BaseVokLCQuery::TellUnread() const { throw NoAnswer("the row of {0} can't b
 constexpr size_t LongestText = 1000;                     // in bytes: no name is longer, and an address has room for it
 
 Task<List<Ref<BaseVokLCObject>>> BaseVokLCQuery::FindContaining(string column, string text, int count, Make make) {
+    const WendleGameService::Asker asker;
     List<Value> rows;
+    std::exception_ptr silence;
     try {
         if (text.size() <= LongestText) rows = co_await ObjectServiceExtensions::GetQuery(ModuleControl::NetModule->TolveClient, findClassName)->WhereContains(column, text)->Limit(count)->FindAsyncLC();
         if (rows.Any([](auto& row) { return row.IsNull(); })) throw Error("a row is none");        // it would pass for somebody without a name
-    } catch (const std::exception& problem) { throw NoAnswer("no answer about rows of {0} with a text: {1}", findClassName, problem.what()); }
+    } catch (const std::exception& problem) { silence = std::make_exception_ptr(NoAnswer("no answer about rows of {0} with a text: {1}", findClassName, problem.what())); }
+    asker.MustBeHere();
+    if (silence) std::rethrow_exception(silence);
     co_return MakeRows(rows.Select([](auto& row) { return row.template To<RowMap>(); }), make);
 }

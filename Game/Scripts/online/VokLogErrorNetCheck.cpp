@@ -16,6 +16,7 @@ void VokLogErrorNetCheck::OnDisable() {
 void VokLogErrorNetCheck::Collect(LogLine line) {
     if (line.type != LogType::Error && line.type != LogType::Exception) return;
     if (!NetModule->IsInited() || !NetModule->CanLinkNetWork() || !NetModule->IsInitNetWork) return;
+    if (const string now = NetModule->SystemId(); std::exchange(player, now) != now) errorLog.clear();
     string entry = line.text + "\n" + line.stack;
     if (Utf16Length(entry) > 150) entry = Utf16Cut(entry, 0, 150) + "\n\n";
     errorLog = Utf16Cut(entry + errorLog, 0, 1000);
@@ -28,6 +29,7 @@ void VokLogErrorNetCheck::Update() {
 }
 Task<> VokLogErrorNetCheck::Upload() {
     isNeedUpload = false;
+    if (player != NetModule->SystemId()) co_return;
     try {
         auto player = co_await NetModule->GetPlayerLC();
         if (!player) co_return;                              // he has signed out meanwhile

@@ -14,6 +14,7 @@ private:
     Task<> Upload();
     bool isNeedUpload = false;
     string errorLog;                     // the newest first
+    string player;                       // whose they are
     float saveLastTime = 0;
     float saveInterval = 10;
 };

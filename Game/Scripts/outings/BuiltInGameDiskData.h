@@ -19,4 +19,5 @@ struct BuiltInGameDiskData : BaseDiskData {
     Dictionary<string, int> dailyExchangeVITCountMap;
     Dictionary<string, List<string>> markWateringFarmItems;                        // by host: fields that he has watered and was not thanked for yet
     Dictionary<string, List<Ref<ItemCount>>> fetchedWater;                         // by friend: his share of the harvest, on its way to the storehouse
+    Dictionary<string, List<Ref<ItemCount>>> owedShares;                           // by friend: his share of the player's harvest, on its way to him
 };

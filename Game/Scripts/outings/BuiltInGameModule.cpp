@@ -7,7 +7,7 @@
 #include "progress/TimeModule.h"
 
 DESCRIBE(VITDateData, Object, vitality, realTime);
-DESCRIBE(BuiltInGameDiskData, BaseDiskData, VITDateDataMap, dailyExchangeVITCountMap, markWateringFarmItems, fetchedWater);
+DESCRIBE(BuiltInGameDiskData, BaseDiskData, VITDateDataMap, dailyExchangeVITCountMap, markWateringFarmItems, fetchedWater, owedShares);
 DESCRIBE(BuiltInGamePointsDiskData, BaseDiskData, scoreSaveData, weeklyScoreSaveData);
 
 SUPPLY(BuiltInGameModule);

@@ -30,16 +30,6 @@ void PlayerModule::AddRenameCount() { PlayerDiskData()->AddRenameCount(); }
 void PlayerModule::ClearRenameCount() { PlayerDiskData()->ClearRenameCount(); }
 bool PlayerModule::IsInvalid(const string& name) const { return name.find('/') != string::npos || name.find('\0') != string::npos; }
 
-namespace {
-/// Keeps the player waiting as long as it lives.
-struct Waiting {
-    Waiting(const char* key, const string& tips) : key(key) { ShortLoadWindow::Instance()->StartLoading(key, tips); }
-    ~Waiting() { ShortLoadWindow::Instance()->EndLoading(key); }
-    Waiting(const Waiting&) = delete;
-    string key;
-};
-}  // namespace
-
 static bool Fits(string& text, int limit, bool onlyWords) {
     string fitting;
     if (StringValidator::ValidateString(text, fitting, limit, onlyWords)) return text = fitting, true;
@@ -57,7 +47,7 @@ Task<bool> PlayerModule::SetPlayerName(string playerName, Ref<LCUserData> userDa
         co_return false;
     }
     if (!Fits(playerName, NameLimit, true)) co_return false;
-    const Waiting waiting(ShortLoadKey::SetPlayerName, Localized("正在修改名字", LocalizationId::UI_SetPlayerName_OnSettingName));
+    const ShortLoadJob waiting(ShortLoadKey::SetPlayerName, Localized("正在修改名字", LocalizationId::UI_SetPlayerName_OnSettingName));
     const auto record = PlayerDiskData();
     record->SetPlayerName(playerName);
     const string name = GetPlayerName();
@@ -78,7 +68,7 @@ Task<bool> PlayerModule::SetPlayerName(string playerName, Ref<LCUserData> userDa
 Task<bool> PlayerModule::SetSignature(string signature, Ref<LCUserData> userData) {
     if (signature.empty()) signature = Localized(GetDefaultSignature());
     if (!Fits(signature, SignatureLimit, false)) co_return false;
-    const Waiting waiting(ShortLoadKey::SetSignature, "正在修改签名");
+    const ShortLoadJob waiting(ShortLoadKey::SetSignature, "正在修改签名");
     PlayerDiskData()->SetSignature(signature);
     try {
         userData->Signature(GetSignature());

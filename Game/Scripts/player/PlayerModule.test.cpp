@@ -20,6 +20,7 @@
 #include "progress/TimeModule.h"
 #include "save/DataFactory.h"
 #include "tasks/TaskModule.h"
+#include "town/map/SceneBuildModule.h"
 #include "units/PlayModule.h"
 
 namespace {
@@ -148,7 +149,7 @@ TEST_F(Player, BuildsAsLongAsItTakes) {
     EXPECT_NEAR(PlayerModule->GetBuildingTimeRemain(uid), -300, 0.01);
 }
 
-/// A charm has made it ready, or a sandglass has. The charm ends before the ribbon is cut.
+/// A charm has made it ready, or a sandglass has. The charm ends during a visit, before the ribbon is cut.
 TEST_F(Player, WhatIsReadyStaysReady) {
     const HeardLog log{"TopMiddleMessage == null"};
     PlayerModule->AddBuildingObjectToStorage("house", 3);
@@ -157,7 +158,11 @@ TEST_F(Player, WhatIsReadyStaysReady) {
     const double now = TimeModule->GetOrderTime();
     for (int i = 0; i < 3; ++i) PlayerModule->SetStartBuildingTime(houses[i], now - (i == 0 ? 500 : 0));       // 480 seconds instead of 600
     PlayerModule->JumpBuildRemainTime(houses[1]);
-    BuffModule->RemoveBuff("Lab_Build");
+    for (const bool isVisiting : {true, false}) {
+        SceneBuildModule->isFriendMode = isVisiting;
+        BuffModule->CheckTempBuffTimeCountdown();
+    }
+    EXPECT_FALSE(BuffModule->GetBuffIsUnlock("Lab_Build"));
     EXPECT_TRUE(PlayerModule->IsBuildingTimeEnd(houses[0]));
     EXPECT_TRUE(PlayerModule->IsBuildingTimeEnd(houses[1]));
     EXPECT_NEAR(PlayerModule->GetBuildingTimeRemain(houses[2]), 600, 0.01);

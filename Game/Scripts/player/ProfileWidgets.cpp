@@ -147,9 +147,10 @@ void PlayerNameShowUI::OnEnable() {
     Listen(Visitor::Localization(), EventName::CHANGED, {this, &PlayerNameShowUI::ShowName});
     ShowName();
 }
+string ShownPlayerName(const string& name) { return name == GlobalSettingCfg::Instance()->GetGlobalSettingData()->DefaultPlayerName ? Localized(name) : name; }
+
 void PlayerNameShowUI::ShowName() {
-    string name = SceneBuildModule->GetPlayerName();
-    if (name == GlobalSettingCfg::Instance()->GetGlobalSettingData()->DefaultPlayerName) name = Localized(name);      // he has chosen none yet
+    const string name = ShownPlayerName(SceneBuildModule->GetPlayerName());
     for (auto& label : nameLabels) label->ChangeText(name);
 }
 
@@ -191,6 +192,7 @@ void PlayerIdCheckShow::OnEnable() {
     BaseObject::OnEnable();
     Listen(NetModule->OnLoginEnd, {this, &PlayerIdCheckShow::CheckShow});
     Listen(NetModule->NetEvent, NetEventName::OnLoginOut, {this, &PlayerIdCheckShow::CheckShow});
+    Listen(Visitor::Localization(), EventName::CHANGED, {this, &PlayerIdCheckShow::CheckShow});
     CheckShow();
 }
 void PlayerIdCheckShow::CheckShow() {

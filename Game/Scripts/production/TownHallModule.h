@@ -12,6 +12,7 @@ struct TownHallEventName {
 
 /// Gives friends work. They make things faster, get tired by it, and rest afterwards.
 struct TownHallModule : BaseModule {
+    void OnPlayerLeft() override { ClearSelectCache(); }
     static double Now();                         // minutes on the server's clock
 
     // Places

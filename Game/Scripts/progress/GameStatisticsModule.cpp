@@ -5,6 +5,12 @@
 
 SUPPLY(GameStatisticsModule);
 
+void GameStatisticsModule::OnPlayerLeft() {
+    if (NetModule->IsInited()) return;
+    changedKeys.clear();
+    updating = {};                                       // the next player's numbers don't wait for it
+}
+
 void GameStatisticsModule::AddNumber(const string& statisticsKey, const string& id, int number) {
     StatisticsDiskData()->AddNumber(statisticsKey, id, number);
     changedKeys.insert(statisticsKey);

@@ -12,6 +12,7 @@ NAMES(GameStatisticsKey, Plant, Harvest, Production, Order, Trade, Rename, Clean
 
 /// Counts what the player has done in his life, also for each thing by its id.
 struct GameStatisticsModule : BaseModule {
+    void OnPlayerLeft() override;
     void AddNumber(const string& statisticsKey, int number) { AddNumber(statisticsKey, "", number); }
     void AddNumber(const string& statisticsKey, const string& id, int number);
     int GetDefaultNumber(const string& statisticsKey) const { return GetNumber(statisticsKey); }

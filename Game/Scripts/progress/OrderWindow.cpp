@@ -25,6 +25,7 @@
 #include "tweens/VokPlayTween.h"
 #include "ui/TopMiddleMessage.h"
 #include "ui/messages/PropDowningTip.h"
+#include "ui/widgets/SecondTap.h"
 #include "ui/widgets/TimeCountdownUI.h"
 #include "units/MessageModule.h"
 #include "util/Glide.h"
@@ -271,8 +272,8 @@ void NPCOrderUI::ClickSubmitOrder() {
 }
 void NPCOrderUI::ClickUpdateOrder() {
     const auto order = Chosen();
-    if (!order || Frame::unscaledTime < sentAwayAt + 0.5f) return;       // a second tap: the next friend has come under the finger
-    sentAwayAt = Frame::unscaledTime;
+    if (!order || SecondTap::Is()) return;
+    SecondTap::Expect();                                 // the next friend comes under the finger
     const int index = order->index;
     OrderModule->SendAway(index);
     ForgetTracking(*order);

@@ -94,7 +94,6 @@ private:
     void OnTimeEnd(Ref<NPCOrderSaveData> order);
     Ref<NPCOrderSaveData> Chosen() const;                // none while nobody waits there
     bool willUpdate = false;
-    float sentAwayAt = -1;
     List<string> gladFriends;
 };
 struct OrderWindow : WindowOf<OrderWindow, NPCOrderUI> {

@@ -202,7 +202,8 @@ void GameSubSaveData::OnInitHandle() {
 }
 void GameSubSaveData::OnSaveBeforeHandle(const string& slotName) {
     SubSaveData::OnSaveBeforeHandle(slotName);
-    if (!DataFactory::HasDirty()) return;
+    const bool isWaiting = ModuleControl::NetModule && !ModuleControl::NetModule->IsSaved();       // a bug report may have written all already
+    if (!DataFactory::HasDirty() && !isWaiting) return;
     auto keys = New<::DataFactorySaveKeys>();
     for (auto& [key, text] : DataFactory::GetSaveJsonDataMap()) {
         keys->saveKeys.Add(key);

@@ -16,6 +16,11 @@ struct FakeNet : NetModule {
     int uploads = 0;
     Dictionary<string, string> sent;
 };
+struct SecondVersion : BaseDiskData {
+    int NowSaveDataVer() const override { return 2; }
+    void OnUpdateDataVer(int) override { ++steps; }
+    int steps = 0;
+};
 }  // namespace
 
 TEST(DataFactory, WritesAndSendsWhatHasChanged) {
@@ -74,6 +79,14 @@ TEST(DataFactory, LeavesARecordOfANewerGameAlone) {
     const Dictionary<string, string> known{{"DataFactory_TimeData", "{}"}};
     DataFactory::LoadData(&known, false);
     EXPECT_FALSE(DataFactory::IsFromNewerGame());
+}
+
+/// Two thousand million steps would hold up whoever visits that island.
+TEST(DataFactory, NoRecordIsOlderThanTheFirstGame) {
+    SecondVersion record;
+    record.SaveDataVer = -1000;
+    record.CheckUpdateDataVer();
+    EXPECT_EQ(record.steps, 2);
 }
 
 TEST(DataFactory, BringsOldTasksUpToDate) {

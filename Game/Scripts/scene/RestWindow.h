@@ -13,7 +13,7 @@ struct RestWindowUIParam : Object, IUIParam {
 
 /// Plays the change from night to day, or back.
 struct RestUIControl : BaseObject {
-    void Open(Ref<RestWindowUIParam> shown);
+    void Open(Ref<RestWindowUIParam> param);
     void OnAnimationPlayEnd();                               // its last frame calls it
     Ref<Animator> anim;
 };

@@ -310,12 +310,14 @@ void TumbroSceneInput::LetGo() {
 void TumbroSceneInput::EndPress(Vector2 point) {
     if (isStrokeWaiting) Stroke(point);
     const bool isTap = isDowning && Frame::unscaledTime - startClickTime < ClickTime && glm::distance(point, startClickPos) < ClickDistance;
+    const bool isStroke = isDowning && !isDragGround;        // also one that never left its first cell
     LetGo();
-    if (isTap && InputControlModule->HasUseingGroundObject()) {
+    if (InputControlModule->HasUseingGroundObject()) {
+        if (!isTap && !isStroke) return;
         const string ground = groundObjectMap->GetGroundObjectId();
         const Point2D cell = GroundCell(point);
         InputControlModule->CheckFillGroundObject(cell, ground);
-        if (groundObjectMap->GetShowGroundId(cell) != ground) TopMiddleMessage::Show("这里画不了。");
+        if (isTap && groundObjectMap->GetShowGroundId(cell) != ground) TopMiddleMessage::Show("这里画不了。");
     } else if (isTap) OnClick(point);
 }
 

@@ -8,6 +8,8 @@
 #include "scene/CameraMoveControl.h"
 #include "scene/TumbroSceneInput.h"
 #include "player/PlayerDiskData.h"
+#include "production/SLGModule.h"
+#include "production/views/FarmViewUI.h"
 #include "progress/ObjectStateModule.h"
 #include "town/build/BuildPickUpTips.h"
 #include "town/build/InputControlModule.h"
@@ -121,6 +123,22 @@ TEST_F(Fingers, NeitherHoldNorPaintWhileThereAreTwo) {
         Touch(InputKind::PointerUp, 0, resting + Vector2(-90, 0));
         Frame::Run(0.1f);
         EXPECT_EQ(GroundObjectMap::Instance()->GroundChangeCount(), 0);
+    }
+}
+
+/// No finger stands quite still, and some are slow.
+TEST_F(Fingers, PaintTheCellOnWhichTheyLift) {
+    const Vector2 meadow = OnFence() + Vector2(0, -200);
+    for (auto& [seconds, wobble] : {std::pair{0.1f, 0.0f}, {0.1f, 12.0f}, {0.8f, 0.0f}}) {
+        InputControlModule->SetUseingGroundId(GroundId::Road);
+        Touch(InputKind::PointerDown, 0, meadow);
+        Frame::Run(seconds);
+        Touch(InputKind::PointerMove, 0, meadow + wobble);
+        Frame::Step();
+        Touch(InputKind::PointerUp, 0, meadow + wobble);
+        Frame::Run(0.1f);
+        EXPECT_EQ(GroundObjectMap::Instance()->GroundChangeCount(), 1) << seconds << " s, " << wobble;
+        InputControlModule->CancelUseingGround();
     }
 }
 
@@ -273,4 +291,35 @@ TEST_F(Fingers, TurnTheWheelTheSameWayAfterBuilding) {
     EXPECT_LT(after, farthest);
     camera.ZoomCamera(-0.01f);                               // away
     EXPECT_NEAR(camera.GetCameraDistance(), after, 0.2f);
+}
+
+namespace {
+struct Sweep : FarmToolUI {
+    void OnMeet(const Ref<CellObject>& field) override { met.AddOnce(field->GetUId()); }
+    List<string> met;
+};
+}  // namespace
+
+TEST_F(Fingers, MeetFieldsThatTheyPassBetweenTwoFrames) {
+    const auto fields = SceneBuildModule->GetCellObjects(BuildingObjectId::Farm);
+    input->FocusToPoint(fields[0]->entity->Position(), false, {}, false);
+    auto object = New<Entity>("tool", New<Entity>("Canvas")->AddComponent<Canvas>()->entity);
+    object->SetActive(false);
+    auto tool = object->AddComponent<Sweep>();
+    tool->showActive = New<Entity>("picture", object);
+    tool->itemImage = tool->showActive->AddComponent<Image>();
+    const auto at = [](const Ref<CellObject>& field) { return Vector2(CameraModule->WorldToScreenPoint(field->entity->Position())); };
+    const auto move = [](Vector2 place) {
+        Input::Feed({.kind = InputKind::PointerMove, .position = place});
+        Frame::Run(0.1f);
+    };
+    Frame::Run(1);
+    const auto row = fields.Where([&](auto& field) { return std::abs(at(field).y - at(fields[0]).y) < 20; }).SortBy([&](auto& field) { return at(field).x; });
+    ASSERT_GE(row.Count(), 2);
+    move(at(row.First()) - Vector2(300, 0));
+    object->SetActive(true);
+    Frame::Run(0.1f);
+    EXPECT_EQ(tool->met.Count(), 0);
+    move(at(row.Last()) + Vector2(300, 0));
+    EXPECT_EQ(tool->met.Count(), row.Count());
 }

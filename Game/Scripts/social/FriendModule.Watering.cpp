@@ -69,6 +69,7 @@ void FriendModule::CheckWateringFarmItems() {
     const auto record = BuiltInGameDiskData();
     if (settling.IsDone() && !record->markWateringFarmItems.IsEmpty()) settling = TellSilence(SettleWatering());
     if (fetching.IsDone() && !record->fetchedWater.IsEmpty()) TellSilence(TakeWaterRewards(record->fetchedWater.Keys()));
+    if (sharing.IsDone() && !record->owedShares.IsEmpty()) RemoveMarkWatering({});
 }
 
 /// First his own save knows of the water, then the host's fields do, then he is paid. So he is paid once, however the game ends meanwhile.
@@ -171,24 +172,43 @@ Task<Ref<LCUserData>> FriendModule::GetWateredByFriendHeadSpritAsync(string farm
 
 void FriendModule::RewardWatering(const string& farmUId, const string& combineId) { reaped[farmUId] = combineId; }
 
-/// Who has watered gets his share when the field is free again: never twice.
-static Task<> Share(Ref<LCWateringData> row, List<string> farmUIds, Dictionary<string, string> crops) {
-    const auto freed = std::make_shared<List<string>>();
-    const bool isSaved = co_await ChangeFields(row, {nullptr, [farmUIds, freed](auto& fields) {
-        *freed = fields.Where([&](auto& farm) { return farmUIds.Contains(farm); });
-        return fields.RemoveWhere([&](auto& farm) { return farmUIds.Contains(farm); }) > 0;
-    }});
-    if (!isSaved) throw NoAnswer("the water of {0} is still there", row->userUId());
-    List<Ref<ItemCount>> share;
-    for (auto& farm : *freed) if (auto* crop = crops.Find(farm)) share.AddRange(BuildingObject_CombineCfg::RowOf(*crop)->Production);
-    if (!share.IsEmpty()) co_await ModuleControl::SocialModule->AddUserRewardItem(row->userUId(), share);
-}
 Task<> FriendModule::RemoveMarkWatering(List<string> farmUIds) {
     const auto crops = std::exchange(reaped, {});
-    if (WateredFarm.RemoveWhere([&](auto& farm) { return farmUIds.Contains(farm); }) < 1) co_return;
-    CheckWateredState();
-    try { for (auto& row : co_await WateringsOf(NetModule->SystemId())->Find()) co_await Share(row, farmUIds, crops); }
-    catch (const NoAnswer& silence) { LogWarning("the next harvest is shared instead: {0}", silence.what()); }
+    const bool hasWatered = WateredFarm.RemoveWhere([&](auto& farm) { return farmUIds.Contains(farm); }) > 0;
+    if (hasWatered) CheckWateredState();
+    if (!hasWatered && !farmUIds.IsEmpty()) co_return;
+    const auto record = BuiltInGameDiskData();
+    while (!sharing.IsDone()) {                          // one harvest after the other
+        const auto other = sharing;
+        try { co_await other; }
+        catch (...) {}
+    }
+    if (record != BuiltInGameDiskData()) co_return;
+    sharing = ShareHarvest(farmUIds, crops);
+    const auto own = sharing;
+    co_await own;
+}
+/// Who has watered gets his share when the field is free again. His host's save remembers it until he has it, and the services let it pass only once.
+Task<> FriendModule::ShareHarvest(List<string> farmUIds, Dictionary<string, string> crops) {
+    const auto record = BuiltInGameDiskData();
+    const auto isReaped = [farmUIds](auto& farm) { return farmUIds.Contains(farm); };
+    try {
+        if (!farmUIds.IsEmpty()) for (auto& row : co_await WateringsOf(NetModule->SystemId())->Find()) {
+            const auto freed = FieldsIn(*row).Where(isReaped);
+            for (auto& farm : freed) if (auto* crop = crops.Find(farm)) record->owedShares[row->userUId()].AddRange(BuildingObject_CombineCfg::RowOf(*crop)->Production);
+            if (freed.IsEmpty()) continue;
+            record->SetDirty();
+            if (!co_await ChangeFields(row, {nullptr, [isReaped](auto& fields) { return fields.RemoveWhere(isReaped) > 0; }}))
+                throw NoAnswer("the water of {0} is still there", row->userUId());
+        }
+        for (auto& [id, share] : Dictionary(record->owedShares)) {
+            const string friendId = id;
+            if (record != BuiltInGameDiskData()) co_return;
+            co_await SocialModule->AddUserRewardItem(friendId, share);
+            record->owedShares.Remove(friendId);
+            record->SetDirty();
+        }
+    } catch (const NoAnswer& silence) { LogWarning("the harvest is shared later: {0}", silence.what()); }
 }
 
 Task<bool> FriendModule::TakeWaterRewards(List<string> friendIds) {

@@ -2,6 +2,7 @@
 #include "account/service/NetDataModule.h"
 #include "items/ItemModule.h"
 #include "online/LCUserData.h"
+#include "outings/BuiltInGameDiskData.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
 #include "progress/ObjectStateModule.h"
@@ -94,6 +95,35 @@ TEST_F(Watering, IsPaidOnceAndSharedAtTheHarvest) {
     Visit();
     EXPECT_TRUE(FriendModule->IsThirsty("1"));
     EXPECT_FALSE(FriendModule->IsThirsty("3")) << "nobody has reaped there";
+}
+
+TEST_F(Watering, IsSharedOnceThoughAnswersWereLost) {
+    const HeardLog log{"保存数据失败", "JSON解析失败"};
+    Meet();
+    Visit();
+    Pour({"1"});
+    GoHome();
+    Change(Slate);
+    const auto owed = BaseModule::BuiltInGameDiskData();
+    ASSERT_TRUE(IsSaved());
+    FriendModule->RewardWatering("1", "1101");
+    for (int answers = 0; answers < 2; ++answers) {      // that the field is free again, and that the friend has his share
+        Fault("garble", "insert");
+        if (answers == 0) OwnServices::Get(FriendModule->RemoveMarkWatering({"1"}));
+        else FriendModule->CheckWateringFarmItems();
+        Play(1);
+        EXPECT_EQ(owed->owedShares.Count(), 1);
+    }
+    FriendModule->CheckWateringFarmItems();
+    Play(1);
+    EXPECT_EQ(owed->owedShares.Count(), 0);
+    ASSERT_TRUE(IsSaved());
+
+    Change(Russet);
+    const int wheat = ItemModule->GetItemCount("1101");
+    EXPECT_TRUE(OwnServices::Get(FriendModule->TakeWaterRewards({slate})));
+    EXPECT_EQ(ItemModule->GetItemCount("1101"), wheat + 2);
+    EXPECT_TRUE(IsSaved());
 }
 
 TEST_F(Watering, WhatAFormerFriendHasLeftIsThere) {

@@ -47,6 +47,8 @@ void FriendModule::OnPlayerLeft() {
     WateredFarm.Clear();
     UserWateredFarmCache.Clear();
     reaped.Clear();
+    settling = sharing = {};                             // the next player doesn't wait for them
+    fetching = {};
     RedPointModule::Instance()->ClearRedPointActive(RedPath::Friend_FriendApplication);
 }
 

@@ -89,7 +89,8 @@ private:
     Task<> SettleWatering();
     void ThankForWater(int fields);
     Task<bool> FetchWaterRewards(List<string> friendIds);
-    Task<> settling;
+    Task<> ShareHarvest(List<string> farmUIds, Dictionary<string, string> crops);
+    Task<> settling, sharing;
     Task<bool> fetching;
     Ref<LCUserData> knownHost;                           // MarkWateringCache tells of his fields
     Dictionary<string, string> reaped;                   // watered fields, and what grew there

@@ -155,11 +155,15 @@ bool SocialModule::HasRequestHelpItem(int shipIndex, int propIndex) const {
     return row && !row->IsComplete();
 }
 
-Task<bool> SocialModule::HelpFillProp(Ref<ShipPropTipsData> slot) {
+Task<bool> SocialModule::HelpFillProp(Ref<ShipPropTipsData> slot, List<Ref<ItemCount>> pay) {
     const auto call = slot ? FindRequest(slot->shipIndex, slot->propIndex) : nullptr;
     const auto row = call ? co_await GetLCHelpItems_Ship(call->helpId()) : nullptr;            // others may have been there since
     if (!row) co_return slot && TopMiddleMessage::Refuse("该求助已完成！");
+    const auto record = GuildData();
+    record->promisedPay[row->helpId()] = pay;
+    record->SetDirty();
     const bool isGiven = co_await GiveCargo(row);
+    record->promisedPay.Remove(row->helpId());
     if (row->IsComplete()) friendHelpItemsList.Remove(call);
     const bool isThere = FriendModule->IsVisiting(row->userUId());
     if (const auto ship = isGiven && isThere ? SLGModule->GetShipDataByIndex(slot->shipIndex) : nullptr) {
@@ -183,11 +187,19 @@ Task<bool> SocialModule::GiveCargo(Ref<LCHelpItems_Ship> row) {
     co_return true;
 }
 
+void SocialModule::PayForCargo(const string& helpId) {
+    const auto pay = GuildData()->promisedPay.Get(helpId);
+    GuildData()->promisedPay.Remove(helpId);
+    for (auto& item : pay) ItemModule->AddItem(item, CurrencySourceType::TradeReward);
+}
+
 Task<> SocialModule::ClickHelp_Ship(string helpId) {
     const auto row = co_await GetLCHelpItems_Ship(helpId);
     if (!row) co_return;
     needJumpToFriendHelp = row->userUId();
-    if (co_await GiveCargo(row)) TopMiddleMessage::Show(Localized("感谢你的帮助！", "UI_ShipTips_HelpSuccess"));
+    if (!co_await GiveCargo(row)) co_return;
+    PayForCargo(helpId);
+    TopMiddleMessage::Show(Localized("感谢你的帮助！", "UI_ShipTips_HelpSuccess"));
 }
 void SocialModule::CheckNeedJumpToFriendHelp() {
     const string host = std::exchange(needJumpToFriendHelp, {});

@@ -50,6 +50,20 @@ struct Cargo : Online {
         EXPECT_EQ(State(), ShipPropHelpType::NeedHelp);
         return call->helpId;
     }
+    /// Amber stands at his harbour, and has seen the call. Her game still shows what his last voyage wanted.
+    Ref<ShipDataCellItem> VisitHarbour() {
+        Change(Amber);
+        FriendModule->visitFriendData = OwnServices::Get(NetModule->ReFindUserData(russet));
+        auto production = New<::SLGDiskData>();
+        production->unlockShipCount = 1;
+        production->shipDatas = {New<ShipData>()};
+        auto stale = production->shipDatas[0]->needItems.Add(New<ShipDataCellItem>());
+        stale->itemCount = ItemCount::Of("1102", 9);
+        SLGModule->LoadFriendSLGData(production);
+        SceneBuildModule->LoadMapByFriendMode(New<BuildingSaveData>(), true);
+        OwnServices::Get(SocialModule->LoadShipRequests(russet));
+        return stale;
+    }
     static ShipPropHelpType State() { return Ship()->GetPropHelpState(0); }
     static Ref<HelpItems_Ship> Stored(const string& id) { return OwnServices::Get(SocialModule->GetItemData_Ship(id)); }
     string russet;
@@ -60,23 +74,14 @@ TEST_F(Cargo, OneOfTwoMatesFillsAPlaceAndTheNextVoyageBeginsAnew) {
     Meet();
     const string first = Call();
 
-    Change(Amber);                                       // she stands at his harbour, and has seen the call
-    FriendModule->visitFriendData = OwnServices::Get(NetModule->ReFindUserData(russet));
-    auto production = New<::SLGDiskData>();
-    production->unlockShipCount = 1;
-    production->shipDatas = {New<ShipData>()};
-    auto stale = production->shipDatas[0]->needItems.Add(New<ShipDataCellItem>());
-    stale->itemCount = ItemCount::Of("1102", 9);         // what his last voyage wanted
-    SLGModule->LoadFriendSLGData(production);
-    SceneBuildModule->LoadMapByFriendMode(New<BuildingSaveData>(), true);
-    OwnServices::Get(SocialModule->LoadShipRequests(russet));
+    const auto stale = VisitHarbour();
     auto place = New<ShipPropTipsData>();
     EXPECT_TRUE(SocialModule->HasRequestHelpItem(0, 0));
     EXPECT_EQ(stale->itemCount->ItemId, Wheat) << "what she sees is what she gives, and is paid for";
     EXPECT_FALSE(SocialModule->HasRequestHelpItem(0, 1));
     for (auto& [column, value] : Dictionary<string, Value>{{"HelpCount", 1}, {"IsComplete", true}})          // Slate is a moment faster
         Store(Russet, "HelpItems_Ship", column, value);
-    EXPECT_FALSE(OwnServices::Get(SocialModule->HelpFillProp(place)));
+    EXPECT_FALSE(OwnServices::Get(SocialModule->HelpFillProp(place, {})));
     EXPECT_EQ(ItemModule->GetItemCount(Wheat), 5);
     SceneBuildModule->ReLoadMapByPlayer();
     EXPECT_FALSE(SocialModule->HasRequestHelpItem(0, 0)) << "at home these are her own ships";
@@ -137,6 +142,25 @@ TEST_F(Cargo, LeavesTheGiverThoughTheAnswerWasLost) {
         EXPECT_EQ(State(), ShipPropHelpType::ExistHelp);
         Ship()->ForgetHelp(0);
     }
+}
+
+TEST_F(Cargo, IsPaidOnceThoughTheAnswerWasLost) {
+    const HeardLog log{"保存数据失败", "JSON解析失败"};
+    Meet();
+    Call();
+    VisitHarbour();
+    ASSERT_TRUE(IsSaved());
+    const int coins = ItemModule->GetItemCount(ItemId::Coin);
+    Fault("garble", "insert");
+    EXPECT_THROW(OwnServices::Get(SocialModule->HelpFillProp(New<ShipPropTipsData>(), {ItemCount::Of(ItemId::Coin, 7)})), WendleGameService::NoAnswer);
+    EXPECT_TRUE(Contains(Online::Stored(Amber, "GameSaveData", "DataFactory_GuildData"), "\"promisedPay\":{\"" + russet)) << "if the game ends here, the next one goes on";
+    SceneBuildModule->ReLoadMapByPlayer();
+    ASSERT_TRUE(IsSaved());
+    Change(Amber);                                       // the game has ended, and begins again
+    for (int starts = 0; starts < 2; ++starts) OwnServices::Get(SocialModule->SettleHelp());
+    EXPECT_EQ(ItemModule->GetItemCount(Wheat), 4);
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Coin), coins + 7);
+    EXPECT_TRUE(IsSaved());
 }
 
 TEST_F(Cargo, IsLoadedByMatesAlone) {

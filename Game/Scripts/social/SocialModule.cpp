@@ -21,6 +21,14 @@ using WendleGameService::NoAnswer;
 
 SUPPLY(SocialModule);
 
+void SocialModule::OnPlayerLeft() {
+    friendHelpItemsList.Clear();
+    needJumpToFriendHelp.clear();
+    if (NetModule->IsInited()) return;
+    taking = settling = {};                              // the next player doesn't wait for them
+    giving.Clear();
+}
+
 // ---- asking for help
 
 Task<> SocialModule::PublishHelpItems(Ref<HelpItems> helpItems) {
@@ -30,7 +38,12 @@ Task<> SocialModule::PublishHelpItems(Ref<HelpItems> helpItems) {
     auto row = New<LCHelpItems>();
     row->LoadHelpItems(helpItems);
     if (!co_await row->TrySave()) throw NoAnswer("the request {0} could not be made", helpItems->helpId);
-    if (!co_await ChatModule->SendMessageText(helpItems->helpId, LCMessageType::ItemHelp, HeadChannelType::Guild)) throw NoAnswer("nobody has read the request {0}", helpItems->helpId);
+    if (!co_await ChatModule->SendMessageText(helpItems->helpId, LCMessageType::ItemHelp, HeadChannelType::Guild)) {
+        // Or somebody has, and only the answer was lost: he will ask again, and shall not get it twice
+        row->IsComplete(true);
+        co_await row->TrySave();
+        throw NoAnswer("nobody has read the request {0}", helpItems->helpId);
+    }
     TopMiddleMessage::Show(Localized("求助已发出！", "UI_ShipTips_HelpPublish"));
 }
 
@@ -58,6 +71,11 @@ Task<List<string>> SocialModule::GetHelpUserNamess(Ref<HelpItems> helpItems) {
 
 static bool HasGiven(const LCHelpItems& row) { return Givers(row.helpUserItems()).Contains(ModuleControl::PlayerModule->GetWendleGameUserId()); }
 
+/// With the thanks that he gets in this frame: a save has both or nothing.
+static Task<> SaveSoon() {
+    co_await NextFrame();
+    co_await ModuleControl::NetModule->UploadPlayerSaveData(true);
+}
 Task<bool> SocialModule::Give(Ref<LCHelpItems> row, int count) {
     const auto record = GuildData();
     const string own = PlayerModule->GetWendleGameUserId(), id = row->helpId();
@@ -68,9 +86,11 @@ Task<bool> SocialModule::Give(Ref<LCHelpItems> row, int count) {
     bool isSaved = false;
     std::exception_ptr silence;
     try {
-        isSaved = co_await row->ChangeShared({nullptr, [row, own, count, isGiven] {
+        co_await NetModule->UploadPlayerSaveData(true);  // the game may end as soon as the row has changed
+        if (record == GuildData()) isSaved = co_await row->ChangeShared({nullptr, [row, own, count, isGiven] {
             if ((*isGiven = HasGiven(*row))) return false;   // only the answer was lost
-            *isGiven = !row->IsComplete() && row->helpCount() + count <= row->itemCount();     // others give at the same time
+            const bool hasEnough = ItemModule->GetSpendableCount(row->itemId()) >= count;      // he may have sold it meanwhile
+            *isGiven = hasEnough && !row->IsComplete() && row->helpCount() + count <= row->itemCount();      // others give at the same time
             if (!*isGiven) return false;
             auto gifts = New<HelpUserItemCount>();
             gifts->userUId = own;
@@ -94,7 +114,7 @@ Task<bool> SocialModule::Give(Ref<LCHelpItems> row, int count) {
     if (!isSaved) throw NoAnswer("the gift for {0} was not taken", id);
     if (!*isGiven) co_return false;
     ItemModule->RemoveItem(row->itemId(), std::min(count, ItemModule->GetSpendableCount(row->itemId())));
-    NetModule->UploadPlayerSaveData(true);               // the other has it already
+    SaveSoon();                                          // the other has it already
     SendHideOperation(HideOperationType::HelpStateChange, id, HeadChannelType::Guild);
     co_return true;
 }
@@ -179,10 +199,13 @@ Task<> SocialModule::AskWhatHasArrived() {
         if (record != GuildData()) co_return;
         const bool isThere = row && HasGiven(*row);
         if (!isThere && (!row || row->IsComplete())) record->promisedHelp.Remove(helpId);      // else it may still be on its way
-        else if (isThere && cargo) co_await GiveCargo(cargo);
+        else if (isThere && cargo) {
+            if (co_await GiveCargo(cargo)) PayForCargo(helpId);
+        }
         else if (isThere && co_await ClickHelp(helpId, 1)) GuildModule->AddDonateItemTimes();
         record->SetDirty();
     }
+    if (record->promisedHelp.IsEmpty()) record->promisedPay.Clear();         // the others were refused
 }
 
 // ---- what the game says in the channels
@@ -199,5 +222,7 @@ Task<> SocialModule::SendHideOperation(HideOperationType operationType, string t
 }
 
 Task<> SocialModule::AddUserRewardItem(string userId, List<Ref<ItemCount>> itemCounts) {
-    if (const auto user = co_await NetModule->FindUserDataBySystemId(userId, true)) co_await user->AddWaterRewardItems(PlayerModule->GetWendleGameUserId(), itemCounts);
+    const auto user = co_await NetModule->FindUserDataBySystemId(userId, true);
+    const bool isLeft = !user || co_await user->AddWaterRewardItems(PlayerModule->GetWendleGameUserId(), itemCounts) || (user->refusal && user->refusal->IsFinal());
+    if (!isLeft) throw NoAnswer("the share of {0} is still here", userId);
 }

@@ -10,6 +10,7 @@ struct SocialEventName {
 
 /// Players ask their guild for goods and give each other some; the game tells their friends what they do.
 struct SocialModule : BaseModule {
+    void OnPlayerLeft() override;
     Task<> PublishHelpItems(Ref<HelpItems> helpItems);
     Task<Ref<LCHelpItems>> GetLCHelpItems(string itemHelp);
     Task<Ref<LCHelpItems_Ship>> GetLCHelpItems_Ship(string itemHelp);
@@ -34,7 +35,7 @@ struct SocialModule : BaseModule {
     Task<> ClickHelp_Ship(string helpId);
     Task<> LoadShipRequests(string hostId);              // whose cargo may be loaded; forgotten on the way home
     bool HasRequestHelpItem(int shipIndex, int propIndex) const;
-    Task<bool> HelpFillProp(Ref<ShipPropTipsData> slot); // row, then goods, then thanks
+    Task<bool> HelpFillProp(Ref<ShipPropTipsData> slot, List<Ref<ItemCount>> pay);         // row, then goods, then thanks. The caller pays; if the answer is lost, the game does so later
 
     Ref<EventCenter> SocialEvent = New<EventCenter>();
 private:
@@ -44,6 +45,7 @@ private:
     void BringHome(const LCHelpItems& row);
     Task<> AskWhatHasArrived();
     Task<bool> GiveCargo(Ref<LCHelpItems_Ship> row);
+    void PayForCargo(const string& helpId);              // what he was promised at the boat
     Ref<LCHelpItems_Ship> FindRequest(int shipIndex, int propIndex) const;   // of the host; none: he has not asked for that place
     Task<> taking, settling;
     List<string> giving;                                 // requests that he answers just now

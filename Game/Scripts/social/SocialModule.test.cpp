@@ -31,6 +31,8 @@ TEST_F(Help, GoodsGoAndComeOnlyWithTheirRow) {
     SocialModule->PublishHelpItems(wish);
     Play(1);
     EXPECT_TRUE(wish->helpId.starts_with(russet + "_Help_" + russet + "_Prop_1101")) << wish->helpId;
+    EXPECT_TRUE(OwnServices::Get(SocialModule->GetItemData(wish->helpId))->isComplete) << "nobody can read it, so he will ask again";
+    Store(Russet, "HelpItems", "IsComplete", false);
     OwnServices::Get(NetModule->CheckLogOut());
 
     SignIn(Slate);

@@ -20,6 +20,7 @@
 #include "guild/GuildInfoWindow.h"
 #include "guild/GuildItemInfo.h"
 #include "guild/GuildModule.h"
+#include "input/Input.h"
 #include "items/BuffInstituteWindow.h"
 #include "items/DetailItemWindow.h"
 #include "items/ItemConversionWindow.h"
@@ -76,7 +77,6 @@
 #include "ui/Canvas.h"
 #include "ui/Controls.h"
 #include "ui/InGameTipsWindow.h"
-#include "input/Input.h"
 #include "ui/InputTextWindow.h"
 #include "ui/LogicManager.h"
 #include "ui/WindowManager.h"
@@ -371,6 +371,8 @@ struct EveryWindow : Online {
             if (field->label) EXPECT_LT(field->label->color.g, 0.6f) << field->Name() << " writes light letters on light paper";
         }
         for (auto& slider : window->Asset()->FindComponents<Slider>()) slider->Value(slider->maximum);
+        const bool keepsThem = ClassOf(window).name == "GroundTextureTestWindow";       // a developer paints on with them
+        for (auto& toggle : keepsThem ? List<Ref<Toggle>>() : window->Asset()->FindComponents<Toggle>()) toggle->IsOn(!toggle->IsOn());
         for (auto& view : window->Asset()->FindComponents<ScrollView>()) view->VerticalPosition(0);
     }
     static void ExpectSame(const List<string>& seen, const List<string>& expected, const char* when) {
@@ -433,7 +435,7 @@ TEST_F(EveryWindow, LooksAsNewAfterItWentUnderFingers) {
                 if (auto hit = UIRaycast::First(at).object; hit && hit->IsBelow(one->entity.Get())) places.Add(at);
             }
             if (places.IsEmpty()) continue;
-            const Vector2 held[] = {places[places.Count() / 5], places[places.Count() * 4 / 5]};
+            const Vector2 held[] = {places[places.Count() / 3], places[places.Count() * 2 / 3]};
             for (int finger : {0, 1}) touch(InputKind::PointerDown, finger, held[finger]);
             if (pull > 0) for (int finger : {0, 1}) for (float share : {0.5f, 1.0f}) touch(InputKind::PointerMove, finger, held[finger] + Vector2(0, pull * share));
             Play(0.3f);

@@ -55,9 +55,11 @@ void MainMenuViewControl::AskToBeginAnew() {
 }
 Task<bool> MainMenuViewControl::BeginAnew(Dictionary<string, string> save) {
     const bool isDeleted = save.IsEmpty();
-    ShortLoadWindow::Instance()->StartLoading(ShortLoadKey::DeleteGameDataButton, isDeleted ? Localized("正在删除存档……", "UI_MainMenu_OnDeleteData") : "正在读取存档……");
-    const bool isDone = co_await NetModule->ReplaceSave(std::move(save));
-    ShortLoadWindow::Instance()->EndLoading(ShortLoadKey::DeleteGameDataButton);
+    bool isDone = false;
+    {
+        const ShortLoadJob waiting(ShortLoadKey::DeleteGameDataButton, isDeleted ? Localized("正在删除存档……", "UI_MainMenu_OnDeleteData") : "正在读取存档……");
+        isDone = co_await NetModule->ReplaceSave(std::move(save));
+    }
     if (!isDone) {
         if (Visitor::user->IsLoginOnline()) AlertWindow::Tell(isDeleted ? Localized("存档还没有从云端删除，请检查网络后再试一次。", "UI_MainMenu_DeleteFailed")
                                                                         : "云端没有收下这份存档，现在的进度都还在。请稍后再试一次。");

@@ -39,6 +39,7 @@ void UserLoginWindow::LoginByToken(const Action<Ref<LoginSuccessResponse>>& succ
 
 void UserLoginWindow::OnAwake() {
     SetCaretWidths({account, passWord});
+    passWord->_inputField->onSubmit += {Weak(this), [this](const string&) { ClickConfirmBtn(); }};
     loginChannelMap = {{LoginChannel::OFFICAL, offical_login}, {LoginChannel::TAPTAP, taptap_login}, {LoginChannel::OPEN3839, open3839_login}};
 }
 void UserLoginWindow::OnShowIng(Ref<Object> arg) {

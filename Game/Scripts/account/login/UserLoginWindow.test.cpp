@@ -74,7 +74,7 @@ TEST_F(LoginWindows, ANewPlayerSignsUpAndIn) {
     Click("LoginBtn");
     EXPECT_EQ(Message(), "登录失败: 账号或密码错误。");
     Type("passWord", "acorn_2026");
-    for (int presses = 0; presses < 2; ++presses) Click("LoginBtn");
+    for (int presses = 0; presses < 2; ++presses) Top()->entity->Find("passWord")->GetComponent<InputTextItem>()->_inputField->onSubmit("");     // Return
     Type("account", "somebody");
     EXPECT_TRUE(OwnServices::WaitUntil([&] { return isIn > 0; }));
     OwnServices::WaitUntil([] { return !Web::IsBusy(); });

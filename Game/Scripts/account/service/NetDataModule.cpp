@@ -1,5 +1,6 @@
 #include "account/service/NetDataModule.h"
 #include "Tolve/wire/TolveCommand.h"
+#include "account/service/Asker.h"
 #include "account/service/GameCustomInfoConfig.h"
 #include "account/service/SQLCMDTool.h"
 #include "account/service/VokDatabaseConfig.h"
@@ -58,12 +59,14 @@ static bool IsLong(const NetDataAPIParam& param) {
 }
 
 Task<NetDataModule::Answer> NetDataModule::Ask(string apiKey, Ref<NetDataAPIParam> param, const Class* type) {
+    const Asker asker;
     if (!param) param = New<NetDataAPIParam>();
     param->projectName = TumbroFrameWork::ProjectName;
     param->namingStyle = NamingStyle::NONE;
     string body;
     if (IsLong(*param)) body = co_await InBackground<string>({nullptr, [param] { return ToJson(param); }});
     else body = ToJson(param);
+    asker.MustBeHere();                                  // it would be sent in the next player's name
     auto request = New<JsonRequest>(std::move(body));
     request->headers = SignedHeaders();
     const string shown = Short(request->jsonData);
@@ -72,10 +75,11 @@ Task<NetDataModule::Answer> NetDataModule::Ask(string apiKey, Ref<NetDataAPIPara
     try {
         const auto outcome = co_await Send(apiKey, request);
         const bool hasAnswered = outcome.ErrorMessage().empty();
-        RequestManager::ResponseDispose(request, outcome, {type,
+        if (asker.IsHere()) RequestManager::ResponseDispose(request, outcome, {type,
             {nullptr, [&](const Ref<BaseResponse>& reply) { answer.reply = reply; }},
             {nullptr, [&](const Ref<FailResponse>& failure) { if (hasAnswered && !failure->code.empty()) answer.refusal = failure; }}});
     } catch (const std::exception& error) { LogException(error); }
+    asker.MustBeHere();
     if (answer.refusal) LogWarning("{0}: {1} {2}", apiKey, answer.refusal->code, answer.refusal->message);
     if (auto result = As<BaseNetDataAPIResult>(answer.reply)) {
         if (LogUtils::IsOn()) LogUtils::Log("接受消息: " + LogUtils::WithoutSecrets(result->responseText));
@@ -133,10 +137,12 @@ Task<List<RowMap>> NetDataModule::FindTableDatas(string tableName, string sqlCmd
 Task<int> NetDataModule::FindTableDataCount(string findClassName) {
     string url = RequestManager::ServerUrl();
     while (url.ends_with('/')) url.pop_back();
+    const Asker asker;
     auto request = New<WebRequest>("GET", Format("{0}/{1}/{2}?count=true&limit=1", url, NetAPIKey::FindCount, Web::Escape(findClassName)));
     request->headers = SignedHeaders();
     request->headers["Content-Type"] = "application/json";
     const auto reply = co_await SendGet(request);
+    asker.MustBeHere();
     const auto result = ProcessResponse<NetDatasAPIResult>(request->url, reply);
     if (!result->errorMessage.empty()) throw NoAnswer("no answer about the number of rows of {0}: {1}", findClassName, result->errorMessage);
     co_return result->count;

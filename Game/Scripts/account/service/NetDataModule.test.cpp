@@ -130,3 +130,29 @@ TEST(Tracking, KeepsTheFirstTag) {
     EXPECT_FALSE(tag.empty());
     EXPECT_EQ(post(), tag);
 }
+
+static Task<> AskAndGoOn(Ref<NetDataModule> net, std::shared_ptr<int> steps) {
+    try { co_await net->FindTableDatas("UserData", "SELECT * FROM UserData", {}); }
+    catch (const std::exception&) {}                     // an outage would not stop him
+    ++*steps;
+}
+TEST(NetData, WhoHasSignedOutGetsNoAnswer) {
+    struct SlowNetData : FakeNetData {
+        Task<RequestOverData> Send(string, Ref<JsonRequest>) override {
+            co_await Until([this] { return hasArrived; });
+            co_return answer;
+        }
+        bool hasArrived = false;
+    };
+    for (auto* next : {"russet's", "", "slate's", "russet's second"}) {
+        auto net = New<SlowNetData>();
+        net->Say(200, R"({"code":"200","data":[{"Level":7}]})");
+        Visitor::user->Token("russet's");
+        const auto steps = std::make_shared<int>();
+        AskAndGoOn(net, steps);
+        Visitor::user->Token(next);
+        net->hasArrived = true;
+        Frame::Run(0.1f);
+        EXPECT_EQ(*steps, next == string("russet's")) << next;
+    }
+}

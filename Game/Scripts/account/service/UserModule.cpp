@@ -1,5 +1,7 @@
 #include "account/service/UserModule.h"
 #include "account/login/AccountSystemSaveSystem.h"
+#include "account/service/Asker.h"
+#include "core/GivenUp.h"
 #include "frame/Visitor.h"
 #include "resources/Credentials.h"
 #include "resources/Preferences.h"
@@ -39,6 +41,10 @@ void UserModule::Token(const string& value) {
     Credentials::Store(TOKEN_KEY, value);
     Preferences::Delete(TOKEN_KEY);
 }
+
+Asker::Asker() : token(Visitor::user->Token()) {}
+bool Asker::IsHere() const { return token.empty() || token == Visitor::user->Token(); }
+void Asker::MustBeHere() const { if (!IsHere()) throw GivenUp(); }
 
 string UserModule::BirthDay() const {
     return IsUserRegistration() ? JsonToDictionary(*CurrentUserInfo->identity).Get("Anti_BirthDay") : string();

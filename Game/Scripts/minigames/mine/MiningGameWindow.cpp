@@ -59,6 +59,7 @@ int MiningToolItemUI::Count() const { return ItemModule->GetItemCount(IData->too
 void MiningToolItemUI::OnEnable() {
     PlaySelectItemUIAT::OnEnable();
     Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, &MiningToolItemUI::ShowCount});
+    selectTip->SetupToBeginning();                   // it may have been in the hand when the mine was left
 }
 void MiningToolItemUI::OnDisable() {
     PlaySelectItemUIAT::OnDisable();

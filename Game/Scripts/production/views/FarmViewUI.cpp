@@ -62,9 +62,14 @@ void FarmGrowthUI::OnShow() {
     BaseFarmViewUI::OnShow();
     UpdateProgressData();
 }
+/// The bubble of a field at the rim stays on the screen.
 void FarmGrowthUI::LateUpdate() {
-    if (!isOpen) return;
-    if (auto field = InputControlModule->GetSelectingCellObject()) growthItemRoot->Position(Vector3(CameraModule->WorldToCanvasPoint(field->entity->Position() + Vector3(0, 1.5f, 0))));
+    const auto field = isOpen ? InputControlModule->GetSelectingCellObject() : nullptr;
+    if (!field) return;
+    growthItemRoot->Position(CameraModule->WorldToCanvasPoint(field->entity->Position() + Vector3(0, 1.5f, 0)));
+    const Rect room = entity->rect->WorldRect(), bubble = growthItemRoot->Children()[0]->rect->WorldRect();
+    const auto inside = [](float from, float to, float low, float high) { return std::max(low - from, 0.0f) + std::min(high - to, 0.0f); };
+    growthItemRoot->Position(growthItemRoot->Position() + Vector3(inside(bubble.x, bubble.Max().x, room.x, room.Max().x), inside(bubble.y, bubble.Max().y, room.y, room.Max().y), 0));
 }
 void FarmGrowthUI::UpdateProgressData() {
     const string uid = SelectedUId();
@@ -116,12 +121,14 @@ void WateringDrawSelectItemUI::OnTriggerOut() {
 // ---- swept over the fields
 
 void FarmToolUI::Update() {
-    if (!isOpen) return;
+    if (!isOpen) return lastPoint.reset();
     const Vector2 point = InputControlModule->GetScreenInputPosition();
     if (point == lastPoint) return;
-    lastPoint = point;
     itemImage->entity->Position(CameraModule->ScreenToUIPoint(point));
-    for (auto& object : SceneBuildModule->GetCellObjectsByScreenPosition(point, BuildingType::SceneObject)) if (IsFarm(*object)) OnMeet(object);
+    const Vector2 way = point - std::exchange(lastPoint, point).value_or(point);
+    const int steps = 1 + int(glm::length(way) / (float(Screen::Height()) / 40));               // a quick finger passes whole fields between two frames
+    for (int step = steps - 1; step >= 0; --step)
+        for (auto& object : SceneBuildModule->GetCellObjectsByScreenPosition(point - way * (float(step) / float(steps)), BuildingType::SceneObject)) if (IsFarm(*object)) OnMeet(object);
 }
 
 void FarmItemUseingUI::OnEnable() {

@@ -55,7 +55,7 @@ struct FarmToolUI : BaseActiveEffectUI, ModuleControl {
     virtual void OnMeet(const Ref<CellObject>& field) = 0;
     Ref<Image> itemImage;
 private:
-    Vector2 lastPoint{-1};
+    optional<Vector2> lastPoint;                     // none before it is out
 };
 struct FarmItemUseingUI : FarmToolUI {
     void OnEnable() override;

@@ -219,7 +219,7 @@ Task<> ShipPropTipsItemUI::AskGuild() {
 void ShipPropTipsItemUI::OnClickHelpFillProp() { if (busy.IsDone()) busy = TellSilence(HelpFill()); }
 Task<> ShipPropTipsItemUI::HelpFill() {
     const int exp = canAddExp, coins = canAddCoin;
-    if (!co_await SocialModule->HelpFillProp(shipData)) co_return;
+    if (!co_await SocialModule->HelpFillProp(shipData, {ItemCount::Of(ItemId::Exp, exp), ItemCount::Of(ItemId::Coin, coins)})) co_return;
     TopMiddleMessage::Show(Localized("感谢你的帮助！", "UI_ShipTips_HelpSuccess"));
     AddReward(exp, coins);
     if (IsDestroyed()) co_return;

@@ -144,8 +144,7 @@ void ChatControl::OnSelectIndex(Ref<ChatHeadSelectItemUI> item) {
 Task<> ChatControl::ReLoadData() {
     isChannelNew = true;
     if (std::exchange(isReLoading, true)) co_return;
-    const auto overlay = ShortLoadWindow::Instance();
-    overlay->StartLoading(ShortLoadKey::ChatList, "加载中……");
+    const ShortLoadJob waiting(ShortLoadKey::ChatList, "加载中……");
     while (std::exchange(isChannelNew, false)) {         // another channel may be chosen meanwhile
         isMissing = false;
         try { co_await LoadChannel(); }
@@ -156,7 +155,6 @@ Task<> ChatControl::ReLoadData() {
     }
     if (isMissing) TopMiddleMessage::Show("暂时看不到大家说了什么，连上后会自动出现。");
     emptyTip->SetActive(!isMissing && cannelMessagesCache.IsEmpty());
-    overlay->EndLoading(ShortLoadKey::ChatList);
     isReLoading = false;
 }
 Task<> ChatControl::LoadChannel() {

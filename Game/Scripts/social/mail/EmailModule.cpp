@@ -41,7 +41,7 @@ void EmailModule::OnPlayerLeft() {
     if (NetModule->IsInited()) return;
     overdueCache.Clear();
     emailsCache.Clear();
-    hasNew = false;
+    hasNew = isRedeeming = false;
     for (auto* marks : {RedPath::UIGroup_Email, RedPath::Announcement}) RedPointModule::Instance()->ClearRedPointActive(marks);
 }
 
@@ -145,7 +145,7 @@ Task<> EmailModule::AddReadedAndGetetEmailToFilt() {
 
 // ---- writing them
 
-Task<> EmailModule::SendEmailToUsers(List<string> userIds, string title, string info, List<Ref<ItemCount>> items, bool checkNew, int effectDayCount) {
+Task<> EmailModule::SendEmailToUsers(List<string> userIds, string title, string info, List<Ref<ItemCount>> items, bool checkNew, int effectDayCount, string sentFor) {
     if (userIds.IsEmpty()) co_return;
     auto letter = New<LocalEmailData>();
     letter->title = title;
@@ -157,11 +157,12 @@ Task<> EmailModule::SendEmailToUsers(List<string> userIds, string title, string 
     letter->infoMembers = userIds;
     auto row = New<LCEmailData>();
     row->LoadData(letter);
+    if (!sentFor.empty()) row->SentFor(sentFor);
     if (!co_await row->TrySave()) throw NoAnswer("the letter {0} could not be sent", title);
     if (checkNew) VokIMSystem::Intance()->SendEmailEvent(userIds);
 }
-Task<> EmailModule::SendEmailToSelf(string title, string info, List<Ref<ItemCount>> items) {
-    return SendEmailToUser(PlayerModule->GetWendleGameUserId(), title, info, items, true, DaysOfOwnLetters);
+Task<> EmailModule::SendEmailToSelf(string title, string info, List<Ref<ItemCount>> items, string sentFor) {
+    return SendEmailToUsers({PlayerModule->GetWendleGameUserId()}, title, info, items, true, DaysOfOwnLetters, sentFor);
 }
 
 // ---- letters that come for a code
@@ -187,7 +188,8 @@ Task<string> EmailModule::Redeem(string redeemCode) {
     const auto letter = rows.Find([](auto& row) { return !EmailDiskData()->filtIdList.Contains(row->objectId()); });
     if (!letter) co_return "兑换码不存在或已失效";
     if (letter->ExpirationDate() <= now) co_return "兑换码已过期";
-    if (letter->InfoMembers().Contains(own)) co_return "您已经兑换过该兑换码";
+    const bool isInBox = EmailDiskData()->emailIdReceiveList.Contains(letter->objectId());     // else only the answer was lost
+    if (letter->InfoMembers().Contains(own) && isInBox) co_return "您已经兑换过该兑换码";
     if (!co_await letter->Change<List<string>>(Members, {nullptr, [own](auto& members) { return members.AddOnce(own); }})) throw NoAnswer("the code was not taken");
     CheckEmailRedPoint(true, false);
     co_return string();

@@ -28,11 +28,11 @@ struct EmailModule : BaseModule {
     Task<List<Ref<LocalEmailData>>> CheckEmailReceived(bool hideLoading);
     Task<> CheckEmailRedPoint(bool reCache, bool hideLoading);               // this one only leaves the mark as it is
     Task<> AddReadedAndGetetEmailToFilt();               // throws away what he is done with
-    Task<> SendEmailToUsers(List<string> userIds, string title, string info, List<Ref<ItemCount>> items, bool checkNew, int effectDayCount);
+    Task<> SendEmailToUsers(List<string> userIds, string title, string info, List<Ref<ItemCount>> items, bool checkNew, int effectDayCount, string sentFor = {});
     Task<> SendEmailToUser(string userId, string title, string info, List<Ref<ItemCount>> items, bool checkNew, int effectDayCount) {
         return SendEmailToUsers({userId}, title, info, items, checkNew, effectDayCount);
     }
-    Task<> SendEmailToSelf(string title, string info, List<Ref<ItemCount>> items);
+    Task<> SendEmailToSelf(string title, string info, List<Ref<ItemCount>> items, string sentFor = {});      // of those for the same reason only the first one comes
     Task<bool> CheckRedeemCode(string redeemCode);       // true: a letter comes for it. He hears how it went
 
     // Announcements

@@ -22,7 +22,7 @@ struct Mail : Online {
 }  // namespace
 
 TEST_F(Mail, ACodeBringsItsLetterOnce) {
-    const HeardLog log{"保存数据失败"};
+    const HeardLog log{"保存数据失败", "JSON解析失败"};
     Begin(Russet);
     EmailModule->SendEmailToSelf("Party", "Bring a lamp.", {ItemCount::Of("5001", 7)});
     Play(1);
@@ -37,6 +37,8 @@ TEST_F(Mail, ACodeBringsItsLetterOnce) {
     Fault("refuse", "insert");
     EXPECT_FALSE(Redeem("MAPLE"));
     EXPECT_EQ(Titles().Count(), 1) << "it was not taken, so nothing came";
+    Fault("garble", "insert");
+    EXPECT_FALSE(Redeem("MAPLE")) << "nobody knows yet";
     EXPECT_TRUE(Redeem("MAPLE"));
     EXPECT_TRUE(Titles().Contains("Party"));
     EXPECT_FALSE(Redeem("MAPLE"));

@@ -24,7 +24,7 @@ struct LocalEmailData : Object {
 struct LCEmailData : BaseVokLCObject {
     LCEmailData() : BaseVokLCObject(LCClassName::LCEmailData) {}
     void ReadAll() const override { CastData(); }
-    COLUMNS(string, Title, Sender, Info, RedeemCode);
+    COLUMNS(string, Title, Sender, Info, RedeemCode, SentFor);
     COLUMNS(DateTime, ExpirationDate);
     COLUMNS(Ref<EmailItems>, Items);
     COLUMNS(int, EffectDayCount);

@@ -149,6 +149,20 @@ TEST_F(Building, SeveralAreMovedOnlyTogether) {
     EXPECT_EQ(second->Point(), Point2D(54, 33));
 }
 
+/// One of several was let go where another had stood; then the player thinks better of the rest.
+TEST_F(Building, ComesBackBesideWhoeverStandsThereByNow) {
+    Town::Load();
+    const auto first = Place("2010", {54, 33}), second = Place("2010", {56, 33});
+    LevelSceneView::Instance()->OpenMultipleSelectMode();
+    for (auto& field : {first, second}) TumbroSceneInput::Instance()->ChangePick(field);
+    first->Point({56, 33});
+    second->Point({58, 33});
+    InputControlModule->CheckPickDownBuildingInMultipleMode(first, false);
+    InputControlModule->CancelMultipleSelectBuildings();
+    EXPECT_EQ(first->Point(), Point2D(56, 33));
+    EXPECT_TRUE(CellLayout::AreApart(first->LeftDownPos(), first->LeftDownPos() + first->Size(), *second)) << second->Point().ToText();
+}
+
 TEST_F(Building, IsSentAsSoonAsItStands) {
     Town::Load();
     const auto net = New<CountingNet>();

@@ -80,8 +80,8 @@ void BlueprintWindow::OnShowing(Ref<IUIParam> param) {
     WindowOf::OnShowing(param);
     InputControlModule->SetIsCanPickUp(false);
 }
-void BlueprintWindow::OnClosed() {
-    WindowOf::OnClosed();
+void BlueprintWindow::OnClosing() {                          // what lies behind it can be pressed already
+    WindowOf::OnClosing();
     InputControlModule->SetIsCanPickUp(true);
 }
 
@@ -124,15 +124,11 @@ Task<> BlueprintMapItemUI::ShowPicture() {
     blueprintImage->entity->SetActive(bool(picture));
 }
 
-void BlueprintMapItemUI::ClickSave() {
-    Ask("是否保存到该蓝图？", LocalizationId::UI_SaveBlueprintTips, {this, [this] {
-        ShortLoadWindow::Instance()->StartLoading(ShortLoadKey::SaveBuildingBlueprintData, Localized("保存蓝图中..."));
-        SceneBuildModule->SaveBuildingBlueprintData(index, {this, [this] {
-            UpdateShowData();
-            ShortLoadWindow::Instance()->EndLoading(ShortLoadKey::SaveBuildingBlueprintData);
-        }});
-    }});
+Task<> BlueprintMapItemUI::Save() {
+    const ShortLoadJob waiting(ShortLoadKey::SaveBuildingBlueprintData, Localized("保存蓝图中..."));
+    co_await SceneBuildModule->SaveBuildingBlueprintData(index, {this, &BlueprintMapItemUI::UpdateShowData});
 }
+void BlueprintMapItemUI::ClickSave() { Ask("是否保存到该蓝图？", LocalizationId::UI_SaveBlueprintTips, {this, [this] { Save(); }}); }
 void BlueprintMapItemUI::ClickLoad() { if (SceneBuildModule->GetBuildingBlueprintData(index)->HasSaveBuildingSaveData()) AskToPutUp(index); }
 void BlueprintMapItemUI::ClickShare() { if (auto panel = ShareBlueprintUI::Instance()) panel->ShowShareUI(index); }
 
@@ -166,7 +162,7 @@ void ShareBlueprintUI::ClickCopy() {
 
 Task<> ShareBlueprintUI::Change(bool isShared) {
     const int slot = showIndex;
-    ShortLoadWindow::Instance()->StartLoading(ShortLoadKey::ClickPublish, isShared
+    const ShortLoadJob waiting(ShortLoadKey::ClickPublish, isShared
         ? Localized("发布中……", LocalizationId::UI_Blueprint_ClickPublish) : Localized("停止公开中……", LocalizationId::UI_Blueprint_OnStopPublish));
     string told;
     try {
@@ -178,7 +174,6 @@ Task<> ShareBlueprintUI::Change(bool isShared) {
         LogWarning("分享蓝图失败：{0}", error.what());
         told = Localized(NoConnection);
     }
-    ShortLoadWindow::Instance()->EndLoading(ShortLoadKey::ClickPublish);
     TopMiddleMessage::Show(told);
     if (showChild && showChild->IsActive()) ShowShareUI(slot);
 }
@@ -191,7 +186,8 @@ void InputBlueprintCodeUI::Show() {
     InputTextWindow::Instance()->Show(question);
 }
 Task<> InputBlueprintCodeUI::Find(string code) {
-    ShortLoadWindow::Instance()->StartLoading(ShortLoadKey::BlueprintFinding, Localized("查找蓝图中……", LocalizationId::UI_Blueprint_Searching));
+    optional<ShortLoadJob> waiting;
+    waiting.emplace(ShortLoadKey::BlueprintFinding, Localized("查找蓝图中……", LocalizationId::UI_Blueprint_Searching));
     Ref<BuildingSaveData> layout;
     bool isAnswered = true;
     try { layout = co_await SceneBuildBlueprintModule->FindShared(code); }
@@ -199,7 +195,7 @@ Task<> InputBlueprintCodeUI::Find(string code) {
         LogWarning("查找蓝图失败：{0}", error.what());
         isAnswered = false;
     }
-    ShortLoadWindow::Instance()->EndLoading(ShortLoadKey::BlueprintFinding);
+    waiting.reset();
     if (!layout) {
         const string told = isAnswered ? Localized("蓝图分享码错误！", LocalizationId::UI_BlueprintCode_WrongCode) : Localized(NoConnection);
         AlertWindow::Tell(told);

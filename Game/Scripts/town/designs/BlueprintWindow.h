@@ -36,7 +36,7 @@ private:
 struct BlueprintWindow : WindowOf<BlueprintWindow, BlueprintUI>, ModuleControl {
     float ModalAlpha() const override { return 0; }          // the island stays in sight
     void OnShowing(Ref<IUIParam> param) override;
-    void OnClosed() override;
+    void OnClosing() override;
 };
 
 // ---- layouts
@@ -56,6 +56,7 @@ struct BlueprintMapItemUI : BaseObject, ModuleControl {
 private:
     void OnChanged(int) { UpdateShowData(); }
     void UpdateShowData();
+    Task<> Save();
     Task<> ShowPicture();
     int index = 0;
 };

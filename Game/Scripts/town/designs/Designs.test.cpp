@@ -11,6 +11,7 @@
 #include "town/build/InputControlModule.h"
 #include "town/build/ui/BuildSkinUI.h"
 #include "town/build/ui/BuildingOffer.h"
+#include "town/designs/BlueprintWindow.h"
 #include "town/designs/LandscapingDataDiskData.h"
 #include "town/designs/LandscapingModule.h"
 #include "town/designs/LandscapingTool.h"
@@ -100,12 +101,14 @@ TEST_F(Designs, FromOutsideBringOnlyWhatAnIslandCanHold) {
     add("beyond", "4101", {4000, 40}, 0);
     add("endless", "4101", {40, 40}, INFINITY);
     add(string(1'000'000, '7'), "4101", {40, 40}, 0);
+    for (int i = 0; i < 100; ++i) add(Format("heap{0}", i), "4401", {50, 50}, 0);
     layout->dynamicCellObjectSaveDatas.Get("good")->buildingSkinId = string(1'000'000, 's');
     layout->buildingName = layout->code = string(1'000'000, 'n');
     for (int i = 0; i < 200'000; ++i) layout->groundCornerRotate[Format("({0},{1})", i, -i)] = i;
     auto ground = layout->groundObjectSaveDatas.Add(GroundObjectSaveData::Make(string(1'000'000, 'g'), {40, 40}));
     ground->SetBlendData(string(1'000'000, 'l'), GroundId::Road);
     const auto kept = SharedLayout::CopyWhatFits(*layout);
+    EXPECT_EQ(kept->dynamicCellObjectSaveDatas.RemoveWhere([](auto& uid, auto&) { return uid.starts_with("heap"); }), 10);
     EXPECT_EQ(Join(kept->dynamicCellObjectSaveDatas.Keys(), ","), "good");
     EXPECT_EQ(kept->groundObjectSaveDatas[0]->GetShowGroundId(), GroundId::Road);
     EXPECT_LT(ToJson(kept).size(), 5000u);
@@ -177,4 +180,13 @@ TEST_F(Designs, DressTheSameHouse) {
     EXPECT_EQ(SceneBuildModule->GetDynamicCellObjectSaveData(uid)->buildingSkinId, "CoralCottage_Salt");
     EXPECT_EQ(PlayerModule->GetBuildingObjectCount("1001"), owned);
     EXPECT_EQ(PlayerModule->GetLivability(), comfort);
+}
+
+/// While their window goes, the menu behind it can be pressed: what comes out of it must come into the hand.
+TEST_F(Designs, LetHousesMoveAsSoonAsTheirWindowGoes) {
+    BlueprintWindow::Instance()->Show();
+    Frame::Run(1);
+    EXPECT_FALSE(InputControlModule->IsCanPickUp());
+    BlueprintWindow::Instance()->Close();
+    EXPECT_TRUE(InputControlModule->IsCanPickUp());
 }

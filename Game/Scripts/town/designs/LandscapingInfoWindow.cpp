@@ -9,6 +9,7 @@
 #include "town/build/InputControlModule.h"
 #include "town/designs/LandscapingDataDiskData.h"
 #include "town/designs/LandscapingModule.h"
+#include "ui/AlertWindow.h"
 #include "ui/Controls.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/TopMiddleMessage.h"
@@ -120,7 +121,10 @@ void LandscapingInfoUI::OnPlaceButtonClick() {
     CloseIt();
     ::BehaviorActionModule::Instance()->NextFrame({nullptr, [id = currentLandscapingData->landscapingUId] { ModuleControl::InputControlModule->EnterLandscapingPlacementMode(id); }});
 }
-void LandscapingInfoUI::OnDeleteButtonClick() { if (LandscapingModule->DeleteLandscaping(param->landscapingId)) CloseIt(); }
+void LandscapingInfoUI::OnDeleteButtonClick() {
+    AlertWindow::Show({.content = Localized("删掉的布景找不回来了，要删吗？"), .buttonType = AlertButtonType::confirmAndCancel,
+        .confirmAction = {nullptr, [id = param->landscapingId] { if (LandscapingModule->DeleteLandscaping(id)) CloseIt(); }}});
+}
 void LandscapingInfoUI::OnUnfavoriteButtonClick() { if (LandscapingModule->UnfavoriteLandscaping(param->landscapingId)) CloseIt(); }
 void LandscapingInfoUI::OnFavoriteButtonClick() {
     const bool isKept = LandscapingModule->FavoriteLandscaping(currentLandscapingData);

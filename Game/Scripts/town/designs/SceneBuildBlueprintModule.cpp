@@ -31,17 +31,8 @@ static Task<> SaveRow(Ref<LCBuildBlueprint> shared) {
     if (!co_await shared->TrySave()) throw Error("the blueprint has not arrived");
 }
 
-/// Says that something is on its way, as long as it lives.
-namespace {
-struct LoadingNotice {
-    LoadingNotice(const char* key, const string& words) : key(key) { ShortLoadWindow::Instance()->StartLoading(key, words); }
-    ~LoadingNotice() { ShortLoadWindow::Instance()->EndLoading(key); }
-    const char* key;
-};
-}
-
 Task<> SceneBuildBlueprintModule::PublishBlueprint(int slot) {
-    const LoadingNotice loading(ShortLoadKey::PublishBlueprint, Localized("发布中..."));
+    const ShortLoadJob waiting(ShortLoadKey::PublishBlueprint, Localized("发布中..."));
     const string userId = PlayerModule->GetWendleGameUserId();
     const auto record = BuildingDiskData();              // what he sees now is what he shows
     auto copy = record->GetBuildingSaveData(slot)->Copy();

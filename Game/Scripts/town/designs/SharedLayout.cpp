@@ -33,16 +33,21 @@ Ref<BuildingSaveData> SharedLayout::CopyWhatFits(const BuildingSaveData& layout)
     auto copy = New<BuildingSaveData>();
     copy->mapVerNumber = layout.mapVerNumber;
     if (IsSound(layout.Offset)) copy->Offset = layout.Offset;
+    constexpr int MostInACell = 10;                          // fences look at all around them: thousands in one place would take half a minute
+    std::unordered_map<Point2D, int> standing;
+    const int cells = CellLayout::xMax() * CellLayout::yMax();
+    float room = float(cells);
     for (auto& [uid, record] : layout.dynamicCellObjectSaveDatas) {
         if (!record || uid.empty() || uid.size() > LongestUId || !kinds->HasData(record->buildingObjectId) || !IsThere(record->point)) continue;
         const Vector2 offset = record->offset;               // any part of a cell: designs lie on tenths, and a finger leaves half a one on either side
-        if (!IsSound(offset) || std::abs(offset.x) > 1 || std::abs(offset.y) > 1) continue;
+        if (!IsSound(offset) || std::abs(offset.x) > 1 || std::abs(offset.y) > 1 || ++standing[record->point] > MostInACell) continue;
+        const Vector2 size = kinds->GetData(record->buildingObjectId)->FloorSpace->ToV2D();
+        if ((room -= size.x * size.y) < 0) break;            // they stand in each other
         auto own = New<DynamicCellObjectSaveData>(*record);
         if (!IsSkin(own->buildingSkinId, own->buildingObjectId)) own->buildingSkinId.clear();
         copy->SetDynamicCellObjectSaveData(uid, own);
         if (copy->dynamicCellObjectSaveDatas.Count() >= MostObjects) break;
     }
-    const int cells = CellLayout::xMax() * CellLayout::yMax();
     std::unordered_set<Point2D> known;
     for (auto& ground : layout.groundObjectSaveDatas) {
         if (!ground || !IsThere(ground->point) || int(known.size()) >= cells || !known.insert(ground->point).second) continue;

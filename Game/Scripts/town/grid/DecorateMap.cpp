@@ -82,11 +82,21 @@ void DecorateMap::UpdatePickUpBuildings(const List<Ref<CellObject>>& objects) {
     }
 }
 
+/// Another of those that were moved with it may stand in its old place: then it comes beside it.
+void DecorateMap::MakeRoom(const Ref<CellObject>& object) {
+    cellLayout->IsCanPlaceBuilding(*object);
+    if (!cellLayout->GetCachedCellObjects().IsEmpty()) {
+        object->Point(FindPoint(object, object->Point()));
+        object->Offset(Vector2(0));
+    }
+    cellLayout->UpdateCellObjectPosition(object);
+}
+
 void DecorateMap::CheckPickDownBuilding(const Ref<CellObject>& object) {
     if (!cellLayout->IsCanPlaceBuilding(*object) && PlayModule->IsRuntime()) {           // back to where it came from
         if (auto* point = moveStartPointMap.Find(object->GetUId())) object->Point(*point);
         if (auto* offset = moveStartOffsetMap.Find(object->GetUId())) object->Offset(*offset);
-        cellLayout->UpdateCellObjectPosition(object);
+        MakeRoom(object);
     }
     cellLayout->PickDownBuilding(object);
 }
@@ -101,7 +111,7 @@ void DecorateMap::CancelPickUpBuilding(const Ref<CellObject>& object) {
     const Look look = moveStartLookMap.Get(uid);
     if (object->GetFlip() != look.isFlip) object->SetFlip(look.isFlip);
     if (object->CurrentSkin() != look.skin) object->ChangeSkin(look.skin);
-    cellLayout->UpdateCellObjectPosition(object);
+    MakeRoom(object);
     cellLayout->Add(object);
 }
 

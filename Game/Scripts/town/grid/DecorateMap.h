@@ -26,6 +26,7 @@ struct DecorateMap : BaseObject, ModuleControl {
     Ref<CellLayout> cellLayout;
 
 private:
+    void MakeRoom(const Ref<CellObject>& object);
     void UpdatePickUpBuildingByPoint(const Ref<CellObject>& object, Vector3 place, bool isObsLock, bool isUpdateTips);
     Dictionary<string, Point2D> moveStartPointMap;           // where each was taken up last
     Dictionary<string, Vector2> moveStartOffsetMap;

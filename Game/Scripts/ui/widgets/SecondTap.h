@@ -1,11 +1,11 @@
 #pragma once
 #include "core/Core.h"
 
-/// Where a list moves up once something in it is done, a quick second tap meets the next entry, but is meant for the first.
+/// Where something else lies under the finger once a thing is done, a quick second tap meets it, but is meant for the first.
 struct SecondTap {
-    static void Expect() { *end = double(Frame::time) + 0.5; }
-    static bool Is() { return double(Frame::time) < *end; }
+    static void Expect() { *end = Frame::unscaledTime + 0.5f; }
+    static bool Is() { return Frame::unscaledTime < *end; }
 
 private:
-    static inline PerGame<double> end;
+    static inline PerGame<float> end;
 };

@@ -149,13 +149,12 @@ Task<> RightPadItemUI_SendSaveData::UploadBugSaveData(string text) {
     auto report = New<LCPlayerBugSaveData>();
     report->BugInfo(text);
     report->WendleGameSystemUserId(NetModule->GetUserWendleGameSystemId());
-    ShortLoadWindow::Instance()->StartLoading(ShortLoadKey::SendPlayerInfoMessage, "上传中...");
+    const ShortLoadJob waiting(ShortLoadKey::SendPlayerInfoMessage, "上传中...");
     bool hasArrived = false;
     try {
         co_await report->SetGameSaveDatas(DataFactory::GetSaveJsonDataMap());
         hasArrived = co_await report->TrySave();
     } catch (const std::exception& problem) { LogError("上传存档失败:{0}", problem.what()); }
-    ShortLoadWindow::Instance()->EndLoading(ShortLoadKey::SendPlayerInfoMessage);
     TopMiddleMessage::Show(hasArrived ? "已经收到，谢谢你！" : "暂时联系不上，请稍后再试。");
 }
 

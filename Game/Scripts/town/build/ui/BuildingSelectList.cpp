@@ -114,7 +114,7 @@ void BuildingSelectList::OnShow() {
     firstSeenBuildingsCache.Clear();
     IsExpanded(false);
     UpdateLayoutMode();
-    BehaviorActionModule::Instance()->WaitForEndOfFrame({Weak(this), &BuildingSelectList::UpdateTagList});       // what was just placed counts by then
+    BehaviorActionModule::Instance()->WaitForEndOfFrame({Weak(this), [this] { if (IsActiveAndEnabled()) UpdateTagList(); }});       // what was just placed counts by then
     ShowTypeButtons();
 }
 void BuildingSelectList::OnClose() {
