@@ -7,7 +7,7 @@
 namespace {
 
 constexpr int Grid = 8, Levels = 4, Spare = 3;
-constexpr int Played = 10;                       // what hours in a town fill
+constexpr int Played = 6;                        // so many more fill up in hours of play
 constexpr int Usual = 16;                        // more pages are only made for what is shown: a large town on a large screen
 
 struct Slot { int x, width; bool isUsed; };
@@ -214,7 +214,7 @@ unsigned PagesHandle() {
     const int soon = std::min(Usual, int((all.expected + Pages::Size * Pages::Size / 2) / (Pages::Size * Pages::Size)));
     const int count = std::max(int(all.pages.size()), soon);
     const bool wantsSpare = std::exchange(all.wantsSpare, false);
-    const int spared = std::min(Pages::most, std::max(count + Spare, wantsSpare ? Played : 0));
+    const int spared = std::min(Pages::most, count + (wantsSpare ? Played : Spare));
     if (count > all.layers || (wantsSpare && all.layers < spared)) {
         // Who plays in a window always gets some to spare. Elsewhere each costs time at the start
         const int layers = wantsSpare || Screen::HasWindow() ? spared : std::min(Pages::most, all.layers ? count + count / 2 : count);

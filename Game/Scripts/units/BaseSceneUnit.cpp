@@ -70,6 +70,7 @@ void BaseSceneUnit::ResetWalk() {
 }
 
 void BaseSceneUnit::MoveToPoint(Vector3 point, bool isRecheck) {
+    if (IsDestroyed()) return;                               // he has left before the story that sends him has ended
     if (!Agent()) return LogError("没有NavMeshAgent组件");
     agent->Enabled(true);
     if (agent->IsOnNavMesh()) {
