@@ -52,6 +52,11 @@ TEST_F(QuietNetwork, OneAtHisLimitsDoesNotSlowAnother) {
         std::sort(times.begin(), times.end());
         return times[times.size() - 4];
     };
+#if __has_feature(address_sanitizer)
+    constexpr double Longer = 0.5;    // each step is checked, and takes so much more
+#else
+    constexpr double Longer = 0.05;
+#endif
     auto alone = slowest();
     std::atomic<bool> isOver = false;
     vector<std::thread> attacks;
@@ -66,12 +71,12 @@ TEST_F(QuietNetwork, OneAtHisLimitsDoesNotSlowAnother) {
             while (!isOver) Ask("/wendle/playerLogin", {{"account", "russet01"}, {"password", "password_2"}});
         });
     auto attacked = slowest();
-    for (int i = 0; i < 2 && attacked > alone + 0.05; ++i)
+    for (int i = 0; i < 2 && attacked > alone + Longer; ++i)
         attacked = std::min(attacked, slowest());    // others may keep the machine busy
     isOver = true;
     for (auto& one : attacks) one.join();
     RecordProperty("milliseconds", int(attacked * 1000));
-    EXPECT_LE(attacked, alone + 0.05) << "alone " << alone << " s";
+    EXPECT_LE(attacked, alone + Longer) << "alone " << alone << " s";
 }
 
 TEST_F(Network, SilentAndEmptyCallersShutNobodyOut) {

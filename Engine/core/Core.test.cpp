@@ -149,7 +149,8 @@ TEST(Json, RecordGoesAndComesBack) {
 
     auto map = FromJson<Ref<Map>>(R"({"spots":[{"x":1,"y":2}],"values":{"a":1,"b":[true,null],"c":"d"},"day":"2026-05-01T10:00:00.5Z","rest":{"k":[1, 2]},"huge":1e21})");
     EXPECT_EQ(map->spots, (List<Spot>{{1, 2}}));
-    EXPECT_EQ(ToJson(map), R"({"spots":[{"x":1,"y":2}],"values":{"a":1,"b":[true,null],"c":"d"},"day":"2026-05-01T10:00:00.5Z","rest":{"k":[1,2]},"huge":1000000000000000000000})");
+    EXPECT_EQ(ToJson(map), R"({"spots":[{"x":1,"y":2}],"values":{"a":1,"b":[true,null],"c":"d"},"day":"2026-05-01T10:00:00.5Z","rest":{"k":[1,2]},"huge":1e+21})");
+    EXPECT_EQ(FromJson<Ref<Map>>(ToJson(map))->huge, 1e21);
 }
 
 TEST(Enum, NamesAndValues) {
@@ -170,6 +171,7 @@ TEST(Text, Formats) {
     for (auto& [given, wanted] : cases) EXPECT_EQ(given, wanted);
     EXPECT_EQ(Utf16Length("雨a😀"), 4);
     EXPECT_EQ(Utf16Cut("雨a😀b", 1, 2), "a");               // half a character is none
+    EXPECT_EQ(FromCharacters(ToCharacters("a\xED\xA0\x80")), "a\uFFFD");      // pasted from elsewhere; no text may hold it
     EXPECT_EQ(RoundToInt(2.5f), 2);
     EXPECT_EQ(ToInt(1e20), std::numeric_limits<int>::min());
 }

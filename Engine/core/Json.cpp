@@ -20,7 +20,9 @@ private:
     template <class T> void Decimal(T number) {
         if (!std::isfinite(number)) return Quoted(Text(number));
         char digits[400];
-        text.append(digits, std::to_chars(digits, digits + sizeof(digits), number, std::chars_format::fixed).ptr);
+        // Without a point or an exponent it is a whole number, and readers refuse those of more than 64 bits
+        const auto format = std::abs(number) < T(1e18) ? std::chars_format::fixed : std::chars_format::scientific;
+        text.append(digits, std::to_chars(digits, digits + sizeof(digits), number, format).ptr);
     }
     /// So many quotation marks more, to be written over.
     char* Grow(size_t size) {

@@ -252,3 +252,10 @@ void RoutineLoop::RunFinishedWork() {
     if (!hasWorked) return;
     for (auto& job : Workers::Get().TakeFinished(Frame::isVirtual)) job->strand->Resume(job->innermost);
 }
+void RoutineLoop::FinishWork() {
+    for (int round = 0; hasWorked && round < 10; ++round) {
+        const auto finished = Workers::Get().TakeFinished(true);
+        if (finished.empty()) return;
+        for (auto& job : finished) job->strand->Resume(job->innermost);
+    }
+}

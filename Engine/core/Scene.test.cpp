@@ -272,6 +272,20 @@ TEST(Task, GoesOnWithoutItsStarter) {
     EXPECT_TRUE(cancelled.HasFailed());
 }
 
+TEST(Task, WorkBegunBeforeTheEndIsFinishedWithWhatFollowsIt) {
+    struct Writer : Object {
+        Task<> Write(std::shared_ptr<std::atomic<int>> pages) {
+            for (int page = 0; page < 3; ++page) co_await InBackground<bool>({nullptr, [pages] { ++*pages; return true; }});
+        }
+    };
+    const auto pages = std::make_shared<std::atomic<int>>(0);
+    New<Writer>()->Write(pages);
+    Frame::isVirtual = false;                                    // as in play, where frames wait for no worker
+    Core::BeginFreshGame();
+    Frame::isVirtual = true;
+    EXPECT_EQ(*pages, 3);
+}
+
 namespace {
 struct Clerk : Component {
     Task<> Write() {

@@ -38,6 +38,7 @@ struct RoutineLoop {
     void RunFrame();
     void RunEndOfFrame();
     void RunFinishedWork();
+    void FinishWork();                               // waits for the workers, also for what their results make them do next
     void EndAll();
 
     struct Waiting {

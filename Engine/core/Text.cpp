@@ -127,7 +127,8 @@ static char32_t NextCharacter(string_view text, size_t& place) {
         if (place >= text.size() || ((unsigned char)text[place] & 0xC0) != 0x80) return 0xFFFD;
         character = character << 6 | ((unsigned char)text[place++] & 0x3F);
     }
-    return character;
+    const bool isHalf = character >= 0xD800 && character < 0xE000;       // of a pair: some programs copy their texts like that
+    return isHalf || character > 0x10FFFF ? 0xFFFD : character;
 }
 
 std::u32string ToCharacters(string_view text) {

@@ -133,7 +133,7 @@ void Core::Renewable::Enter() {
 }
 
 void Core::BeginFreshGame() {
-    RoutineLoop::Get().RunFinishedWork();
+    RoutineLoop::Get().FinishWork();                     // what is kept at the end reaches the disk
     RoutineLoop::Get().EndAll();
     SceneLoop::Get().Clear(true);
     SceneLoop::Get().ForgetTheDead();

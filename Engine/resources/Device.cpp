@@ -62,7 +62,7 @@ string Device::Name() {
     return name;
 }
 string Device::Model() {
-    const string model = FirstLine("/sys/class/dmi/id/product_name");
+    const string model = FromCharacters(ToCharacters(FirstLine("/sys/class/dmi/id/product_name")));      // makers write anything there, and saves hold it
     return model.empty() ? "PC" : model;
 }
 string Device::System() {

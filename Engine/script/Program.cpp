@@ -105,7 +105,6 @@ int RunProgram(int argc, char** argv, Action<> start) {
         if (turns) turns->Play();
         else PlayInRealTime();
         Scene::TellQuit();
-        Frame::isVirtual = true;                     // from now on everybody waits for the workers: what is kept at the end reaches the disk
         Preferences::Flush();
         Core::BeginFreshGame();                      // all objects end as they do in a level's end
         Screen::Close();

@@ -94,7 +94,7 @@ void InputField::Insert(const string& typed) {
     for (char32_t one : ToCharacters(typed)) {
         if (one == '\r') continue;
         if (one == '\n' && (IsOneLine() || (lineLimit > 0 && std::count(next.begin(), next.end(), U'\n') + 1 >= lineLimit))) continue;
-        if (one < ' ' && one != '\n') continue;
+        if ((one < ' ' && one != '\n') || one == 0x7F) continue;
         if (contentType == ContentType::Integer && !(one >= '0' && one <= '9') && !(one == '-' && place == 0)) continue;
         if (limit > 0 && Utf16Length(FromCharacters(next)) + (one > 0xFFFF ? 2 : 1) > limit) break;
         if (validator) one = validator(FromCharacters(next), place, one);

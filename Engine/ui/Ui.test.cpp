@@ -382,7 +382,7 @@ TEST_F(UiTest, AFieldTakesChineseText) {
     Hit(Key::Backspace);
     Hit(Key::Home);
     Hit(Key::Delete);
-    Type("大𝄞!");
+    Type("大𝄞!\x7F");                                               // pasted; no text may hold such signs
     EXPECT_EQ(field->Text(), "大𝄞麦<b");
     Type("多");
     EXPECT_EQ(field->Text(), "大𝄞麦<b");                            // six units are full

@@ -9,6 +9,12 @@ def each_has_its_rows():
             if not has(table, friend['SceneUnitId']): bad(table, 'no row for ' + friend['SceneUnitId'])
 
 
+def each_says_thanks():
+    """Also he who loves no gift more than others."""
+    for page in rows('AnimalArchive'):
+        if not page['OtherItemMessage']: bad('AnimalArchive ' + page['UnitIndex'], 'no thanks for a gift')
+
+
 def the_default_one_stands_second():
     if len(rows('SceneUnit')) > 1 and rows('SceneUnit')[1]['SceneUnitId'] != 'XiaoHu': bad('SceneUnit', 'the second row is the default friend, XiaoHu')
 

@@ -1,6 +1,6 @@
 """The pass of a season: its tasks lead to its last prize, week by week."""
 from daily_tasks import check_comes_back
-from game.tables import bad, num, rows, setting
+from game.tables import bad, num, pairs, rows, setting
 
 
 def its_last_level_can_be_reached():
@@ -13,3 +13,11 @@ def its_last_level_can_be_reached():
 
 def each_level_has_its_prize():
     if [row['Level'] for row in rows('BattlePassReward')] != [str(n + 1) for n in range(int(num(setting('BattlePassMaxLevel'))))]: bad('BattlePassReward', 'needs a row for each level')
+
+
+def its_levels_are_no_way_to_money():
+    """Whoever buys them all, with the better pass, pays more shells than he finds in their gifts."""
+    shells = {'5002': 1} | {row['NeedItems']: 1 / num(row['Ratio']) for row in rows('ItemConversion') if row['TargetItems'] == '5002'}
+    found = sum(shells.get(item, 0) * num(count) for row in rows('BattlePassReward') for item, count in pairs(row['FreeReward']) + pairs(row['AdvancedReward']))
+    paid = num(setting('BattlePassLevelDiamond')) * (num(setting('BattlePassMaxLevel')) - 1)
+    if found >= paid: bad('BattlePassReward', f'the gifts hold {found:.0f} shells, and buying the levels costs {paid:.0f}')

@@ -10,7 +10,7 @@ from shop import Shop
 from tables import COIN, COST, EXPERIENCE, FACES, ITEM, LEVEL, OPENS, SETTING, SUPPLY_CARD, by_key, num, pairs, rows
 from tasks import Tasks, goal
 from trade import Boats, Wishes
-from underground import Mine, Museum
+from underground import MUSEUM, Mine, Museum
 from walks import Walks
 from works import FIRST_OWNED, Works
 
@@ -22,7 +22,7 @@ LAB, INSTITUTE = rows('Buff/BuffResearchLab'), rows('Buff/BuffInstitute')
 HOURGLASS, ACADEMY, TEMPLE, TOWN_HALL = '5201', '3008', '3022', '3025'
 
 
-def comfort_of(building): return num(COST[building]['Livability']) if building in COST else 0
+def comfort_of(building): return num(COST[building]['Livability']) if building in COST and building != MUSEUM else 0      # it adds what its fossils do
 
 
 class Town:

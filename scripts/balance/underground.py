@@ -65,6 +65,7 @@ class Museum:
                 if id in self.whole: town.gain(FOSSIL_COIN, 100)
                 else:
                     self.whole[id] = town.time
+                    town.comfort += int(fossil['Livability'])
                     town.get(fossil['PuzzleReward'])
                     town.tell('fossil ' + fossil['PuzzleName'])
                 return 25

@@ -24,6 +24,7 @@ struct NodeAction : EventDispatcher {
     void CancelDelay(int id);
     void StopAllDelay();
 
+    bool IsBusy() const { return _isBusy; }          // begun, and neither ended nor stopped
     bool IsFinished() const { return _isFinished; }
     bool IsFail() const { return _isFail; }
     float Progress() const { return _progress; }

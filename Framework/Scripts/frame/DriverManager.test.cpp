@@ -107,6 +107,7 @@ TEST(CheckActionList, OneAfterTheOtherForEachKey) {
     CheckActionList::AddAction("tips", waits("1"));
     CheckActionList::AddAction("tips", waits("2"));
     CheckActionList::AddAction("tips", {nullptr, [&](CheckActionEnd) { diary->Fail(); }});       // must not block its key
+    CheckActionList::AddAction("tips", {Weak(New<Diary>()), waits("gone")});                     // nor must one whose object has gone
     CheckActionList::AddAction("tips", waits("3"));
     CheckActionList::AddAction("tasks", waits("x"));
     CheckActionList::AddAction("tips", waits("now"), false);

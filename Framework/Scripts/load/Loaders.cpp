@@ -35,10 +35,12 @@ void SceneLoader::OnDisposeHandle() {
 }
 
 Task<> CustomUILoader::Load() {
-    _asset = co_await _startHandle(_path);
+    const auto loaded = co_await _startHandle(_path);
+    if (!IsBusy()) co_return;                            // nobody wants it any more
+    _asset = loaded;
     FinishCallBack();
 }
 Task<> CustomSceneLoader::Prepare() {
     co_await _startHandle(_sceneName);
-    SceneLoader::OnStartImplement();
+    if (IsBusy()) SceneLoader::OnStartImplement();
 }

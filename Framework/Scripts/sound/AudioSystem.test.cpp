@@ -53,6 +53,18 @@ TEST(Audio, MusicChangesSoftly) {
     EXPECT_EQ(second->AudioSource()->volume, 1);
 }
 
+TEST(Audio, MusicThatIsTurnedOffWhileItComesStaysOff) {
+    auto music = Visitor::Audio->Music();
+    music->FadeChangeBgm(Load<AudioClip>("Audios/Effect/Effect_Coins"), 0.4f, 1, true);
+    Frame::Run(0.2f);
+    music->VolumeFactor(0);
+    Frame::Run(0.4f);
+    const auto source = music->DefaultBgmTrack()->AudioSource();
+    EXPECT_EQ(source->volume, 0);
+    music->VolumeFactor(0.5f);
+    EXPECT_EQ(source->volume, 0.5f);
+}
+
 TEST(Audio, AFadeEndsWithItsTrack) {
     auto clip = Load<AudioClip>("Audios/Effect/Effect_Coins");
     auto music = Visitor::Audio->Music();

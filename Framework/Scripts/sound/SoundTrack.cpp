@@ -9,7 +9,7 @@ static constexpr Event<Ref<SoundTrack>> Started(EventName::START), Completed(Eve
 void SoundTrack::Play(Ref<AudioClip> clip, float volume, bool loop, float pitch, bool completeEvent) {
     if (IsDestroy()) return;
     _isPause = false;                                    // a paused one that the pool lends again would count as silent
-    _volume = volume;
+    _volume = _heard = volume;
     _audioSource->clip = clip;
     _audioSource->volume = _volumeFactor * volume;
     _audioSource->loop = loop;
@@ -49,12 +49,15 @@ void SoundTrack::Mute(bool value) { if (!IsDestroy()) _audioSource->mute = value
 
 void SoundTrack::Fade(float from, float to, float duration, Action<> finished) {
     Glide::KillAll(_audioSource);                        // two would pull its volume to and fro
-    Glide::Start(_audioSource, from, to, duration, {_audioSource, [source = _audioSource.pointer](float volume) { source->volume = volume; }}, finished);
+    _fade = Glide::Start(_audioSource, from, to, duration, {Weak(this), [this](float volume) {
+        _heard = volume;
+        _audioSource->volume = _volumeFactor * volume;       // the player may turn it down meanwhile
+    }}, finished);
 }
-void SoundTrack::FadeOut(float duration, Action<> finished) { if (!IsDestroy()) Fade(_audioSource->volume, 0, duration, finished); }
-void SoundTrack::FadeIn(float duration, Action<> finished) { if (!IsDestroy()) Fade(0, _audioSource->volume, duration, finished); }
+void SoundTrack::FadeOut(float duration, Action<> finished) { if (!IsDestroy()) Fade(_heard, 0, duration, finished); }
+void SoundTrack::FadeIn(float duration, Action<> finished) { if (!IsDestroy()) Fade(0, _heard, duration, finished); }
 void SoundTrack::FadeTo(float duration, float volume, Action<> finished) {
-    if (!IsDestroy()) Fade(_audioSource->volume, _volumeFactor * volume, duration, finished);
+    if (!IsDestroy()) Fade(_heard, volume, duration, finished);
 }
 void SoundTrack::Destroy() {
     _isPause = false;
@@ -68,7 +71,10 @@ void SoundTrack::VolumeFactor(float value) {
     _volumeFactor = value;
     VolumeChanged();
 }
-void SoundTrack::VolumeChanged() { if (_audioSource && _audioSource->clip) _audioSource->volume = _volumeFactor * _volume; }
+void SoundTrack::VolumeChanged() {
+    if (!_fade || !_fade->IsRunning()) _heard = _volume;
+    if (_audioSource && _audioSource->clip) _audioSource->volume = _volumeFactor * _heard;
+}
 
 void SoundTrack::AddCompleteCor() {
     RemoveCompleteCor();

@@ -3,6 +3,8 @@
 #include "events/EventCenter.h"
 #include "pools/TemplatePool.h"
 
+struct Glide;
+
 /// One source of sound with what the framework knows of it. START, COMPLETE and STOP tell of it.
 struct SoundTrack : EventDispatcher {
     explicit SoundTrack(Ref<::AudioSource> audioSource = nullptr) : _audioSource(audioSource) {}
@@ -38,6 +40,8 @@ private:
     RunningRoutine _completeRoutine;
     bool _isPause = false;
     float _volume = 1, _volumeFactor = 1;
+    Ref<Glide> _fade;
+    float _heard = 1;                                        // what a fade has made of its volume
 };
 
 namespace Vokworks {

@@ -10,8 +10,11 @@ void CheckActionData::CheckAdd(Action<CheckActionEnd> action, bool isIdle) {
 void CheckActionData::CheckRun() {
     if (runingActions.IsEmpty() && !checkActions.IsEmpty()) AddRuning(checkActions[0]);
 }
+/// It would say nothing, and never end.
+static bool HasGone(const Action<CheckActionEnd>& action) { return !action || !Core::KeptTarget(*action.handlers.begin()).isThere; }
 void CheckActionData::AddRuning(Action<CheckActionEnd> action) {
     checkActions.Remove(action);
+    if (HasGone(action)) return CheckRun();
     runingActions.Add(action);
     try {
         action({this, [this, action] { End(action); }});

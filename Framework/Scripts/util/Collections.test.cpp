@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
+#include "localization/LocalizationManager.h"
 #include "util/DictionaryEx.h"
 #include "util/FloatEx.h"
 #include "util/GameUtils.h"
@@ -28,6 +29,15 @@ TEST(FloatEx, Durations) {
         {FloatEx::GetTimeStringH(360000, "时", "分"), "100时00分"}, {DoubleEx::GetTimeStringM(3725, "分", "秒"), "62分5秒"},
         {FloatEx::ToDisplayString(2.1256f), "2.13"}, {FloatEx::ToDisplayString(2.001f), "2"}, {FloatEx::ToDisplayString(3.7f, true), "3"}};
     for (auto& [given, wanted] : cases) EXPECT_EQ(given, wanted);
+}
+
+TEST(FloatEx, BringsItsOwnWordsInTheLanguageShown) {
+    auto texts = LocalizationManager::Instance();
+    texts->Init(LanguageId::Chinese, LanguageId::None, LanguageId::English);
+    EXPECT_EQ(FloatEx::GetTimeStringLimitFirstOfTwoByHour(3720, "天", "时"), "1时2分");
+    texts->ChangeLanguage(LanguageId::English);
+    EXPECT_EQ(FloatEx::GetTimeStringLimitFirstOfTwoByHour(3720, "d ", "h "), "1h 2m");
+    texts->ChangeLanguage(LanguageId::Chinese);
 }
 
 TEST(StringEx, ReadsAndCuts) {

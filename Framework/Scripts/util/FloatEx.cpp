@@ -1,4 +1,5 @@
 #include "util/FloatEx.h"
+#include "localization/LocalizationManager.h"
 
 namespace {
 /// Whole seconds, cut into the units of a clock.
@@ -25,7 +26,7 @@ string FloatEx::GetTimeStringAuto(float display, string_view day, string_view h,
     if (time.hours >= 1) text += TwoDigits(time.hours, h);
     if (time.minutes >= 1) text += TwoDigits(time.minutes, m);
     if (time.seconds >= 1) text += TwoDigits(time.seconds, s);
-    return text;
+    return Trim(text);
 }
 
 string FloatEx::GetTimeStringLimitFirstOfTwo(float display, string_view day, string_view h, string_view m, string_view s, bool limitByHour) {
@@ -35,6 +36,9 @@ string FloatEx::GetTimeStringLimitFirstOfTwo(float display, string_view day, str
     if (limitByHour) return Trim("1" + string(h));
     if (time.minutes >= 1) return Trim(Part(time.minutes, m) + Part(time.seconds, s));
     return Text(time.seconds) + string(s);
+}
+string FloatEx::GetTimeStringLimitFirstOfTwoByHour(float display, string_view day, string_view h) {
+    return GetTimeStringLimitFirstOfTwo(display, day, h, Localized("分", "UI_TimeShow_Minute"), Localized("秒", "UI_TimeShow_Second"), true);
 }
 
 string FloatEx::ToDisplayString(float value, bool remainHole) { return remainHole ? Text(std::trunc(value)) : Format("{0:0.##}", value); }

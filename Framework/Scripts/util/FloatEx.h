@@ -10,9 +10,7 @@ struct FloatEx {
     static string GetTimeStringAuto(float display, string_view day, string_view h, string_view m, string_view s);     // 01天01时01分01秒, without empty parts
     /// The two largest units: 1天1时. With limitByHour everything below an hour is one hour.
     static string GetTimeStringLimitFirstOfTwo(float display, string_view day, string_view h, string_view m, string_view s, bool limitByHour = false);
-    static string GetTimeStringLimitFirstOfTwoByHour(float display, string_view day, string_view h) {
-        return GetTimeStringLimitFirstOfTwo(display, day, h, "分", "秒", true);
-    }
+    static string GetTimeStringLimitFirstOfTwoByHour(float display, string_view day, string_view h);
     static string ToDisplayString(float value, bool remainHole = false);                   // at most two decimals, or none
     static float FAbs(float value) { return value < 0 ? -value : value; }
 };

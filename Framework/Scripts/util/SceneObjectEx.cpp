@@ -15,6 +15,10 @@ void RendererEvent::LateUpdate() {
     const bool isSeen = renderer && renderer->IsVisible();
     if (std::exchange(isVisible, isSeen) != isSeen) (isSeen ? On_BecameVisible : On_BecameInvisible)();
 }
+void RendererEvent::OnDisable() {                    // whoever comes back is seen anew
+    BaseObject::OnDisable();
+    if (std::exchange(isVisible, false)) On_BecameInvisible();
+}
 
 string TransformEx::DebugTransform(const Ref<Entity>& object) {
     string path;
@@ -68,7 +72,7 @@ Color ColorExtension::HexToColor(const string& hex) {
     float parts[4];
     for (size_t i = 0; i < 4; ++i) {
         if (hex.size() < 2 * i + 2) throw Error("\"{0}\" is too short for a colour", hex);
-        int value = 0;
+        unsigned value = 0;
         const string pair = Trim(hex.substr(2 * i, 2));
         const char* last = pair.data() + pair.size();
         if (auto [end, error] = std::from_chars(pair.data(), last, value, 16); error != std::errc() || end != last) throw Error("\"{0}\" is no colour", hex);

@@ -48,6 +48,7 @@ struct ImageEx {
 /// Tells when a camera begins to see the renderer beside it, and when none does any more.
 struct RendererEvent : BaseObject {
     void LateUpdate() override;
+    void OnDisable() override;
     EventList<> On_BecameVisible, On_BecameInvisible;
 private:
     bool isVisible = false;

@@ -100,9 +100,9 @@ List<Vector2> GameUtils::TA::GetUVByCamera(const Ref<Camera>& uvC, const List<Ve
 bool GameUtils::TA::GetCrossPoint(Vector3 lineAPointA, Vector3 lineAPointB, Vector3 lineBPointA, Vector3 lineBPointB, Vector3& crossPoint) {
     crossPoint = Vector3(0);
     const Vector3 a = lineAPointB - lineAPointA, b = lineBPointB - lineBPointA;
-    const float slope = glm::length(glm::cross(a, b));
-    if (slope < 1e-6f) return false;
-    crossPoint = lineAPointA + a * (glm::length(glm::cross(lineBPointA - lineAPointA, b)) / slope);
+    const Vector3 normal = glm::cross(a, b);
+    if (glm::length(normal) < 1e-6f) return false;
+    crossPoint = lineAPointA + a * (glm::dot(glm::cross(lineBPointA - lineAPointA, b), normal) / glm::dot(normal, normal));
     const auto isWithin = [](Vector3 way, Vector3 part) { const float share = glm::dot(way, part) / glm::dot(way, way); return share >= 0 && share <= 1; };
     return isWithin(a, crossPoint - lineAPointA) && isWithin(b, crossPoint - lineBPointA);
 }

@@ -50,7 +50,8 @@ TEST(GameUtils, MeshesOfOutlines) {
     EXPECT_EQ(GameUtils::TA::GetAutoUV({{5, 0, 0}, {5, 2, 0}}), (List<Vector2>{{0, 0}, {0, 1}}));
 
     const struct { Vector3 a, b, c, d; bool crosses; Vector3 point; } cases[] = {
-        {{0, 0, 0}, {4, 0, 0}, {2, -1, 0}, {2, 1, 0}, true, {2, 0, 0}}, {{0, 0, 0}, {1, 0, 0}, {2, -1, 0}, {2, 1, 0}, false, {2, 0, 0}}, {{0, 0, 0}, {1, 0, 0}, {0, 1, 0}, {1, 1, 0}, false, {0, 0, 0}}};
+        {{0, 0, 0}, {4, 0, 0}, {2, -1, 0}, {2, 1, 0}, true, {2, 0, 0}}, {{0, 0, 0}, {1, 0, 0}, {2, -1, 0}, {2, 1, 0}, false, {2, 0, 0}},
+        {{0, 0, 0}, {4, 0, 0}, {-2, -1, 0}, {-2, 1, 0}, false, {-2, 0, 0}}, {{0, 0, 0}, {1, 0, 0}, {0, 1, 0}, {1, 1, 0}, false, {0, 0, 0}}};
     for (auto& c : cases) {
         Vector3 point(9);
         EXPECT_EQ(GameUtils::TA::GetCrossPoint(c.a, c.b, c.c, c.d, point), c.crosses);

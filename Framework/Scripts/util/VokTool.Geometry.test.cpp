@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 #include "Engine/ui/Graphic.h"
+#include "graphics/Camera.h"
 #include "graphics/Screen.h"
+#include "graphics/Sprite.h"
 #include "physics/Physics2D.h"
 #include "util/SceneObjectEx.h"
 #include "util/TransformEx.h"
@@ -50,10 +52,27 @@ TEST(SceneObjectEx, FindsLevelByLevel) {
     EXPECT_EQ(root->ChildCount(), 0);
 }
 
+TEST(RendererEvent, TellsEachTimeItComesBack) {
+    auto camera = New<Entity>("eye")->AddComponent<Camera>();
+    camera->isOrthographic = true;
+    camera->entity->Position({0, 0, -10});
+    auto wreck = New<Entity>("wreck");
+    wreck->AddComponent<SpriteRenderer>()->sprite = Sprite::Create(New<Texture>(100, 100));
+    auto event = wreck->AddComponent<RendererEvent>();
+    string heard;
+    event->On_BecameVisible.listeners += {nullptr, [&] { heard += '+'; }};
+    event->On_BecameInvisible.listeners += {nullptr, [&] { heard += '-'; }};
+    for (bool isOn : {true, false, true, false}) {
+        wreck->SetActive(isOn);
+        Frame::Step();
+    }
+    EXPECT_EQ(heard, "+-+-");
+}
+
 TEST(VectorEx, ReadsAndWritesColours) {
     EXPECT_EQ(ColorExtension::ToHex({1, 0.5f, 0, 1}), "FF8000FF");
     EXPECT_NEAR(ColorExtension::HexToColor("FF8000FF").g, 0.50196f, 0.0001f);
-    for (const char* text : {"FF80", "GG8000FF"}) EXPECT_THROW(ColorExtension::HexToColor(text), Error) << text;
+    for (const char* text : {"FF80", "GG8000FF", "-18000FF"}) EXPECT_THROW(ColorExtension::HexToColor(text), Error) << text;
     EXPECT_EQ(Vector2Ex::GetCenterAnchor({{0, 0}, {4, 2}, {2, 6}}), Vector2(2, 3));
     EXPECT_LT(glm::distance(Vector3Ex::GetRotate({1, 0, 0}, {0, 0, 1}, 90), Vector3(0, -1, 0)), 0.001f);
 }

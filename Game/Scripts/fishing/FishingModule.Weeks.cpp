@@ -9,6 +9,7 @@
 #include "outings/BuiltInGameModule.h"
 #include "progress/PeriodicRefreshModule.h"
 #include "progress/TimeModule.h"
+#include "progress/TreasureRewardWindow.h"
 #include "ui/LocalizationId.h"
 #include "util/FloatEx.h"
 
@@ -20,7 +21,17 @@ void FishingModule::ReduceDailyDoubleMedal(int score) { FishingDiskData()->Reduc
 int FishingModule::GetWeeklyScore() const { return BuiltInGameModule->GetWeeklyScore(BuiltInGameId::Fishing); }
 bool FishingModule::CheckWeeklyRewardIsCollected(const string& rewardId) const { return FishingDiskData()->IsWeeklyRewardCollected(rewardId); }
 const List<string>& FishingModule::GetCollectedWeeklyRewards() const { return FishingDiskData()->GetCollectedWeeklyRewards(); }
-void FishingModule::ResetWeeklyReward() { FishingDiskData()->ResetWeeklyReward(); }
+/// What the week has brought is the player's, though he has not come to take it.
+void FishingModule::ResetWeeklyReward() {
+    List<Ref<ItemCount>> left;
+    for (auto& row : FishingWeeklyRewardCfg::Instance()->ConfigList()) {
+        if (CheckWeeklyRewardIsCollected(row->RewardId) || GetWeeklyScore() < row->Score) continue;
+        CollectWeeklyReward(row->RewardId);
+        left.AddRange(row->Reward);
+    }
+    FishingDiskData()->ResetWeeklyReward();
+    if (!left.IsEmpty()) TreasureRewardWindow::ShowLeft(left);
+}
 Task<long long> FishingModule::GetMondayRemainTime() const { return TimeModule->GetMondayRemainTime(); }
 
 void FishingModule::RefreshWeeklyDoubleReward() {

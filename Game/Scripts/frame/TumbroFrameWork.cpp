@@ -16,6 +16,7 @@
 #include "scene/DayNightModule.h"
 #include "scene/injects/ShootInjectByArea.h"
 #include "scene/TumbroSceneInput.h"
+#include "settings/SettingsModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/InGameTipsWindow.h"
 #include "ui/ShortLoadWindow.h"
@@ -58,6 +59,7 @@ void TumbroFrameWork::OnInitialized() {
     SetIsLandscape(!Screen::IsUpright());
     if (enterWithNet) Visitor::View->ChangeView(EmptyView::Instance());
     Visitor::Localization()->Init(LanguageId::Chinese, LanguageId::None, LanguageId::English);
+    if (::SettingsModule::HasGameSettings()) SettingsModule->UpdateLanguage();       // the notice, and that there is no network, stand before any sign-in
     if (enterWithNet) InitNetWork();
 }
 void TumbroFrameWork::OnUninitialized() {
@@ -75,7 +77,7 @@ Task<> TumbroFrameWork::InitNetWork() {
     if (!isLinked) {
         static constexpr const char* NoLink = "网络连接失败，请检查网络后重试！";
         LogError(NoLink);
-        AlertWindow::Show({.content = NoLink, .buttonType = AlertButtonType::confirm, .closeAction = {this, [this] { RelinkNetWork(); }}});           // behind it there is nothing else to press
+        AlertWindow::Show({.content = Localized(NoLink), .buttonType = AlertButtonType::confirm, .closeAction = {this, [this] { RelinkNetWork(); }}});           // behind it there is nothing else to press
         co_return;
     }
     NetModule->IsInitNetWork = true;

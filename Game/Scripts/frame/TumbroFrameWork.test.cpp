@@ -11,6 +11,7 @@
 #include "save/DataFactory.h"
 #include "save/SaveDataManager.h"
 #include "settings/GameSettingWindow.h"
+#include "settings/SettingsModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/ViewManager.h"
 #include "ui/WindowManager.h"
@@ -29,10 +30,13 @@ TEST(Launcher, GoesToTheMenuOnceTheNetworkIsThere) {
     HeardLog log{"网络连接失败，请检查网络后重试！", "is no address", "未登录，不能上传玩家存档数据", "网络错误："};
     auto net = New<FakeNet>();
     ModuleControl::NetModule = net;
+    ModuleControl::SettingsModule->SetLanguage(LanguageId::English);          // last time
+    ModuleControl::SettingsModule->SaveSettings();
     Level::LoadNow("Start");
     Frame::Run(0.2f);
     EXPECT_TRUE(Visitor::View->IsCurrentView<EmptyView>());
     EXPECT_TRUE(Visitor::Window->IsTopWindow<AlertWindow>());
+    EXPECT_EQ(AlertWindow::Instance()->Asset()->Find("descLabel")->GetComponent<LocalizationLabel>()->CurrentText(), "No connection. Please check your network and try again!");
     EXPECT_FALSE(net->IsInitNetWork);
 
     net->isThere = true;

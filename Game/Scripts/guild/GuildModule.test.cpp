@@ -159,7 +159,6 @@ TEST_F(Guild, WhatCantBeReadIsNotEmpty) {
         EXPECT_EQ(others.Count(), 4) << "the other guilds are there";
         EXPECT_FALSE(others.Any([](auto& other) { return other->guildName == "Snails"; }));
     }
-    log.Count("没有加入这个频道");                         // while its members can't be read, its chat is closed
 }
 
 TEST_F(Guild, TellsNobodyOfAWeekThatHeSpentElsewhere) {
@@ -196,7 +195,6 @@ TEST_F(Guild, WhoIsSentAwayHearsOfItAndWaits) {
 
 /// A leader had begun to let him in when he withdrew.
 TEST_F(Guild, WhoNeverCameInIsNotSentAway) {
-    const HeardLog log{"没有加入这个频道"};
     Meet(Russet);
     const string guild = Found("Snails", false);
     Meet(Slate);

@@ -17,7 +17,7 @@ DESCRIBE(BuffLevelUpTipUI, StaticBubbleTip);
 
 void BuffLabelSelectItemUI::OnLoadData() {
     const auto buff = BuffModule->GetBuffVO(GetIData<BuffLabelSelectData>()->buffId);
-    SetData((buff->BuffEffectDesc.empty() ? buff->BuffName : buff->BuffEffectDesc) + BuffModule->GetBuffValueDescById(buff->BuffId, false), buff->GetIcon());
+    SetData(Format(Localized("{0}{1}", "UI_Buff_Amount"), buff->BuffEffectDesc.empty() ? buff->BuffName : buff->BuffEffectDesc, BuffModule->GetBuffValueDescById(buff->BuffId, false)), buff->GetIcon());
     sourceLabel->ChangeText(Localized(buff->GetBuffSource()));
     descLabel->ChangeText(buff->Description);
     descPanel->SetActive(false);

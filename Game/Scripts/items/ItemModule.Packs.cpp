@@ -1,12 +1,19 @@
 #include "config/items/ItemOrderCfg.h"
+#include "config/minigames/MuseumPuzzleCfg.h"
 #include "items/ItemCountWindow.h"
 #include "items/ItemModule.h"
 #include "items/SelectPackWindow.h"
+#include "minigames/MiniGameModule.h"
 #include "progress/TreasureRewardWindow.h"
 #include "progress/UniqueRandomPackWindow.h"
 #include "ui/TopMiddleMessage.h"
 #include "util/ListEx.h"
 
+/// Whoever opens a stone at home knows what is in it, as in the museum.
+static bool IsFossil(const string& packId) { return packId == ItemId::OriginalStone || MuseumPuzzleCfg::Instance()->itemLinkStoneItems.Contains(packId); }
+static void OpenFossils(const string& stoneId, int count) {
+    if (const auto pieces = ModuleControl::MiniGameModule->IdentifyFossils(stoneId, count); !pieces.IsEmpty()) TreasureRewardWindow::ShowRewards(pieces);
+}
 /// So many packs, each with one of its things. What the player has no room for is not drawn; a pack that would bring nothing stays closed.
 static void OpenRandomPacks(const string& packId, int count) {
     auto& items = ModuleControl::ItemModule;
@@ -40,7 +47,7 @@ void ItemModule::UseItem(const string& itemId) {
         data->itemId = itemId;
         data->maxCount = count;
         data->type = ItemCountSelectType::Sell;
-        data->callBack = {nullptr, [itemId](int chosen) { OpenRandomPacks(itemId, chosen); }};
+        data->callBack = {nullptr, [itemId](int chosen) { IsFossil(itemId) ? OpenFossils(itemId, chosen) : OpenRandomPacks(itemId, chosen); }};
         ItemCountSelectWindow::Instance()->Show(data);
     } else if (type == ItemType::ChoosePackage) {
         auto param = New<SelectPackUIParam>();

@@ -9,6 +9,7 @@
 #include "items/RequiredItemWindow.h"
 #include "items/StoreWindow.h"
 #include "items/shop/ShopWindow.h"
+#include "progress/GameStatisticsModule.h"
 #include "progress/ObjectStateModule.h"
 #include "progress/TreasureRewardWindow.h"
 #include "progress/UniqueRandomPackWindow.h"
@@ -137,6 +138,19 @@ TEST_F(ItemWindows, APackShowsAllThatWasInIt) {
         const auto shown = card->GetIData<TreasureRewardSelectData>();
         EXPECT_EQ(shown->count, ItemModule->GetItemCount(ItemCfg::Instance()->GetDataByName(shown->name)->ItemId)) << shown->name;
     }
+}
+
+TEST_F(ItemWindows, AStoneOpenedAtHomeCountsAsInTheMuseum) {
+    ItemModule->AddItem("10011", 3);
+    ItemModule->UseItem("10011");
+    Frame::Run(0.3f);
+    auto choice = ItemCountSelectWindow::Instance()->Control();
+    choice->slider->Value(3);
+    choice->ClickConfirm();
+    Frame::Run(0.5f);
+    EXPECT_EQ(ItemModule->GetItemCount("10011"), 0);
+    EXPECT_TRUE(TreasureRewardWindow::Instance()->IsOpen());
+    EXPECT_EQ(GameStatisticsModule->GetNumber(GameStatisticsKey::IdentificationFossils), 3);
 }
 
 TEST_F(ItemWindows, AWayToABuildingThatIsStillToComeSaysSo) {

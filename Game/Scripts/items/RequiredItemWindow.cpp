@@ -121,7 +121,7 @@ void NeedPropSelectItemUI::OnLoadData() {
 void NeedPropSelectUI::OnLoadDataEnd() {
     GameSelectUIAT::OnLoadDataEnd();
     const int price = ItemModule->GetBuyPrice(Needs());
-    buyLabel->ChangeText(Format("{0} {1}", price, Text("全部购买", "UI_NeedPropSelectUI_BuyLabel")));
+    buyLabel->ChangeText(Format(Text("{0} {1}", "UI_Item_PriceOfAll"), price, Text("全部购买", "UI_NeedPropSelectUI_BuyLabel")));
     buyButton->SetActive(price > 0 && gameSelectItems.Count() > 1 && As<NeedPropSelectData>(gameSelectItems[0])->isShowBuy);
 }
 void NeedPropSelectUI::BuyAll() {

@@ -127,6 +127,7 @@ Task<Ref<IMAPINetData>> VokIMSystem::Request(Ref<VokIMSendData> data, bool showL
     const auto refusal = RefusalIn(reply);
     if (!refusal) co_return reply;
     const string problem = Format("{0}: {1} {2}", NameOf(data->Event), refusal->code, refusal->message);
+    if (refusal->code == "403") throw Forbidden("{0}", problem);
     if (refusal->IsFinal()) throw Error("{0}", problem);
     throw NoAnswer("{0}", problem);
 }

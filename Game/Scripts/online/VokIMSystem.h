@@ -24,6 +24,11 @@ struct VokIMSendData : Object {
     WendleGameService::RowMap Body;
 };
 
+/// He may not do that there: he has left, or was sent away a moment ago. No fault of the game.
+struct Forbidden : Error {
+    using Error::Error;
+};
+
 /// The line to the services on which players talk and on which news arrive. It is held from sign-in to sign-out: when it breaks, it is opened again.
 /// Once a second it asks in which channels something is new, and for that where the game listens.
 struct VokIMSystem : Object {

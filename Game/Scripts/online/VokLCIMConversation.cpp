@@ -65,6 +65,8 @@ Task<Messages> VokLCIMConversation::QueryMessages(OnNewMessage newMessageAction,
         isInitMessage = true;
     } catch (const NoAnswer& silence) {
         LogWarning("{0}拉取消息失败:{1}", ChannelId, silence.what());
+    } catch (const Forbidden& refused) {
+        LogWarning("{0}拉取消息失败:{1}", ChannelId, refused.what());
     } catch (const std::exception& error) { LogException(error, ChannelId + "拉取消息失败"); }
     co_return news;
 }

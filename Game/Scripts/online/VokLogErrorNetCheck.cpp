@@ -5,6 +5,13 @@
 
 DESCRIBE(VokLogErrorNetCheck, BaseObject);
 
+/// Half a letter or a control character, as from a damaged file, would keep the player's whole row from being saved.
+static string Readable(const string& text) {
+    auto letters = ToCharacters(text);
+    std::erase_if(letters, [](char32_t one) { return (one < ' ' && one != '\n' && one != '\t') || one == 0x7F; });
+    return FromCharacters(letters);
+}
+
 void VokLogErrorNetCheck::OnEnable() {
     BaseObject::OnEnable();
     LogSink::Add({Weak(this), &VokLogErrorNetCheck::Collect}, true);
@@ -17,7 +24,7 @@ void VokLogErrorNetCheck::Collect(LogLine line) {
     if (line.type != LogType::Error && line.type != LogType::Exception) return;
     if (!NetModule->IsInited() || !NetModule->CanLinkNetWork() || !NetModule->IsInitNetWork) return;
     if (const string now = NetModule->SystemId(); std::exchange(player, now) != now) errorLog.clear();
-    string entry = line.text + "\n" + line.stack;
+    string entry = Readable(line.text + "\n" + line.stack);
     if (Utf16Length(entry) > 150) entry = Utf16Cut(entry, 0, 150) + "\n\n";
     errorLog = Utf16Cut(entry + errorLog, 0, 1000);
     isNeedUpload = true;

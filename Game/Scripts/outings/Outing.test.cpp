@@ -23,6 +23,7 @@
 #include "ui/ViewManager.h"
 #include "ui/WindowManager.h"
 #include "units/PlayModule.h"
+#include "units/SceneActionModule.h"
 #include "views/LevelSceneView.h"
 #include "views/MainMenuView.h"
 
@@ -133,4 +134,26 @@ TEST_F(Outings, LastThroughANewLevel) {
     Frame::Run(0.5f);
     EXPECT_TRUE(LevelUpTipsWindow::Instance()->IsOpen());
     EXPECT_TRUE(Outing::IsAway());
+}
+
+/// Somebody cuts a ribbon and is at sea before the new friend has introduced himself.
+TEST_F(Outings, LetShowsWaitForTheIsland) {
+    EnterTown();
+    string told;
+    const auto play = [&] { SceneActionModule->PlayScenePerformance(ScenePerformanceId::WishlistEnds, New<ScenePerformanceParam>(), {nullptr, [&] { told += "show "; }}); };
+    play();
+    Frame::Run(8);
+    EXPECT_EQ(told, "show ");
+    Outing::GoTo({.scene = New<Entity>("sea")});
+    play();
+    AnimalModule->UnlockAnimal(List<string>{"TanTan"}, true, "", {nullptr, [&] { told += "friend "; }});
+    Frame::Run(8);
+    EXPECT_EQ(told, "show ") << "nobody would see them";
+    EXPECT_FALSE(PlayModule->IsPlayCGMode());
+    Outing::GoHome();
+    Frame::Run(1);
+    EXPECT_EQ(Visitor::Window->TopWindowName(), "UnlockNewNPCWindow");
+    Visitor::Window->CloseAll(false);
+    Frame::Run(8);
+    EXPECT_EQ(told, "show show friend ");
 }

@@ -11,6 +11,7 @@
 #include "sound/AudioKey.h"
 #include "sound/AudioModule.h"
 #include "town/build/JumpTo.h"
+#include "town/map/SceneBuildModule.h"
 #include "ui/Controls.h"
 #include "ui/TopMiddleMessage.h"
 #include "ui/WindowManager.h"
@@ -22,8 +23,9 @@ DESCRIBE(LivabilityUIControl, BaseObject, livabilityItemSelectUI, totalLivLabel,
 DESCRIBE(LivabilityDetailUIControl, BaseObject, wishBoardBtn, gachaBtn, wishBoardTipLabel, gachaTipLabel, OnClickJumpToUI,
          OnClickLivabilityTaskWindow, OnClickJumpToFountain);
 
-static int LivabilityOf(const string& buildingId) {
-    if (buildingId == BuildingObjectId::Museum) return ModuleControl::MiniGameModule->GetLivability();
+int LivabilityWindow::LivabilityOf(const string& buildingId) {
+    // What a friend has found is not known here
+    if (buildingId == BuildingObjectId::Museum) return ModuleControl::SceneBuildModule->IsFriendMode() ? 0 : ModuleControl::MiniGameModule->GetLivability();
     return BuildingObject_DataCfg::Instance()->GetData(buildingId)->Livability;
 }
 static bool OpenBuildings(const string& tag) {
@@ -43,7 +45,7 @@ void LivabilityItemSelectItemUI::OnLoadData() {
     const auto data = GetIData<LivabilityItemSelectData>();
     const auto row = BuildingObjectSceneInfoCfg::Instance()->GetData(data->buildingId);
     SetData(data->count > 1 ? ItemCfg::Several(row->BuildingName, data->count) : row->BuildingName, row->GetIcon());
-    livabilityLabel->ChangeText(LivabilityOf(data->buildingId) * data->count);
+    livabilityLabel->ChangeText(LivabilityWindow::LivabilityOf(data->buildingId) * data->count);
 }
 void LivabilityItemSelectItemUI::OnClickJumpToUI() { if (OpenBuildings(BuildingTagId::XinYuan)) LivabilityWindow::Instance()->Close(); }
 void LivabilityItemSelectItemUI::OnClickJumpToFountain() { if (JumpToFountain()) LivabilityWindow::Instance()->Close(); }
@@ -52,7 +54,7 @@ void LivabilityUIControl::Open() {
     List<Ref<LivabilityItemSelectData>> rows;
     for (auto& [uid, counts] : PlayerModule->GetUnlockLivabilityBuildings()) {
         const string buildingId = counts ? PlayerModule->GetLinkBuildingId(uid) : string();
-        if (buildingId.empty() || std::max(LivabilityOf(buildingId), BuildingObject_DataCfg::Instance()->GetData(buildingId)->Livability) < 1) continue;
+        if (buildingId.empty() || std::max(LivabilityWindow::LivabilityOf(buildingId), BuildingObject_DataCfg::Instance()->GetData(buildingId)->Livability) < 1) continue;
         if (auto same = rows.Find([&](auto& row) { return row->buildingId == buildingId; })) ++same->count;
         else rows.Add(New<LivabilityItemSelectData>())->buildingId = buildingId;
     }

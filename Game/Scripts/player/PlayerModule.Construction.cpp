@@ -7,6 +7,7 @@
 #include "flow/BehaviorActionModule.h"
 #include "items/BuffModule.h"
 #include "player/PlayerModule.h"
+#include "production/SLGModule.h"
 #include "progress/ObjectStateModule.h"
 #include "progress/OrderModule.h"
 #include "progress/TimeModule.h"
@@ -56,9 +57,10 @@ void PlayerModule::JumpAllBuildTime() { for (auto& uid : GetStartBuildingTimeLis
 void PlayerModule::CompleteBuilding(const string& uid) {
     PlayerBuildingDiskData()->CompleteBuilding(uid);
     CheckLivability(uid);
+    const string buildingId = GetLinkBuildingId(uid);
+    if (!BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->LastLevelBuilding.empty()) SLGModule->ClearCanRemoveCellObjectCache();     // a bridge leads to more ruins
     PlayerEvent->PostEvent(PlayerEventName::CompleteBuilding, uid);
     OrderModule->CheckStartOrders();
-    const string buildingId = GetLinkBuildingId(uid);
     TaskModule->TriggerTaskEvent(TaskEventType::Build, {buildingId, int(EventActionType::Complete)});
     TaskModule->TriggerTaskEvent(TaskEventType::BuildByTag, {BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->BuildingTag, 1});
     for (auto& row : ObjectUnlockCfg::Instance()->ConfigList())          // what has waited for it

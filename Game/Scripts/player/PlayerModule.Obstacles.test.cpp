@@ -4,10 +4,13 @@
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "items/ItemModule.h"
 #include "player/PlayerModule.h"
+#include "production/SLGModule.h"
 #include "progress/GameStatisticsModule.h"
 #include "progress/ObjectStateModule.h"
+#include "tasks/NextStep.h"
 #include "town/build/ObstacleConstructionSite.h"
 #include "town/grid/CellObjectSaveData.h"
+#include "town/map/BuildingDiskData.h"
 #include "town/map/SceneBuildModule.h"
 
 TEST(Ruins, AreClearedAndPaidForOnce) {
@@ -54,4 +57,25 @@ TEST(Ruins, AreClearedAndPaidForOnce) {
     player->StartRemoveObstacle(next);
     Frame::Step();
     EXPECT_NE(town->GetNextCleanObstacleUId(), next);
+}
+
+TEST(Ruins, TheLastOnesWaitBehindTheBridge) {
+    Town::Load();
+    auto& town = ModuleControl::SceneBuildModule;
+    auto& player = ModuleControl::PlayerModule;
+    for (auto& ruin : BuildingObject_CleanObstacleCfg::Instance()->ConfigList())
+        if (ruin->UnlockBuildId.empty()) (BaseModule::BuildingDiskData()->GetBuildingSaveData()->staticCellObjectSaveDatas[ruin->CleanId] = New<StaticCellObjectSaveData>())->isRecovery = true;
+    ModuleControl::SLGModule->ClearCanRemoveCellObjectCache();
+    for (auto* open : {UnlockId::CleanObstacle, UnlockId::BuildButton}) ModuleControl::ObjectStateModule->SetUnlock(open, true);
+    player->SetLevel(8);
+    for (auto* cost : {"5001", "5104", "5105"}) ModuleControl::ItemModule->AddItem(cost, 300);
+    EXPECT_EQ(town->GetNextCleanObstacleUId(), "");
+    const auto broken = town->GetCellObject("3040");
+    ASSERT_TRUE(broken);
+    EXPECT_EQ(NextStep::Clear().place, broken);
+
+    player->AddBuildingObjectToStorage("3041");
+    player->CompleteBuilding(player->GetBuildingObjectUIdList("3041")[0]);
+    Frame::Step();
+    EXPECT_EQ(town->GetNextCleanObstacleUId(), "Z401");
 }

@@ -9,11 +9,12 @@
 #include "town/ground/GroundObjectMap.h"
 #include "town/map/SceneBuildModule.h"
 
-// Ruins are cleared from the edge: one can be reached when it is marked so, or when one beside it has gone.
+// Ruins are cleared from the edge: one can be reached when it is marked so, when a bridge leads there, or when one beside it has gone.
 
 bool SLGModule::CalculateCanRemoveByConfig(const Ref<ObstacleInfo>& obstacle) const {
     if (!BuildingObject_CleanObstacleCfg::Instance()->HasData(obstacle->uId)) return LogWarning("无法找到障碍物 {0} 的清理配置", obstacle->uId), false;
-    if (BuildingObject_CleanObstacleCfg::Instance()->GetData(obstacle->uId)->UnlockIndex == 1 || obstacle->neighborUIds.IsEmpty()) return true;
+    const auto row = BuildingObject_CleanObstacleCfg::Instance()->GetData(obstacle->uId);
+    if (row->UnlockIndex == 1 || row->HasUnlockBuilding() || obstacle->neighborUIds.IsEmpty()) return true;
     return obstacle->neighborUIds.Any([](auto& neighbour) {
         auto record = SceneBuildModule->GetStaticCellObjectSaveData(neighbour);
         return record && record->isRecovery;

@@ -1,8 +1,10 @@
 #include "account/AccountService.h"
 #include "account/service/NetDataModule.h"
+#include "config/progress/PointsRewardsCfg.h"
 #include "config/town/BuildingObject_CombineCfg.h"
 #include "config/town/BuildingTypes.h"
 #include "items/BuffModule.h"
+#include "items/ItemModule.h"
 #include "online/LCProductionRankingData.h"
 #include "online/LCUserData.h"
 #include "online/NetModule.h"
@@ -12,6 +14,7 @@
 #include "production/SLGModule.h"
 #include "progress/LCPeriodicRefreshData.h"
 #include "progress/PeriodicRefreshModule.h"
+#include "progress/TreasureRewardWindow.h"
 #include "town/links/BaseSceneBuildLinkObject.h"
 
 // Workshops bring points while a season lasts. Each player writes his own into a row that all can see.
@@ -118,6 +121,15 @@ Task<> SLGModule::ReadSeason() {
     auto shared = co_await New<VokLCQuery<LCPeriodicRefreshData>>(LCClassName::LCPeriodicRefreshData)->WhereEqualTo("PeriodicRefreshID", id)->First();
     if (shared) PeriodicRefreshModule->seasonDateCache[id] = {shared->SeasonStartTime(), shared->SeasonEndTime()};
 }
+/// Gifts that he has earned, and not come to take.
+static void TakeWhatIsLeft(int points) {
+    List<Ref<ItemCount>> left;
+    for (auto& row : ProductionPointsRewardsCfg::Instance()->ConfigList())
+        if (points >= row->DemandPoints && !ModuleControl::SLGModule->IsCollectReward(row->RewardsID)) left.AddRange(row->GetItem);
+    if (left.IsEmpty()) return;
+    ModuleControl::ItemModule->AddItem(left, CurrencySourceType::ActivityReward);
+    TreasureRewardWindow::ShowLeft(left);
+}
 /// Whoever turned it: points and claims belong to the season in which they were earned.
 void SLGModule::CheckSeason() {
     if (!PeriodicRefreshModule->HasTableDate(PeriodicID::ProductionLeaderboard)) return;
@@ -126,6 +138,7 @@ void SLGModule::CheckSeason() {
     if (earned == season) return;
     SLGDiskData()->SetDirty();
     if (earned.empty()) return;
+    TakeWhatIsLeft(ProductionPointsCache());
     ProductionPointsCache(0);
     ResetProductionCount();
 }

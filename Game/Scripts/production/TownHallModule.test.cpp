@@ -1,3 +1,4 @@
+#include "items/ItemModule.h"
 #include "production/TownHallModule.h"
 #include <gtest/gtest.h>
 #include "animals/AnimalDiskData.h"
@@ -43,10 +44,15 @@ TEST_F(TownHall, PointsStayInTheirSeason) {
     season = {*DateTime::Parse("2026-05-01 04:00"), *DateTime::Parse("2026-05-08 04:00")};
     SLGModule->AddScorecard(10);
     SLGModule->AddScorecard(5);
-    SLGModule->CollectReward("first");
     EXPECT_EQ(SLGModule->ProductionPointsCache(), 15);
+    SLGModule->AddScorecard(390);                        // enough for two gifts, of which he takes one
+    SLGModule->CollectReward("P1");
+    const int coins = ItemModule->GetCoin(), beams = ItemModule->GetItemCount("5105");
     season = {*DateTime::Parse("2026-05-08 04:00"), *DateTime::Parse("2026-05-15 04:00")};
     SLGModule->AddScorecard(4);
     EXPECT_EQ(SLGModule->ProductionPointsCache(), 4);
-    EXPECT_FALSE(SLGModule->IsCollectReward("first"));
+    EXPECT_FALSE(SLGModule->IsCollectReward("P1"));
+    SLGModule->AddScorecard(1);
+    EXPECT_EQ(ItemModule->GetCoin(), coins);
+    EXPECT_EQ(ItemModule->GetItemCount("5105"), beams + 2) << "the other one came by itself, once";
 }

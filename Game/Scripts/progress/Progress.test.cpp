@@ -9,6 +9,7 @@
 #include "config/story/BehaviorContentData.h"
 #include "config/story/DialogueCfg.h"
 #include "frame/Visitor.h"
+#include "items/ItemModule.h"
 #include "online/NetModule.h"
 #include "outings/BuiltInGameModule.h"
 #include "player/PlayerModule.h"
@@ -83,12 +84,13 @@ TEST_F(Days, TheFirstOneEndsAtFourToo) {
 /// What somebody has fished in a week he can still take in its last night.
 TEST_F(Days, AWeekEndsAtFourToo) {
     const struct { const char* start; int score; } starts[] = {
-        {"2026-05-09 10:00", 50}, {"2026-05-11 01:00", 50}, {"2026-05-11 03:59", 50}, {"2026-05-11 04:00", 0},
+        {"2026-05-09 10:00", 350}, {"2026-05-11 01:00", 350}, {"2026-05-11 03:59", 350}, {"2026-05-11 04:00", 0},
     };
     for (auto& [start, score] : starts) {
         StartGame(start);
-        if (start == starts[0].start) BuiltInGameModule->AddScore(BuiltInGameId::Fishing, 50);
+        if (start == starts[0].start) BuiltInGameModule->AddScore(BuiltInGameId::Fishing, 350);
         EXPECT_EQ(BuiltInGameModule->GetWeeklyScore(BuiltInGameId::Fishing), score) << start;
+        EXPECT_EQ(ItemModule->GetItemCount(ItemId::FishingMedal), score ? 0 : 15) << "the first gift, which he has not taken: " << start;
         if (score) EXPECT_EQ(TimeModule->GetMondayRemainTime().Result(), DateTime::Parse("2026-05-11 04:00")->SecondsSince(clock->now)) << start;
     }
     BuiltInGameModule->AddScore(BuiltInGameId::Fishing, 20);

@@ -1,9 +1,14 @@
 #include "progress/TreasureRewardWindow.h"
 #include "config/items/ItemCfg.h"
 #include "config/town/BuildingObjectCfg.h"
+#include "online/NetModule.h"
 #include "sound/AudioKey.h"
 #include "sound/AudioModule.h"
 #include "ui/Controls.h"
+#include "ui/TopMiddleMessage.h"
+#include "ui/ViewManager.h"
+#include "units/PlayModule.h"
+#include "views/MainMenuView.h"
 
 DESCRIBE(BuildingCount, Object, buildingId, count);
 DESCRIBE(TreasureRewardSelectItemUI, PlaySelectItemUI, countText);
@@ -49,6 +54,15 @@ void TreasureRewardWindow::ShowRewards(const List<Ref<ItemCount>>& rewards, cons
     param->rewards = rewards;
     param->OnEnd = end;
     Instance()->Show(param);
+}
+void TreasureRewardWindow::ShowLeft(const List<Ref<ItemCount>>& rewards) {
+    const Action<> show{nullptr, [rewards, player = NetModule->SystemId()] {
+        if (player != ModuleControl::NetModule->SystemId()) return;              // another one has signed in
+        CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [rewards](CheckActionEnd end) { ShowRewards(rewards, end); }});
+        TopMiddleMessage::Show("上次没领的礼物，都替你收好了！");
+    }};
+    const bool isInMenu = Visitor::IsReady() && Visitor::View->IsCurrentView<MainMenuView>();
+    isInMenu ? PlayModule->PlayEventCenter->AddListenerOnce(PlayEventName::OnStartPlaying, show) : show();
 }
 void TreasureRewardWindow::OnShowing(Ref<IUIParam> param) {
     isUseBlur = Cast<TreasureRewardParam>(param)->isUseBlur;         // before the base looks at it

@@ -122,7 +122,7 @@ void AnimalSportsMeetingModule::TakeSeasonRewards() {
     for (auto& [id, count] : sums) all.Add(ItemCount::Of(id, count));
     BehaviorActionModule::Instance()->NextFrame({nullptr, [all] {            // over the window that is just opening
         TreasureRewardWindow::ShowRewards(all);
-        TopMiddleMessage::Show("上一季没领的礼物，都替你收好了！");
+        TopMiddleMessage::Show("上次没领的礼物，都替你收好了！");
     }});
 }
 void AnimalSportsMeetingModule::UpdateSeasonInfo() {

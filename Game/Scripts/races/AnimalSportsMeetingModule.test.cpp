@@ -15,6 +15,7 @@
 #include "outings/BuiltInGameModule.h"
 #include "outings/Outing.h"
 #include "progress/PeriodicRefreshModule.h"
+#include "tasks/AchievementTaskModule.h"
 #include "tasks/SportSeasonStageModule.h"
 #include "units/PlayModule.h"
 
@@ -168,6 +169,15 @@ TEST_F(Races, LeaveNoGiftBehindWhenASeasonEnds) {
     AnimalSportsMeetingModule->UpdateSeasonInfo();
     EXPECT_EQ(has("5202"), 1);
     EXPECT_EQ(has("5302"), biscuits);
+}
+TEST_F(Races, KeepTheStampOfALeagueThoughTheNextSeasonBeginsInTheLowest) {
+    AchievementTaskModule->Init();
+    Record()->UpdateRankType(Rank::Silver);
+    AchievementTaskModule->TriggerTaskEvent(TaskEventType::RankType, {int(Rank::Silver)});
+    AnimalSportsMeetingModule->UpdateSeasonInfo();
+    EXPECT_EQ(Record()->rankType, Rank::Bronze);
+    EXPECT_EQ(AchievementTaskModule->GetTaskEventState("ATRank1"), TaskEventState::Complete) << "its gift still waits";
+    EXPECT_EQ(AchievementTaskModule->GetTaskEventState("ATRank2"), TaskEventState::Running);
 }
 TEST_F(Races, BelongToTheSeasonInWhichTheyBegan) {
     PeriodicRefreshModule->Init();

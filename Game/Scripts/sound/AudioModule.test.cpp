@@ -100,6 +100,12 @@ TEST(GameAudio, AnAmbienceBelongsToItsPlace) {
     auto waves = shore->FindComponent<PlayAmbientAudio>();
     EXPECT_TRUE(waves->audioSource->IsPlaying());
     waves->InVolume(0.2f);
+    Frame::Run(0.1f);
+    ModuleControl::SettingsModule->SetEffectMuteState(true);
+    Frame::Run(0.2f);
+    EXPECT_EQ(waves->audioSource->volume, 0);
+    ModuleControl::SettingsModule->SetEffectMuteState(false);
+    EXPECT_GT(waves->audioSource->volume, 0);
     waves->OutVolume(0.2f);
     Frame::Run(0.3f);
     EXPECT_FLOAT_EQ(waves->audioSource->volume, 0);

@@ -27,7 +27,7 @@ void PlayAmbientAudio::OnEnable() {
     Listen(AudioModule->AudioEvent, AudioEventName::EffectVolumeChange, {this, &PlayAmbientAudio::UpdateVolume});
     UpdateVolume();
 }
-void PlayAmbientAudio::UpdateVolume() { if (isPlaying && audioSource) audioSource->volume = AudioVolume(); }
+void PlayAmbientAudio::UpdateVolume() { if (isPlaying && audioSource) audioSource->volume = AudioVolume() * fade; }
 
 void PlayAmbientAudio::LoadAudio() {
     Guard([&] {
@@ -40,18 +40,21 @@ void PlayAmbientAudio::LoadAudio() {
 }
 void PlayAmbientAudio::Play() {
     if (!audioSource) LoadAudio();
+    fade = 1;
     audioSource->volume = AudioVolume();
     audioSource->Play();
     if (autoRuin && audioSource->clip) Invoke("Ruin", audioSource->clip->length);
 }
 void PlayAmbientAudio::Ruin() { Ref<Entity>(entity)->Destroy(); }
-void PlayAmbientAudio::FadeTo(float volume, float duration) {
+void PlayAmbientAudio::FadeTo(float share, float duration) {
     if (!audioSource) LoadAudio();
-    NumberTweener::Begin(entity, duration, audioSource->volume, volume, {this, [this](float value) { audioSource->volume = value; }})
-        ->SetEasyType(EaseMethod::easeInOutQuart);
+    NumberTweener::Begin(entity, duration, fade, share, {this, [this](float value) {
+        fade = value;
+        audioSource->volume = AudioVolume() * fade;          // the player may turn it down meanwhile
+    }})->SetEasyType(EaseMethod::easeInOutQuart);
 }
 void PlayAmbientAudio::InVolume(float duration) {
-    FadeTo(AudioVolume(), duration);
+    FadeTo(1, duration);
     isPlaying = true;
 }
 void PlayAmbientAudio::OutVolume(float duration) {

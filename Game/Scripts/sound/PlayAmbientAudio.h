@@ -32,7 +32,8 @@ struct PlayAmbientAudio : BasePlayAudio {
     bool autoRuin = false;                                   // gone after its clip
 private:
     void UpdateVolume();
-    void FadeTo(float volume, float duration);
+    void FadeTo(float share, float duration);
+    float fade = 1;                                          // the share of its volume that is heard
 };
 
 /// By day another sound than at night.

@@ -4,6 +4,7 @@
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "graphics/Sprite.h"
+#include "items/GachaModule.h"
 #include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
@@ -175,11 +176,17 @@ void BattlePassModule::ResetPass() {
 
 // ---- gifts
 
+/// Whoever has the building already, and may have no other, gets star stones, as at the fountain.
+static Ref<ItemCount> WhatItBrings(const Ref<ItemCount>& reward) {
+    const auto item = ModuleControl::ItemModule->GetItemVO(reward->ItemId);
+    if (item->ItemType != ItemType::BuildingBlueprint || ModuleControl::ItemModule->GetRoomFor(reward->ItemId) >= reward->Count) return reward;
+    return ItemCount::Of(ItemId::AnimalStone, ModuleControl::GachaModule->GetRepeatedTurnToStoneCount(item->Rarity));
+}
 List<Ref<ItemCount>> BattlePassModule::GetRewardsWithPass(const string& rewardId) const {
     const auto row = BattlePassRewardCfg::Instance()->GetData(rewardId);
     List<Ref<ItemCount>> rewards{row->FreeReward};
     if (IsPassEffective()) rewards.AddRange(row->AdvancedReward);
-    return rewards;
+    return rewards.Select(WhatItBrings);
 }
 List<int> BattlePassModule::GetCollectRewardIndexes(const string& rewardId) const { return BattlePassDiskData()->rewardIndexMap.Get(rewardId); }
 bool BattlePassModule::IsRewardCanCollect(const string& rewardId, int index) const {

@@ -66,9 +66,10 @@ TEST_F(SeasonPass, GiftsAreTakenOnceAndThePassOpensMore) {
 
     Record()->passExpMap["BP1"] = 1900;                      // all levels; the last one has a pavilion, and he has as many as he may
     ItemModule->AddItem("9501", ItemModule->GetRoomFor("9501"));
+    BattlePassModule->CollectReward("BR20", 1);
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::AnimalStone), 20);
     BattlePassModule->CollectAllRewards();
-    EXPECT_FALSE(BattlePassModule->IsRewardCollected("BR20", 1));
-    EXPECT_TRUE(BattlePassModule->IsRewardCollected("BR20", 2));
+    EXPECT_FALSE(BattlePassModule->HasCanCollectRewards());
 }
 
 TEST_F(SeasonPass, TheBetterPassesCostWhatTheyShow) {
@@ -84,7 +85,7 @@ TEST_F(SeasonPass, TheBetterPassesCostWhatTheyShow) {
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::Diamond), 100);
     EXPECT_TRUE(PlayerModule->HasAvatarFrame("AF2"));
 
-    ItemModule->AddItem(ItemId::Shell, 30);
+    ItemModule->AddItem(ItemId::Shell, BattlePassModule->GetLevelPrice(3));
     BattlePassModule->BuyLevels(3, {});
     EXPECT_EQ(BattlePassModule->GetLevel(), 9);
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 0);
@@ -103,6 +104,16 @@ TEST_F(SeasonPass, AFullWeekAsksOnce) {
     EXPECT_TRUE(BattlePassTaskModule->IsCollect("BT01") && BattlePassTaskModule->IsCollect("BT02"));
     EXPECT_EQ(BattlePassModule->GetWeekExp(), 300);
     EXPECT_EQ(BattlePassModule->GetSumExp(), 20);
+}
+
+/// Also after a long absence, when a whole week's tasks are taken for him.
+TEST_F(SeasonPass, SeveralTasksTellOfOneRise) {
+    Harvested("BT01", 30);
+    Harvested("BT02", 40);
+    BattlePassModule->AddExp(100 - BattlePassTaskCfg::RowOf("BT01")->Exp, Season);
+    heard.clear();
+    BattlePassTaskModule->CompleteBattlePassTaskEvents({"BT01", "BT02"});
+    EXPECT_EQ(heard, "OnLevelUp OnAddExp ");
 }
 
 TEST_F(SeasonPass, WhatJustFitsIsTakenWithoutAQuestion) {

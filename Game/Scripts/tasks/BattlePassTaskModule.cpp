@@ -36,12 +36,17 @@ void BattlePassTaskModule::CompleteBattlePassTaskEvents(const List<string>& task
     if (!isLost) return take();
     AlertWindow::Show({.content = Localized("本周经验已达上限，超出经验不再累计，是否继续领取？"), .buttonType = AlertButtonType::confirmAndCancel, .confirmAction = take});
 }
+/// All at once: whoever rises by several levels hears of it once.
 void BattlePassTaskModule::Take(const List<string>& taskEventIds) {
+    Dictionary<BattlePassDateType, int> sums;
     for (auto& id : taskEventIds) {
         if (GetTaskEventState(id) != TaskEventState::Complete) continue;
         const auto row = BattlePassTaskCfg::RowOf(id);
-        const int room = row->DateType == BattlePassDateType::Week ? std::max(BattlePassModule->MaxWeekExp() - BattlePassModule->GetWeekExp(), 0) : row->Exp;
-        BattlePassModule->AddExp(std::min(row->Exp, room), row->DateType);
+        sums[row->DateType] += row->Exp;
         CollectTaskEventReward(id);
+    }
+    for (auto& [dateType, exp] : sums) {
+        const int room = dateType == BattlePassDateType::Week ? std::max(BattlePassModule->MaxWeekExp() - BattlePassModule->GetWeekExp(), 0) : exp;
+        BattlePassModule->AddExp(std::min(exp, room), dateType);
     }
 }

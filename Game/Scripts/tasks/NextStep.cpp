@@ -8,6 +8,7 @@
 #include "items/BuffModule.h"
 #include "items/ItemModule.h"
 #include "online/NetModule.h"
+#include "player/LivabilityWindow.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
 #include "production/ShipData.h"
@@ -159,7 +160,7 @@ static NextStep Buy(const string& buildingId) {
         const auto broken = Modules::SceneBuildModule->GetCellObject(info->LastLevelBuilding);
         return {.place = canPay && !offer.missing && broken && !broken->HasObstacleObject() && !Modules::SLGModule->CheckHasObstacleObject(broken) ? broken : nullptr};
     }
-    return offer.stored > 0 || (offer.MayGetMore() && canPay) ? NextStep{.building = buildingId, .byCard = true} : NextStep{};
+    return !offer.IsAllPlaced() && (offer.stored > 0 || (offer.MayBuy() && canPay)) ? NextStep{.building = buildingId, .byCard = true} : NextStep{};
 }
 
 NextStep NextStep::Build(const string& buildingId) {
@@ -178,7 +179,7 @@ static NextStep BuyBest(const std::function<float(const BuildingObject_DataVO& r
     return best.empty() ? NextStep{} : Buy(best);
 }
 /// What brings most comfort, and stands there seldom.
-NextStep NextStep::Beautify() { return BuyBest([](auto& row) { return float(row.Livability) / float(1 + Modules::PlayerModule->GetBuildingObjectCount(row.BuildingId)); }); }
+NextStep NextStep::Beautify() { return BuyBest([](auto& row) { return float(LivabilityWindow::LivabilityOf(row.BuildingId)) / float(1 + Modules::PlayerModule->GetBuildingObjectCount(row.BuildingId)); }); }
 /// What the town lacks, the cheapest first; not for his last coins.
 static NextStep Settle() {
     return BuyBest([](auto& row) {
@@ -208,7 +209,10 @@ NextStep NextStep::Clear() {
         return {.place = Modules::SceneBuildModule->GetCellObjectByUId(done, BuildingType::ObstacleObject)};
     if (worked.Count() >= AtOnce) return {};
     const auto ruin = Modules::SceneBuildModule->GetNextCleanObstacle();
-    if (!ruin) return {};
+    if (!ruin) {                                             // the last ones wait behind a bridge
+        const string broken = BuildingObject_CleanObstacleCfg::Instance()->BridgesId.Find([](auto& id) { return bool(Modules::SceneBuildModule->GetCellObject(id)); });
+        return broken.empty() ? NextStep{} : Buy(BuildingObjectSceneInfoCfg::Instance()->GetNextLevelBuilding(broken));
+    }
     const auto row = BuildingObject_CleanObstacleCfg::Instance()->GetData(ruin->GetUId());
     if (Modules::PlayerModule->GetLevel() < row->CleanNeedLevel) return {};
     if (Modules::PlayerModule->GetLivability() < row->CleanNeedLivability) return Beautify();

@@ -5,6 +5,7 @@
 #include "scene/EffectModule.h"
 #include "town/build/BuildEvents.h"
 #include "town/build/CellViewSystem.h"
+#include "town/map/SceneBuildModule.h"
 #include "ui/WindowManager.h"
 #include "units/UnitModule.h"
 #include "views/PlayGameDiskData.h"
@@ -51,6 +52,9 @@ void PlayModule::SetIsClipBuilding(bool isOn) {
     isClipBuilding = isOn;
     PlayEventCenter->PostEvent(PlayEventName::ClipBuildingChanged);
 }
+
+/// A ribbon that he has cut waits at home: on a neighbour's island his hands are free.
+bool PlayModule::NotCanControl() const { return IsPlayCGMode() || (isClipBuilding && !SceneBuildModule->IsFriendMode()); }
 
 void PlayModule::CheckIsNeedToHideCellObject() { if (!IsPlayCGMode()) EffectModule->ShowAllHideCellObjects(); }
 

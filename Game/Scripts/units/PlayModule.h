@@ -25,7 +25,7 @@ struct PlayModule : BaseModule {
     bool ShowToDownLine() const { return showToDownLine; }
     bool IsClipBuilding() const { return isClipBuilding; }
     bool IsPlayCGMode() const { return inStoryMode || lockPlayScenePerformanceMode; }
-    bool NotCanControl() const { return IsPlayCGMode() || isClipBuilding; }
+    bool NotCanControl() const;
     bool IsRuntime() const { return true; }
     string GetSaveGameTime() const;
     void SetSaveGameTime(const string& time);

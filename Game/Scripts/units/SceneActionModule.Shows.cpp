@@ -35,7 +35,7 @@ NAMES(ShowState, (Campfire, "LevelScene_GridSystem_P_P_晚会篝火"), (Adventur
 
 /// Below it stands all that stories put onto the island.
 Ref<Entity> SceneActionModule::Stage() {
-    if (!sceneBuildLink) sceneBuildLink = FindInScene<SceneBuildLink>();
+    if (!sceneBuildLink) sceneBuildLink = FindInScene<SceneBuildLink>(true);
     return sceneBuildLink ? Ref<Entity>(sceneBuildLink->entity) : nullptr;
 }
 static Ref<Entity> PutOnStage(const Ref<Entity>& pattern, const Ref<Entity>& stage) {

@@ -157,8 +157,8 @@ void SceneActionModule::ExecuteDailyRefresh() {
 void SceneActionModule::ExecuteWeeklyRefresh() {
     Log("执行每周刷新逻辑");
     BattlePassModule->ResetMaxExpOnMonday();
+    FishingModule->ResetWeeklyReward();                      // first: it looks at the score
     BuiltInGameModule->ResetWeeklyScore();
-    FishingModule->ResetWeeklyReward();
 }
 void SceneActionModule::ExecuteMonthlyRefresh() {
     Log("执行每月刷新逻辑");

@@ -110,7 +110,7 @@ void SceneUnit::TriggerIdleAnimation() {
 }
 void SceneUnit::TriggerFavorabilityAnimation() {
     const auto page = AnimalArchiveCfg::Instance()->GetDataByUnitId(sceneUnitId);
-    if (!page || page->HobbyItemList.IsEmpty()) return ShowTalkLC(3, "【动物好感度礼物数据缺失】");
+    if (!page || page->HobbyItemList.IsEmpty()) return TriggerIdleAnimation();           // Tumbro is happy with anything
     ShowTalkLC(3, NewsOf(page->HobbyItemList.Select([](auto& gift) { return gift->ItemDialog_Tips.empty() ? "【礼物" + gift->ItemId + "提示对话缺失】" : gift->ItemDialog_Tips; })));
     PlayMeetAnim();
 }

@@ -152,6 +152,15 @@ TEST(SceneUnit, SaysAllThatHeKnowsBeforeHeRepeatsHimself) {
     for (auto& id : lines) EXPECT_EQ(log.Count("显示对话气泡：" + DialogueCfg::Instance()->GetData(id)->MessageLC()), 1) << id;
 }
 
+TEST(SceneUnit, TumbroHasNoWishAndTalksAllTheSame) {
+    Lawn lawn;
+    auto cloud = lawn.Friend("Tumbro");
+    HeardLog log;
+    cloud->TriggerFavorabilityAnimation();
+    EXPECT_EQ(log.Count("显示对话气泡："), 1);
+    EXPECT_EQ(log.Count("显示对话气泡：【"), 0);
+}
+
 TEST(SceneUnit, GreetsWhoComesTowardsHim) {
     Lawn lawn;
     auto fox = lawn.Friend("XiaoHu", {5, 0, 5}), rabbit = lawn.Friend("MuXu", {2.5f, 0, 5});

@@ -34,6 +34,8 @@ def judge(name, log):
     last = days[-1]
     print(f'{name}: level {last["level"]}, {last["tasks"]} tasks, comfort {last["comfort"]}, {last["coins"]} coins; save {last["save"]} KB of {last["texts"] + last["layouts"]} KB of texts, services {last["services"]} KB, {last["memory"]} MB')
     expect('something to look forward to on each of them', all(day['ahead'] for day in days))
+    still = [day + 1 for day in range(3, len(days)) if days[day]['earned'] == days[day - 3]['earned']]
+    expect('he earns something all the time' + (f', but not before day {still[0]}' if still else ''), not still)
     most = max(range(len(days)), key=lambda at: days[at]['coins'])
     expect(f'no purse overflows (day {most + 1}: {days[most]["coins"]} coins)', all(day['coins'] <= FULL_PURSE for day in days))
     expect(f'the save is small, with all that he has kept ({last["save"]} KB)', last['save'] < 200)

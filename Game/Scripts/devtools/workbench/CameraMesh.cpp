@@ -77,6 +77,7 @@ void SpaceDisorderAreaMesh::BuildImageByPoint() {
     texture2D = TAMashUtils::BuildImageByPoint(polygonCollider2D->points, {}, {this, &SpaceDisorderAreaMesh::Take});
 }
 void SpaceDisorderAreaMesh::Take(TAMashUtils::BuildImageByPointData data) {
+    if (buildDataParent) DeleteBuildParent();                // of the last time: its camera would go on
     entity->layer = 1;
     data.parent->Position(entity->Position());
     buildDataCamera = data.camera;

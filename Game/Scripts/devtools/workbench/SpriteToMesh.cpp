@@ -97,6 +97,7 @@ void SpriteToMeshEditor::LoadSpriteToMesh() {
     meshRenderer = meshFilter->GetOrAdd<MeshRenderer>();
     meshRenderer->OwnMaterial(flat->material ? New<Material>(*flat->material) : New<Material>());
     meshRenderer->material->MainTexture(flat->sprite->Texture());
+    meshRenderer->Enabled(true);                     // the flat one may have been shown meanwhile
     UpdateMaterialOffset();
 }
 void SpriteToMeshEditor::UpdateMaterialOffset() {

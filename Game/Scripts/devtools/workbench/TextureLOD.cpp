@@ -25,17 +25,19 @@ bool TextureLODController::HasMaterial() const {
     return false;
 }
 void TextureLODController::LoadAndApplyLOD(int level) {
-    if (level == currentLODLevel || isLoading || !HasMaterial()) return;          // whoever asks each frame asks again
+    if (level == comingLevel) return;                // somebody may ask each frame
+    comingLevel = -1;                                // another one comes too late
+    if (level == currentLODLevel || !HasMaterial()) return;
     const string path = GetTexturePathByLOD(level);
     if (path.empty()) LogWarning("[TextureLODController] 无法获取LOD {0} 的纹理路径: {1}", level, Name());
     else Load(level, path);
 }
 Task<> TextureLODController::Load(int level, string path) {
-    isLoading = true;
+    comingLevel = level;
     const string name = ConvertAssetsPathToResourceName(path);
     const auto texture = co_await LoadAsync<Texture>(name.substr(0, name.rfind('.')));
-    isLoading = false;
-    if (!Ref<TextureLODController>(this)) co_return;
+    if (!Ref<TextureLODController>(this) || comingLevel != level) co_return;
+    comingLevel = -1;
     if (!texture) co_return LogWarning("[TextureLODController] 无法加载纹理: " + path);
     if (!HasMaterial()) co_return;
     auto& material = *targetMeshRenderer->material;

@@ -17,7 +17,7 @@ struct TextureLODController : BaseObject {
 private:
     Task<> Load(int level, string path);
     bool HasMaterial() const;
-    bool isLoading = false;
+    int comingLevel = -1;                            // the one that is being read
 };
 
 /// All of them below an object.

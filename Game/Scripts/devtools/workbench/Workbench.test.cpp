@@ -137,6 +137,9 @@ TEST(SpriteToMesh, MakesLinesInPairs) {
     EXPECT_EQ(lines(), (List<float>{-1.01f, -0.01f, 0.01f, 1.01f}));
     EXPECT_FALSE(editor->GetComponent<SpriteRenderer>()->Enabled());
     EXPECT_EQ(editor->meshFilter->mesh->vertices.Count(), 12);
+    editor->SetShowMode(false);
+    build.CreateBuild();
+    EXPECT_TRUE(editor->meshRenderer->Enabled()) << "one of both is seen";
 }
 
 TEST(SpriteToMesh, ManyPicturesBecomeOne) {
@@ -220,6 +223,9 @@ TEST(SpaceDisorderAreaMesh, BringsACameraOfItsOwn) {
     EXPECT_EQ(area->texture2D->GetPixel(1024, 1024), Pixel(255, 255, 255));
     EXPECT_EQ(area->texture2D->GetPixel(1024, 100), Pixel(0, 0, 0)) << "beyond the outline";
     EXPECT_EQ(area->texture2D->GetPixel(0, 1024), Pixel(0, 0, 0));
+    area->BuildImageByPoint();
+    Frame::Step();
+    EXPECT_EQ(object->ChildCount(), 1) << "one camera at a time";
 }
 
 TEST(TextureLOD, FindsSimplerDrawingsBesideTheFirst) {
@@ -241,6 +247,9 @@ TEST(TextureLOD, FindsSimplerDrawingsBesideTheFirst) {
         EXPECT_EQ(lod->currentLODLevel, level);
         EXPECT_EQ(renderer->material->MainTexture(), Load<Texture>(Format("building/lod/HoneyCottage_lod{0}", level)));
     }
+    for (int level : {3, 2}) lod->LoadAndApplyLOD(level);                    // the last wish counts
+    for (int i = 0; i < 50; ++i) Frame::Step();
+    EXPECT_EQ(lod->currentLODLevel, 2);
 }
 
 TEST(TriggerArea, KnowsWhoIsInside) {

@@ -4,6 +4,7 @@
 #include "config/items/ItemSourceCfg.h"
 #include "fishing/windows/FishingShopWindow.h"
 #include "frame/Visitor.h"
+#include "items/BuffModule.h"
 #include "items/CurrencyFlowDiskData.h"
 #include "items/ItemConversionWindow.h"
 #include "items/ItemDiskData.h"
@@ -15,6 +16,7 @@
 #include "player/PlayerModule.h"
 #include "progress/ObjectStateModule.h"
 #include "progress/PeriodicRefreshModule.h"
+#include "progress/TimeModule.h"
 #include "ui/AlertWindow.h"
 #include "ui/Controls.h"
 #include "ui/WindowManager.h"
@@ -157,6 +159,7 @@ TEST_F(Shop, SellsNoSurpriseThatCantBeOpened) {
 /// The second card counts from its own beginning, and each day brings one crate.
 TEST_F(Shop, CardsEndAndBeginAnew) {
     const auto card = MonthlyCardCfg::Instance()->GetData(ItemId::MonthlyCard);
+    TimeModule->UpdateOATime();
     for (int cards = 0; cards < 2; ++cards) {
         Have(ItemId::Diamond, 0);
         PeriodicRefreshModule->PreRefreshMark(PeriodicID::RefreshDailyLogin, ItemId::MonthlyCard);
@@ -167,6 +170,10 @@ TEST_F(Shop, CardsEndAndBeginAnew) {
         EXPECT_FALSE(ShopModule->GiveDailyCardReward());
         EXPECT_EQ(ItemModule->GetItemCount(ItemId::Diamond), card->DailyReward[0]->Count);
         EXPECT_TRUE(ShopModule->GiveDailyCardReward(true));              // a card bought on the day the last one ended
+        Frame::Run(0.3f);
+        const auto thanks = BaseModule::BuffDiskData()->GetBuffValueData(card->LinkBuffId[0]);
+        EXPECT_NEAR(BuffModule->GetBuffRemainTime(thanks->buffId), 30 * 86400, 5) << "nobody has noticed yet that the last one is over";
+        thanks->startTime = thanks->startTime.AddDays(-31);
         BaseModule::ItemDiskData()->itemEffectTimeSaveData[ItemId::MonthlyCard] -= 31 * 86400;
         ItemModule->CheckItemRemainTimeCountdown();
         EXPECT_FALSE(ItemModule->HasItem(ItemId::MonthlyCard));

@@ -3,6 +3,7 @@
 #include "items/ItemModule.h"
 #include "minigames/MiniGameDiskData.h"
 #include "minigames/MiniGameModule.h"
+#include "player/LivabilityWindow.h"
 #include "player/PlayerModule.h"
 #include "progress/GameStatisticsModule.h"
 #include "tasks/TaskModule.h"
@@ -31,6 +32,7 @@ TEST_F(Museum, OpensAsManyStonesAsThereAre) {
 
 TEST_F(Museum, TheLastPieceGivesTheFossilAtOnce) {
     string whole;
+    EXPECT_EQ(LivabilityWindow::LivabilityOf("3007"), 0) << "an empty one";
     MiniGameModule->MiniGameEventCenter->AddListener(MiniGameEventName::PuzzleCompleted, {nullptr, [&](string id) { whole += id; }});
     for (int round = 1; round <= 2; round++) {
         for (auto& id : Ammonite()->PuzzleItems) ItemModule->AddItem(id, 1);
@@ -46,7 +48,7 @@ TEST_F(Museum, TheLastPieceGivesTheFossilAtOnce) {
         EXPECT_FALSE(MiniGameModule->IsPuzzling("MP1")) << "the board is empty again";
         EXPECT_EQ(PlayerModule->GetStorageBuildingObjectCount("4701"), round);
         EXPECT_EQ(MiniGameModule->GetUnlockPuzzleManual(), List<string>{"MP1"});
-        EXPECT_EQ(MiniGameModule->GetLivability(), 15);
+        EXPECT_EQ(LivabilityWindow::LivabilityOf("3007"), 15);
     }
     EXPECT_EQ(whole, "MP1MP1");
 }

@@ -82,7 +82,10 @@ Task<bool> ChatModule::SendTo(Ref<VokLCIMMessage> message, HeadChannelType chatT
         co_return true;
     }
     if (Cast<VokLCIMTextMessage>(message)->MessageType() == LCMessageType::Text) TopMiddleMessage::Show(conversation->refusal->Sentence());
-    else LogError("发送消息失败: {0} {1}", conversation->refusal->code, conversation->refusal->message);
+    else {
+        const string problem = Format("发送消息失败: {0} {1}", conversation->refusal->code, conversation->refusal->message);
+        conversation->refusal->code == "403" ? LogWarning("{0}", problem) : LogError("{0}", problem);          // who has left, or blocked his host, says nothing more there
+    }
     co_return false;
 }
 

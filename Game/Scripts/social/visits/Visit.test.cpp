@@ -3,6 +3,8 @@
 #include "Tests/Town.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "frame/PlayerLeft.h"
+#include "items/ItemModule.h"
+#include "items/RequiredItemWindow.h"
 #include "online/LCUserData.h"
 #include "outings/Outing.h"
 #include "production/SLGDiskData.h"
@@ -18,6 +20,7 @@
 #include "ui/LocalizationLabel.h"
 #include "ui/TopMiddleMessage.h"
 #include "ui/WindowManager.h"
+#include "units/PlayModule.h"
 #include "util/CheckActionList.h"
 #include "views/MainMenuView.h"
 
@@ -123,6 +126,24 @@ TEST_F(Visits, TakeNoToolAlong) {
 }
 
 /// Killed, or to the menu, after so many frames of the way there and of the way home: his island is whole.
+/// Somebody lacks what a guild mate wants on his boat. The host's bakery doesn't bake it for him, nor can he build one there.
+TEST_F(Visits, LeadToNoneOfTheHostsBuildings) {
+    Begin();
+    SetLevel(10);
+    Visit(Ripple);
+    WaitForTown();
+    for (auto* lacking : {"1101", "1301", "1308"}) {
+        auto offer = New<RequiredItemOpenData>();
+        offer->needProp = {ItemCount::Of(lacking, 1)};
+        ItemModule->ShowRequiredItemWindow(offer);
+        Play(0.5f);
+        RequiredItemWindow::Instance()->Asset()->FindComponent<PropRequiredSelectUI>()->GetListAT()[0]->OnClick();
+        Play(2);
+        EXPECT_FALSE(InputControlModule->IsBuildingMode()) << lacking;
+        EXPECT_FALSE(InputControlModule->GetSelectingCellObject()) << lacking;
+    }
+}
+
 TEST_F(Visits, CanEndInEveryMoment) {
     Begin();
     const auto before = Save();
@@ -163,7 +184,13 @@ TEST_F(Visits, LeadOnToOthersAndToOtherPlaces) {
     EXPECT_EQ(SceneBuildModule->GetCellObjectByUId("1")->buildingObjectId, hers);
 
     string talks;                                            // what he earns there is told at home
-    CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [&](CheckActionEnd end) { talks += SceneBuildModule->IsFriendMode() ? "abroad" : "home"; end(); }});
+    PlayModule->SetIsClipBuilding(true);                     // so is the opening of a house whose ribbon he cut just before
+    EXPECT_FALSE(PlayModule->NotCanControl());
+    CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [&](CheckActionEnd end) {
+        talks += SceneBuildModule->IsFriendMode() ? "abroad" : "home";
+        PlayModule->SetIsClipBuilding(false);
+        end();
+    }});
     const auto sea = New<Entity>("sea");
     Outing::GoTo({.scene = sea});
     Play(2);

@@ -11,6 +11,8 @@
 #include "town/build/CellViewSystem.h"
 #include "ui/LoadingWindow.h"
 #include "ui/ReferenceCollector.h"
+#include "ui/SkipBtnWindow.h"
+#include "ui/View.h"
 #include "ui/WindowManager.h"
 #include "units/PlayModule.h"
 #include "units/SceneActionModule.h"
@@ -33,7 +35,8 @@ static bool IsBusy() {
     if (LoadingWindow::Instance()->IsShowLoading()) return true;
     if (ModuleControl::PlayModule->IsPlayCGMode() || DialogueWindow::Instance()->IsReading()) return false;
     if (!Input::Touches().IsEmpty() || Input::MouseIsDown(0) || Input::MouseWentUp(0)) return true;      // a touch ends where it began
-    return Visitor::Window->HasShowWindow() || ModuleControl::CameraModule->IsFocusing() || BuildingNow::HasCellView() || BuildingNow::IsBuildingMode() || BuildingNow::HasPickUpCellObject()
+    const bool hasWindow = Visitor::Window->ShowWindowList().Any([](auto& view) { return !As<SkipBtnWindow>(view->UI()); });     // a show that has its button there waits for this very talk
+    return hasWindow || ModuleControl::CameraModule->IsFocusing() || BuildingNow::HasCellView() || BuildingNow::IsBuildingMode() || BuildingNow::HasPickUpCellObject()
         || ModuleControl::TutorialModule->IsTeaching();
 }
 /// Friends who come together speak together, as long as it stays short. Else the player has his hands free for a while before the next one.

@@ -17,6 +17,12 @@
 DESCRIBE(ScenePerformance, BaseObject, behaviorTree, (pointId), RunThis);
 DESCRIBE(UnlockNewNPCPerformance, BaseObject, behaviorTree);
 
+/// The player may be at sea by now: then it begins when he sees his island again.
+static void StartInSight(BehaviorTree& tree) {
+    tree.startWhenEnabled = true;
+    tree.EnableBehavior();
+}
+
 // ---- a show
 
 void ScenePerformance::OnEnable() {
@@ -30,6 +36,7 @@ void ScenePerformance::OnDisable() {
 }
 void ScenePerformance::OnDestroy() {
     if (behaviorTree) behaviorTree->onBehaviorEnd -= {this, &ScenePerformance::OnTreeEnd};
+    onPlayEnd = {};                                  // who waits for it holds it, too
     BaseObject::OnDestroy();
 }
 
@@ -52,7 +59,7 @@ void ScenePerformance::Run(const Action<>& playEnd) {
     behaviorTree->DisableBehavior();
     ::BehaviorActionModule::Instance()->WaitDelay(wait, {Weak(this), &ScenePerformance::StartTree});
 }
-void ScenePerformance::StartTree() { behaviorTree->EnableBehavior(); }
+void ScenePerformance::StartTree() { StartInSight(*behaviorTree); }
 
 void ScenePerformance::Skip() {
     behaviorTree->DisableBehavior();
@@ -62,6 +69,7 @@ void ScenePerformance::Skip() {
 }
 void ScenePerformance::OnTreeEnd(Ref<::BehaviorTree>) {
     isOver = true;
+    behaviorTree->startWhenEnabled = false;
     if (WishModule->IsInInteractMode) WishModule->BD_QuitInteract({});          // it broke off while friends played at a building
     behaviorTree->onBehaviorEnd -= {this, &ScenePerformance::OnTreeEnd};
     const float wait = scenePerformanceParam ? scenePerformanceParam->exitWaitTime : 0;
@@ -149,7 +157,7 @@ void UnlockNewNPCPerformance::Run(const Action<>& end) {
     behaviorTree->SetVariable("NpcIds", npcIds);
     behaviorTree->SetVariable(BehaviorTreeKey::BuildingId, buildingId);
     behaviorTree->SetVariable(BehaviorTreeKey::SceneUnits, sceneUnits);
-    behaviorTree->EnableBehavior();
+    StartInSight(*behaviorTree);
     HideBuildings();
 }
 
@@ -186,5 +194,6 @@ void UnlockNewNPCPerformance::OnTreeEnd(Ref<::BehaviorTree>) {
 }
 void UnlockNewNPCPerformance::OnDestroy() {
     if (behaviorTree) behaviorTree->onBehaviorEnd -= {this, &UnlockNewNPCPerformance::OnTreeEnd};
+    onEnd = {};
     BaseObject::OnDestroy();
 }

@@ -1,8 +1,11 @@
 #include "story/shows/ScenePerformance.h"
+#include "Tests/HeardLog.h"
 #include "Tests/Town.h"
 #include "behaviour/BehaviorTree.h"
 #include "config/story/ScenePerformanceCfg.h"
 #include "production/WishModule.h"
+#include "story/dialogue/DialogueUI.h"
+#include "story/dialogue/DialogueWindow.h"
 #include "town/grid/CellObject.h"
 #include "town/links/InteractiveUnits.h"
 #include "town/links/SceneBuildLinkModule.h"
@@ -22,6 +25,21 @@ struct Shows : testing::Test, ModuleControl {
     static Action<> Note(string& told, const string& word) { return {nullptr, [&told, word] { told += word; }}; }
 };
 }  // namespace
+
+/// The second one ends at once, and with it story mode: the first still has something to say.
+TEST_F(Shows, GoOnWhenAnotherOneEnds) {
+    const HeardLog log{"场景中不存在建筑"};                  // where he would play
+    string told;
+    auto param = New<ScenePerformanceParam>();
+    param->sceneUnitId = "XiaoHu";
+    SceneActionModule->PlayScenePerformance(ScenePerformanceId::WishlistEnds, param, Note(told, "first "));
+    SceneActionModule->PlayScenePerformance(ScenePerformanceId::WishlistEnds, New<ScenePerformanceParam>(), Note(told, "second "));
+    for (int i = 0; i < 40; ++i) {
+        Frame::Run(0.5f);
+        if (auto talk = DialogueWindow::Instance(); talk->IsReading()) talk->dialogueUI->SetDialogueToEnd();
+    }
+    EXPECT_EQ(told, "second first ");
+}
 
 TEST_F(Shows, AHouseMakesWayForWhoPlaysBehindIt) {
     const auto house = SceneBuildModule->GetCellObject("1001");

@@ -152,7 +152,12 @@ int EventCompletionParameter_FishGrade::GetCheckValue() { return BuiltInGameModu
 
 void EventCompletionParameter_RankType::OnRead() { rankType = int(GetStringEnum<RankType>(0)); }
 void EventCompletionParameter_RankType::OnWrite() { WriteData(RankType(rankType)); }
-int EventCompletionParameter_RankType::GetCheckValue() { return int(AnimalSportsMeetingModule->RankType()); }
+/// A league once reached stays so: the next week begins in the lowest, and he may not have taken his reward yet.
+int EventCompletionParameter_RankType::GetCheckValue() {
+    const int league = int(AnimalSportsMeetingModule->RankType());
+    if (league >= rankType) Progress(rankType);
+    return std::max(league, Progress());
+}
 string EventCompletionParameter_RankType::GetCheckValueString() { return RankTypeItemCfg::Instance()->GetRankTypeName(RankType(GetCheckValue())); }
 string EventCompletionParameter_RankType::GetCheckValueMaxString() { return RankTypeItemCfg::Instance()->GetRankTypeName(RankType(rankType)); }
 int EventCompletionParameter_FossilCatalogNumber::GetCheckValue() { return MiniGameModule->GetUnlockPuzzleManual().Count(); }

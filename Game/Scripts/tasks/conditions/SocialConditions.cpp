@@ -47,4 +47,7 @@ EventCompletionParameter_Friend::EventCompletionParameter_Friend() : PhaseCondit
 EventCompletionParameter_GuildMission::EventCompletionParameter_GuildMission() : PhaseCondition(Statistic::GuildMission) {}
 
 void EventCompletionParameter_JoinTheGuild::OnJumpToTarget() { GuildModule->ShwoGuildPanel(); }
-int EventCompletionParameter_JoinTheGuild::GetCheckValue() { return GuildModule->IsJoinGuild() ? 1 : 0; }
+int EventCompletionParameter_JoinTheGuild::GetCheckValue() {
+    if (GuildModule->IsJoinGuild()) Progress(1);             // and stays done if he leaves before he takes his reward
+    return Progress();
+}

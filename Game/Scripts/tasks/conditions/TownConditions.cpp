@@ -1,6 +1,7 @@
 #include "tasks/conditions/TownConditions.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_CombineCfg.h"
+#include "config/town/BuildingObject_UnlockCfg.h"
 #include "config/units/SceneUnitCfg.h"
 #include "graphics/Sprite.h"
 #include "items/ItemModule.h"
@@ -103,6 +104,7 @@ void EventCompletionParameter_CleanObstacle::OnJumpToTarget() {
     auto ruin = SceneBuildModule->GetNextCleanObstacle();
     const auto reachable = SceneBuildModule->GetUnlockObstacles();
     if (!ruin && !reachable.IsEmpty()) ruin = reachable[0];          // nobody has told him of ruins yet, or somebody works at each
+    for (auto& bridge : BuildingObject_CleanObstacleCfg::Instance()->BridgesId) if (!ruin) ruin = SceneBuildModule->GetCellObject(bridge);       // the last ones wait behind it
     if (ruin) InputControlModule->JumpToBuildingObject(ruin);
     else LogError("未找到下一个可清理的地块");
 }

@@ -10,7 +10,14 @@
 #include "ui/TopMiddleMessage.h"
 #include "views/LevelSceneView.h"
 
+/// A visitor may help at the boats. Whatever else he looks for, the host's is no use to him, and he builds none here.
+static bool IsAbroad(const string& buildingId) {
+    if (!ModuleControl::SceneBuildModule->IsFriendMode() || buildingId == BuildingObjectId::Ships) return false;
+    TopMiddleMessage::Show("回到自己的岛上，就找得到。");
+    return true;
+}
 bool InputControlModule::JumpToBuildingObject(const string& buildingObjectId, Action<> onJumpComplete, bool useScreenEffect) {
+    if (IsAbroad(buildingObjectId)) return true;
     const auto placed = SceneBuildModule->GetCellObjects(buildingObjectId);
     if (placed.IsEmpty()) {
         const int canBuy = PlayerModule->GetCanBuyBuildingObjectCount(buildingObjectId);
@@ -31,6 +38,7 @@ bool InputControlModule::JumpToBuildingObject(const string& buildingObjectId, Ac
 }
 
 void InputControlModule::JumpToBuildingObject(const Ref<CellObject>& object, Action<> onJumpComplete, bool useScreenEffect) {
+    if (IsAbroad(object->buildingObjectId)) return;
     if (auto input = TumbroSceneInput::Instance()) input->JumpToBuildingObject(object, true, onJumpComplete, useScreenEffect);
 }
 
@@ -52,7 +60,7 @@ void InputControlModule::CheckJumpToBuildingObject(const string& buildingId) {
     JumpToBuildingObject(buildingId);
 }
 
-void InputControlModule::OpenBuildingUIList(const string& buildingId) { LevelSceneView::Instance()->OpenBuildingModeAndJumpTo(buildingId); }
+void InputControlModule::OpenBuildingUIList(const string& buildingId) { if (!IsAbroad(buildingId)) LevelSceneView::Instance()->OpenBuildingModeAndJumpTo(buildingId); }
 
 void InputControlModule::FocusToObject(const Ref<CellObject>& object, Action<> onComplete, bool useScreenEffect) {
     auto input = TumbroSceneInput::Instance();

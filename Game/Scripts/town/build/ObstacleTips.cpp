@@ -29,6 +29,7 @@ void ObstacleTips::OnEnable() {
     if (!Visitor::IsReady()) return;
     const Action<> check{this, &ObstacleTips::CheckIsCanRemove};
     Listen(PlayerModule->PlayerEvent, PlayerEventName::RemoveObstacle, {this, &ObstacleTips::OnRemoveObstacle});
+    Listen(PlayerModule->PlayerEvent, PlayerEventName::CompleteBuilding, {this, [this](string) { CheckIsCanRemove(); }});
     Listen(PlayModule->PlayEventCenter, PlayEventName::PlayCGModeChanged, check);
     Listen(PlayModule->PlayEventCenter, PlayEventName::OnUIHide, check);
     Listen(ObjectStateModule->OnChangedUnlockHandle, {this, &ObstacleTips::OnUnlockChanged});

@@ -32,6 +32,7 @@ void TaskCompleteTips::OnCompleteTaskEvent(const string& id) {
     }});
 }
 void TaskCompleteTips::OnShowMessage(Ref<TaskCompleteTipsData> data) {
+    if (data->onPlayEnd) BehaviorActionModule::Instance()->WaitDelay(playStayTime, data->onPlayEnd);         // first: others wait for it, whatever becomes of the tip
     message = data;
     if (auto notices = TopMiddleMessage::This()) notices->LeaveRoom(true);
     TopMiddleMessage::KeepOffEdge(showChild->TweenTarget(), lowered);
@@ -43,7 +44,6 @@ void TaskCompleteTips::OnShowMessage(Ref<TaskCompleteTipsData> data) {
     showChild->PlayForward(true);
     StopAllRoutines();
     StartRoutine(RewardsFly());
-    if (data->onPlayEnd) BehaviorActionModule::Instance()->WaitDelay(playStayTime, data->onPlayEnd);
 }
 Routine TaskCompleteTips::RewardsFly() {
     static constexpr float Step = 0.2f;

@@ -30,6 +30,7 @@ struct RedPoint_GuildTask : BaseRedCheck {
     void OnInitRedPoint() override {
         RedPointModule::Instance()->SetRedPointsBelow(RedPath::Guild_TaskDone, !GuildModule->GetCacheInfoData() ? List<string>()
                                                       : GuildModule->GetUnpaidGuildTasks().Where([](auto& id) { return GuildModule->IsCompleteGuildTask(id); }));
+        if (!GuildModule->GetCacheInfoData()) for (auto* left : {RedPath::Guild_TaskRefresh, RedPath::Guild_ItemHelpMember}) SetRedPointActive(left, false);       // he can't look there any more
     }
 };
 

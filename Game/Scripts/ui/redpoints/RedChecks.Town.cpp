@@ -109,7 +109,7 @@ struct RedPoint_InstituteBuff : BaseRedCheck {
     }
     void OnInitRedPoint() override {
         for (auto& row : BuffInstituteCfg::Instance()->ConfigList())
-            SetRedPointActive(RedPath::InstituteBuff + row->BuffId, !BuffModule->IsReachedMaxStage(row->BuffId) && ItemModule->ItemEnough(row->GetNeedItemsByStage()));
+            SetRedPointActive(RedPath::InstituteBuff + row->BuffId, BuffModule->IsCanUnlockBuff(row->BuffId) && !BuffModule->IsReachedMaxStage(row->BuffId) && ItemModule->ItemEnough(row->GetNeedItemsByStage()));
     }
 };
 

@@ -86,6 +86,7 @@ TEST_F(RedChecks, MarkWhatWaitsForExactlyAsLongAsItDoes) {
             GuildModule->AcceptGuildTask("GK1");
             Harvest(60);
         }, [] { BaseModule::GuildTaskDiskData()->SetTaskReward("GK1"); GuildModule->PostInfoChangEven(); }},
+        {"Guild/TaskRefresh", [] { GuildModule->RefreshGuildTaskEvent(); }, [] { BaseModule::GuildData()->UpdateGuildInfo(nullptr); GuildModule->PostInfoChangEven(); }},     // he leaves before he has looked
         {"Building/SceneObject", [] { TaskModule->StartTaskEvent("M101", false, true); }, [] { TaskModule->CollectTaskEventReward("M101"); PlayerModule->PlayerEvent->PostEvent(PlayerEventName::CompleteBuilding, string("shop")); }},
     };
     for (auto& c : cases) {
@@ -96,6 +97,13 @@ TEST_F(RedChecks, MarkWhatWaitsForExactlyAsLongAsItDoes) {
         c.end();
         EXPECT_FALSE(IsShown(c.path));
     }
+}
+
+TEST_F(RedChecks, NobodyIsCalledToALessonThatIsStillClosed) {
+    ItemModule->AddItem("5009", 2);
+    ItemModule->AddItem("5001", 300);
+    EXPECT_TRUE(IsShown("InstituteBuff/Ins_Farm"));
+    EXPECT_FALSE(IsShown("InstituteBuff/Ins_Post")) << "from level 8 on";
 }
 
 TEST_F(RedChecks, TheLastPointOfTheDayEndsItsOtherTasks) {

@@ -7,6 +7,7 @@
 #include "items/BuffModule.h"
 #include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
+#include "player/LivabilityWindow.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
 #include "production/ShipData.h"
@@ -74,8 +75,7 @@ void BuildingInfoUI::UpdateShowData() {
 
     if (lookShow) lookShow->SetActive(!SceneBuildModule->IsFriendMode() && BuildSkinSelectUIControl::HasChoice(object));
 
-    const auto data = DataOf(object->buildingObjectId);
-    const int livability = data ? data->Livability : 0;
+    const int livability = LivabilityWindow::LivabilityOf(object->buildingObjectId);
     const bool isLivable = livability >= 1 && PlayerModule->IsBuildingComplete(object->GetUId());
     livableShow->SetActive(isLivable);
     livableLabel->ChangeText(livability);

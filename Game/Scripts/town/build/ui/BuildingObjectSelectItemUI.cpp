@@ -7,6 +7,7 @@
 #include "graphics/Sprite.h"
 #include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
+#include "player/LivabilityWindow.h"
 #include "player/PlayerModule.h"
 #include "save/DataFactory.h"
 #include "scene/CameraModule.h"
@@ -46,13 +47,12 @@ void BuildingObjectSelectItemUI::OnLoadData() {
     buildingNameLabel->ChangeText(building->BuildingName);
     countGo->SetActive(offer.owned > 0);
     countLabel->ChangeText(Format("{0}/{1}", offer.Placed(), offer.owned));
-    const int livability = BuildingObject_DataCfg::Instance()->GetData(id)->Livability;
+    const int livability = LivabilityWindow::LivabilityOf(id);
     livabilityGo->SetActive(livability > 0);
     livabilityLabel->ChangeText(livability > 0 ? Text(livability) : string());
 
     const bool isRuntime = GlobalSettingCfg::Instance()->GetGlobalSettingData()->IsRuntimeMode;
-    isCanBuy = (offer.MayGetMore() || !isRuntime)
-        && (offer.unlocks.IsEmpty() || offer.unlocks[0]->UnlockItemId.empty() || ItemModule->HasItem(offer.unlocks[0]->UnlockItemId));
+    isCanBuy = (offer.MayGetMore() || !isRuntime) && offer.hasPlan;
     const bool isSpent = (offer.owned > 0 && !isCanBuy && offer.stored < 1) || offer.IsAllPlaced();
     if (isSpent) isCanBuy = false;
     canPlaceGroup->alpha = isSpent ? 0.5f : 1.0f;

@@ -2,6 +2,7 @@
 #include "config/tasks/TaskEventCfg.h"
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
+#include "items/ItemModule.h"
 #include "items/PropAlertWindow.h"
 #include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
@@ -16,6 +17,7 @@ BuildingOffer BuildingOffer::Of(const string& buildingId) {
     offer.stored = player->GetStorageBuildingObjectCount(buildingId);
     offer.isUpgrade = !BuildingObjectSceneInfoCfg::Instance()->GetData(buildingId)->LastLevelBuilding.empty();
     offer.unlocks = BuildingObject_UnlockCfg::Instance()->GetUnlockListByBuildingObjectId(buildingId);
+    if (!offer.unlocks.IsEmpty()) if (const string& plan = offer.unlocks[0]->UnlockItemId; !plan.empty()) offer.hasPlan = ModuleControl::ItemModule->HasItem(plan);
     for (auto& unlock : offer.unlocks) {
         if (!player->HasTriggerBuildingUnlock(unlock->TriggerId)) {
             if (!offer.missing) offer.missing = unlock;

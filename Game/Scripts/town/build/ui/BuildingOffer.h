@@ -8,6 +8,7 @@ struct BuildingOffer {
     int Placed() const { return owned - stored; }
     bool IsUnlimited() const { return allowance == -1; }
     bool MayGetMore() const { return IsUnlimited() || owned < allowance; }
+    bool MayBuy() const { return MayGetMore() && hasPlan; }
     /// So many could be put up now, if the player pays for them.
     int Obtainable() const { return isUpgrade ? stored : IsUnlimited() ? std::numeric_limits<int>::max() : stored + std::max(0, allowance - owned); }
     bool IsAllPlaced() const { return allowance > 0 && Placed() >= allowance; }
@@ -17,6 +18,7 @@ struct BuildingOffer {
     int owned = 0, stored = 0;                       // stored: neither placed nor on its way to the next level
     int allowance = 0;                               // -1: as many as you like
     bool isUpgrade = false;                          // another building becomes this one, there where it stands: nobody buys it
+    bool hasPlan = true;                             // some are built from a plan that the player has to own
     List<Ref<BuildingObject_UnlockVO>> unlocks;
     Ref<BuildingObject_UnlockVO> missing;            // the first one that does not hold yet
 
