@@ -72,7 +72,7 @@ void SoundTrack::VolumeFactor(float value) {
     VolumeChanged();
 }
 void SoundTrack::VolumeChanged() {
-    if (!_fade || !_fade->IsRunning()) _heard = _volume;
+    if (const auto fade = _fade.Lock(); !fade || !fade->IsRunning()) _heard = _volume;
     if (_audioSource && _audioSource->clip) _audioSource->volume = _volumeFactor * _heard;
 }
 

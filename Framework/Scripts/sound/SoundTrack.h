@@ -40,7 +40,7 @@ private:
     RunningRoutine _completeRoutine;
     bool _isPause = false;
     float _volume = 1, _volumeFactor = 1;
-    Ref<Glide> _fade;
+    Weak<Glide> _fade;
     float _heard = 1;                                        // what a fade has made of its volume
 };
 

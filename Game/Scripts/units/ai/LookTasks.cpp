@@ -19,7 +19,7 @@ protected:
         if (const float seconds = unit ? unit->animCtl->GetAnimDuration(motion) : 0; seconds > 0) SucceedAfter(seconds + 0.2f);
     }
     /// Of this time: the next motion also tells those whose motion was cut short long ago.
-    Action<> Ended() { return {this, [this, own = ++time] { if (own == time) TaskSuccess(); }}; }
+    Action<> Ended() { return {Weak(this), [this, own = ++time] { if (own == time) TaskSuccess(); }}; }
 private:
     int time = 0;
 };
