@@ -2,7 +2,6 @@
 #include "config/progress/TutorialCfg.h"
 #include "progress/ObjectStateModule.h"
 #include "progress/TimeModule.h"
-#include "progress/tutorial/SubTutorial.h"
 #include "progress/tutorial/TutorialPages.h"
 #include "ui/UIExtensionModule.h"
 #include "util/CheckActionList.h"
@@ -36,10 +35,6 @@ List<string> TutorialModule::GetRunningTutorials() const {
     List<string> ids;
     for (auto& [id, onFinished] : onTutorialFinishedMap) ids.Add(id);
     return ids;
-}
-const List<Ref<SubTutorial>>& TutorialModule::SubTutorialResources() {
-    if (subTutorialResources.IsEmpty()) subTutorialResources = LoadFolder<SubTutorial>("TutorialPrefabs");
-    return subTutorialResources;
 }
 
 // ---- one step after the other

@@ -2,7 +2,7 @@
 #include "events/EventCenter.h"
 #include "modules/BaseModule.h"
 
-struct SubTutorial; struct TutorialResetVO; struct TutorialVO;
+struct TutorialResetVO; struct TutorialVO;
 
 /// A lesson has gone on to its next step.
 struct TutorialValue : Object {
@@ -43,7 +43,6 @@ struct TutorialModule : BaseModule {
     bool CheckNeedToShow(const string& id) const;
     List<string> GetSubTutorialIds(const string& baseId) const;
     List<string> GetRunningTutorials() const;                // those that somebody waits for
-    const List<Ref<SubTutorial>>& SubTutorialResources();    // the templates of all steps
     bool GetIsFirstUnlock(const string& tutorialId, bool usePrefix = true) const;
 
     void StartTutorial(const string& tutorialId);            // from its first step on, when nothing else is going on
@@ -87,7 +86,6 @@ private:
     void UnlockButtonsOf(const string& stateId, int stepIndex);
 
     Dictionary<string, Action<>> onTutorialFinishedMap;
-    List<Ref<SubTutorial>> subTutorialResources;
     List<string> onScreen, awaited;
     bool hasPaused = false;
 };

@@ -9,6 +9,7 @@
 #include "social/FriendWindow.h"
 #include "tasks/pass/BattlePassWindow.h"
 #include "tasks/todo/TodoListWindow.h"
+#include "text/Fonts.h"
 #include "town/grid/GridSystem.h"
 #include "town/links/SceneBuildLinkModule.h"
 #include "units/SceneUnit.h"
@@ -21,6 +22,7 @@ namespace {
 double FirstTime(void (*happen)(), int games = 1) {
     LongestFrame frame;
     for (int game = 0; game < games; ++game) {
+        for (const bool isBold : {false, true}) Fonts::Find("", isBold);         // he has read the sign-in
         EnterTown(200);
         Frame::Run(20);
         for (int i = 0; i < 30; ++i) PlayFrame();

@@ -124,7 +124,7 @@ void TutorialController::InitSteps() {
     if (subTutorialTransform->ChildCount() > 0) return;
     for (auto& row : TutorialCfg::Instance()->GetSubVOs(tutorialId)) {
         if (!effectiveNames.IsEmpty() && !effectiveNames.Contains(row->TutorialId)) continue;
-        const auto pattern = TutorialModule->SubTutorialResources().Find([&](auto& one) { return one->Name() == row->TutorialId; });
+        const auto pattern = Load<SubTutorial>("TutorialPrefabs/" + row->TutorialId);             // reading all of them would be a pause
         if (!pattern) { LogError("未加载 {0} 对应的教程 {1}", row->TutorialId, entity->Path()); continue; }
         auto step = Instantiate(pattern, subTutorialTransform);
         step->ReadRow();
