@@ -5,7 +5,6 @@
 #include "frame/TestDebugLog.h"
 #include "graphics/Screen.h"
 #include "graphics/Sprite.h"
-#include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
 #include "player/LivabilityWindow.h"
 #include "player/PlayerModule.h"
