@@ -124,14 +124,19 @@ TEST_F(ItemWindows, TheStoreShowsWhatCameSinceItsLastLook) {
     EXPECT_EQ(shown(), 1);
 }
 
-TEST_F(ItemWindows, APackShowsAllThatWasInIt) {
-    ItemModule->AddItem("5501", 12);
-    ItemModule->UseItem("5501");
+/// So many packs are given and opened at once.
+static void OpenAll(const string& packId, int count) {
+    ModuleControl::ItemModule->AddItem(packId, count);
+    ModuleControl::ItemModule->UseItem(packId);
     Frame::Run(0.3f);
     auto choice = ItemCountSelectWindow::Instance()->Control();
-    choice->slider->Value(12);
+    choice->slider->Value(float(count));
     choice->ClickConfirm();
     Frame::Run(0.5f);
+}
+
+TEST_F(ItemWindows, APackShowsAllThatWasInIt) {
+    OpenAll("5501", 12);
     const auto cards = TreasureRewardWindow::Instance()->Control()->treasureRewardSelectUI->GetListAT();
     EXPECT_EQ(cards.Count(), 4);
     for (auto& card : cards) {
@@ -141,13 +146,7 @@ TEST_F(ItemWindows, APackShowsAllThatWasInIt) {
 }
 
 TEST_F(ItemWindows, AStoneOpenedAtHomeCountsAsInTheMuseum) {
-    ItemModule->AddItem("10011", 3);
-    ItemModule->UseItem("10011");
-    Frame::Run(0.3f);
-    auto choice = ItemCountSelectWindow::Instance()->Control();
-    choice->slider->Value(3);
-    choice->ClickConfirm();
-    Frame::Run(0.5f);
+    OpenAll("10011", 3);
     EXPECT_EQ(ItemModule->GetItemCount("10011"), 0);
     EXPECT_TRUE(TreasureRewardWindow::Instance()->IsOpen());
     EXPECT_EQ(GameStatisticsModule->GetNumber(GameStatisticsKey::IdentificationFossils), 3);
