@@ -2,7 +2,6 @@
 #include "resources/Preferences.h"
 #include "resources/Profile.h"
 #include <libsecret/secret.h>
-#include <sys/stat.h>
 #include <unistd.h>
 
 namespace {
@@ -12,6 +11,7 @@ const SecretSchema schema = {"game.credentials", SECRET_SCHEMA_NONE, {{"profile"
 
 /// Whether a safe can be asked at all. Without this test the library would start a message bus of its own.
 bool HasSafe() {
+    if (Profile::IsForTests()) return false;
     if (const char* address = std::getenv("DBUS_SESSION_BUS_ADDRESS"); address && *address) return true;
     return std::filesystem::exists(Format("/run/user/{0}/bus", int(getuid())));
 }
@@ -25,14 +25,22 @@ bool Succeeded(GError* error) {
     return false;
 }
 
-string TestFile() { return Profile::Path("credentials.json"); }
-Dictionary<string, string> ReadTestFile() {
-    auto text = ReadFile(TestFile());
-    return text ? FromJson<Dictionary<string, string>>(*text) : Dictionary<string, string>();
+string OwnFile() { return Profile::Path("credentials.json"); }
+Dictionary<string, string> ReadOwnFile() {
+    auto text = ReadFile(OwnFile());
+    try { if (text) return FromJson<Dictionary<string, string>>(*text); }
+    catch (const std::exception& error) { LogException(error, OwnFile()); }              // then he signs in once more
+    return {};
+}
+bool StoreInOwnFile(const string& name, const string& secret) {
+    auto all = ReadOwnFile();
+    if (all.Get(name) == secret) return true;
+    if (secret.empty()) all.Remove(name);
+    else all[name] = secret;
+    return WriteFileSafely(OwnFile(), ToJson(all), nullptr, 0600);
 }
 
 string ReadSafe(const string& name) {
-    if (Profile::IsForTests()) return ReadTestFile().Get(name);
     if (!HasSafe()) return {};
     GError* error = nullptr;
     char* found = secret_password_lookup_sync(&schema, nullptr, &error, "profile", Profile::Folder().c_str(), "name", name.c_str(), nullptr);
@@ -41,16 +49,8 @@ string ReadSafe(const string& name) {
     return secret;
 }
 
-}  // namespace
-
-bool Credentials::Store(const string& name, const string& secret) {
-    if (Profile::IsForTests()) {
-        auto all = ReadTestFile();
-        if (secret.empty()) all.Remove(name);
-        else all[name] = secret;
-        return WriteFileSafely(TestFile(), ToJson(all)) && chmod(TestFile().c_str(), 0600) == 0;
-    }
-    if (!HasSafe()) return secret.empty();
+bool StoreInSafe(const string& name, const string& secret) {
+    if (!HasSafe()) return false;
     GError* error = nullptr;
     if (secret.empty()) secret_password_clear_sync(&schema, nullptr, &error, "profile", Profile::Folder().c_str(), "name", name.c_str(), nullptr);
     else secret_password_store_sync(&schema, SECRET_COLLECTION_DEFAULT, name.c_str(), secret.c_str(), nullptr, &error,
@@ -58,8 +58,17 @@ bool Credentials::Store(const string& name, const string& secret) {
     return Succeeded(error);
 }
 
+}  // namespace
+
+bool Credentials::Store(const string& name, const string& secret, bool isToken) {
+    const bool isInSafe = StoreInSafe(name, secret), mayLieInFile = isToken || Profile::IsForTests();
+    const bool isInFile = StoreInOwnFile(name, isInSafe || !mayLieInFile ? "" : secret);
+    return isInSafe || (isInFile && (mayLieInFile || secret.empty()));
+}
+
 string Credentials::Read(const string& name) {
-    string secret = ReadSafe(name);
+    string secret = ReadOwnFile().Get(name);                 // it was written later, when no safe answered
+    if (secret.empty()) secret = ReadSafe(name);
     if (!Preferences::Has(name)) return secret;
     if (secret.empty()) {
         secret = Preferences::Get(name);                     // from a time when it lay there in the clear

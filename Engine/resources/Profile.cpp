@@ -30,8 +30,8 @@ static string Explain(const string& path, int problem) {
     }
 }
 
-static int WriteWhole(const string& path, string_view content, bool lasts) {       // 0, or what went wrong
-    const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+static int WriteWhole(const string& path, string_view content, bool lasts, unsigned mode) {       // 0, or what went wrong
+    const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, mode);
     if (file < 0) return errno;
     int problem = 0;
     while (!content.empty() && !problem) {
@@ -45,13 +45,13 @@ static int WriteWhole(const string& path, string_view content, bool lasts) {    
     return problem;
 }
 
-bool WriteFileSafely(const string& path, string_view content, string* problem) {
+bool WriteFileSafely(const string& path, string_view content, string* problem, unsigned mode) {
     static std::atomic<int> count = 0;                       // several threads may write the same file: the last one wins, whole
     const string beside = Format("{0}.new{1}", path, ++count);
     std::error_code folderProblem;
     std::filesystem::create_directories(std::filesystem::path(path).parent_path(), folderProblem);
     const bool lasts = !Profile::IsForTests();               // what a test writes need not survive a power cut
-    int fault = WriteWhole(beside, content, lasts);
+    int fault = WriteWhole(beside, content, lasts, mode);
     if (!fault && std::rename(beside.c_str(), path.c_str()) != 0) fault = errno;
     if (!fault) {
         if (const int folder = lasts ? open(std::filesystem::path(path).parent_path().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC) : -1; folder >= 0) {
@@ -100,7 +100,7 @@ void Profile::Open(const string& application, const string& nameOrPath) {
         throw Error("The game is already running for \"{0}\". Please go on there, or start a second player with --profile NAME.", isPath ? folder : nameOrPath);
     }
     const string probe = folder + "/probe";                  // an empty file would fit on a full disk
-    const int fault = WriteWhole(probe, string(65'536, ' '), true);
+    const int fault = WriteWhole(probe, string(65'536, ' '), true, 0600);
     unlink(probe.c_str());
     if (fault) {
         close(lock);

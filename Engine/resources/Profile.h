@@ -17,7 +17,7 @@ struct Profile {
 
 /// Writes beside the old file, then exchanges the two: whatever happens, one of them is there whole.
 /// False when it could not be written; the log and `problem` say why in a sentence for players.
-bool WriteFileSafely(const string& path, string_view content, string* problem = nullptr);
+bool WriteFileSafely(const string& path, string_view content, string* problem = nullptr, unsigned mode = 0644);
 
 /// None when there is no such file or it cannot be read.
 optional<string> ReadFile(const string& path);

@@ -38,7 +38,7 @@ const string& UserModule::Token() {
 void UserModule::Token(const string& value) {
     if (token == value) return;
     token = value;
-    Credentials::Store(TOKEN_KEY, value);
+    Credentials::Store(TOKEN_KEY, value, true);
     Preferences::Delete(TOKEN_KEY);
 }
 

@@ -41,14 +41,20 @@ struct ConsoleState {
 };
 PerGame<ConsoleState> console;
 
+#if IMGUI_VERSION_NUM < 18700
+constexpr int PadEnter = ImGuiKey_KeyPadEnter;
+#else
+constexpr int PadEnter = ImGuiKey_KeypadEnter;
+#endif
+
 ConsoleState::ConsoleState() {
     ImGui::SetCurrentContext(context);
     auto& io = ImGui::GetIO();
     io.IniFilename = nullptr;
-    const std::pair<ImGuiKey_, Key> keys[] = {
+    const std::pair<int, Key> keys[] = {
         {ImGuiKey_Tab, Key::Tab}, {ImGuiKey_LeftArrow, Key::Left}, {ImGuiKey_RightArrow, Key::Right}, {ImGuiKey_UpArrow, Key::Up}, {ImGuiKey_DownArrow, Key::Down},
         {ImGuiKey_Home, Key::Home}, {ImGuiKey_End, Key::End}, {ImGuiKey_Delete, Key::Delete}, {ImGuiKey_Backspace, Key::Backspace}, {ImGuiKey_Enter, Key::Return},
-        {ImGuiKey_KeyPadEnter, Key::PadEnter}, {ImGuiKey_Escape, Key::Escape}, {ImGuiKey_A, Key::A}, {ImGuiKey_Z, Key::Z}, {ImGuiKey_Y, Key::Y}};
+        {PadEnter, Key::PadEnter}, {ImGuiKey_Escape, Key::Escape}, {ImGuiKey_A, Key::A}, {ImGuiKey_Z, Key::Z}, {ImGuiKey_Y, Key::Y}};
     for (auto& [known, key] : keys) io.KeyMap[known] = int(key);
     for (char32_t letter = 32; letter < 127; ++letter) letters.insert(letter);
     auto& colors = ImGui::GetStyle().Colors;

@@ -57,7 +57,6 @@ Ref<CellObject> SceneBuildModule::GetNextCleanObstacle() { return Ruin(GetNextCl
 void SceneBuildModule::ClearCleanObstacleCache() {
     currentCleanObstacleUId = nextCleanObstacleUId = {};
     currentCheckFrame = nextCheckFrame = -1;
-    Log("xxx ClearCleanObstacleCache");
 }
 
 List<Ref<CellObject>> SceneBuildModule::GetUnlockObstacles() {
