@@ -20,6 +20,16 @@ bool Guilds::AreMates(Tables& tables, const string& one, const string& other) {
                 .is_null();
 }
 
+/// What he has been given already stays his.
+void Guilds::EndCalls(Tables& tables, const string& player) {
+    for (auto* name : {"HelpItems", "HelpItems_Ship"}) {
+        auto& table = Table::Get(name);
+        for (auto& row : tables.database.Read("SELECT objectId FROM " + table.name + " WHERE UserUId = ? AND ifnull(IsComplete, 0) = 0",
+                                              {player}))
+            tables.Set(table, {{"objectId", row[0]}}, {{"IsComplete", true}}, "", false);
+    }
+}
+
 void Guilds::StartWait(Tables& tables, const string& player) {
     auto row = tables.User(player);
     if (!row) return;

@@ -17,9 +17,14 @@ enum { ItemHelp = 1, ItemHelp_Ship, OperationNotice, HiddenOperation };    // wh
 Messages::Messages(Tables& tables) : tables(tables), database(tables.database) {
     tables.onAsked = [this](const string& player) { Notify(player); };
     tables.onLeftGuild = [this](const string& guild, const vector<string>& members, const string& president) {
-        for (auto& one : members)
+        for (auto& one : members) {
             database.Write("INSERT OR REPLACE INTO FormerMembers VALUES (?, ?, ?, ?)",
                            {guild, one, Clock::Milliseconds(), one == president});
+            database.Write("DELETE FROM ChatMessages WHERE sender = ? AND type IN (?, ?) AND channel IN (SELECT id FROM Channels "
+                           "WHERE name = 'Guild_' || ?)",
+                           {one, ItemHelp, ItemHelp_Ship, guild});
+            Guilds::EndCalls(this->tables, one);
+        }
     };
 }
 

@@ -280,6 +280,16 @@ static bool MayBeAsked(const string& item, int count, bool isForShip) {
             return !item.empty() && count > 0;
     return false;
 }
+/// What a visitor sees at a place on the boat is what he gives, so there is one call for it at a time.
+static void CheckPlace(const Change& change) {
+    if (change.table.name != "HelpItems_Ship" || change.New("IsComplete") != "false" || change.Old("IsComplete") == "false") return;
+    auto others = change.tables.database.ReadOne(
+        "SELECT count(*) FROM HelpItems_Ship WHERE UserUId = ? AND IsComplete = 0 AND HelpId != ? AND ifnull(ShipIndex, 0) = ? "
+        "AND ifnull(PropIndex, 0) = ?",
+        {json::value(change.New("UserUId")), json::value(change.New("HelpId")), atoi(change.New("ShipIndex").c_str()),
+         atoi(change.New("PropIndex").c_str())});
+    if (others != 0) throw Stale();
+}
 void May::CheckHelp(Change& change) {
     auto& me = change.caller.id;
     if (!change.old) {
@@ -291,6 +301,7 @@ void May::CheckHelp(Change& change) {
         if (!change.Has("HelpCount")) throw Stale();    // or his gift is there already, and only the answer was lost
         change.values["IsComplete"] = change.New("HelpCount") == change.Old("ItemCount");
     }
+    CheckPlace(change);
 }
 
 /// Players write letters to themselves alone.

@@ -485,6 +485,28 @@ TEST_F(Rows, GuildMatesHelpAndOthersDoNot) {
     EXPECT_EQ(load(3), "200");
 }
 
+/// A visitor sees one good there, and gives what he sees.
+TEST_F(Rows, APlaceOnABoatHasOneOpenCall) {
+    auto russet = Meet("russet01"), slate = Meet("slate01");
+    auto call = [&](const Player& who, const char* id, int place) {
+        return who.Add("HelpItems_Ship", {{"HelpId", who.id + id},
+                                          {"ItemId", "1101"},
+                                          {"ItemCount", 1},
+                                          {"ShipIndex", 0},
+                                          {"PropIndex", place},
+                                          {"IsComplete", false}});
+    };
+    auto first = call(russet, "_Ship_1", 0);
+    EXPECT_EQ(call(russet, "_Ship_1", 0), first) << "the answer was lost";
+    EXPECT_EQ(call(russet, "_Ship_2", 0), "1310");
+    EXPECT_NE(call(russet, "_Ship_3", 1), "1310");
+    EXPECT_NE(call(slate, "_Ship_4", 0), "1310");
+    russet.Row("HelpItems_Ship", first);
+    EXPECT_EQ(russet.Change("HelpItems_Ship", first, {{"IsComplete", true}}), "200");
+    EXPECT_NE(call(russet, "_Ship_5", 0), "1310");
+    EXPECT_EQ(russet.Change("HelpItems_Ship", first, {{"IsComplete", false}}), "1310");
+}
+
 TEST_F(Rows, SharedPeriodsMoveOnOnlyWhenTheyEnd) {
     auto russet = Meet("russet01"), slate = Meet("slate01");
     auto period = [](const char* end) {
@@ -567,7 +589,7 @@ TEST_F(Rows, AreFoundByAPartOfTheirName) {
     };
     EXPECT_EQ(search("UserData", R"({"PlayerName":{"$regex":"\\Q100%_\\E"}})"), 1);
     EXPECT_EQ(search("UserData", R"({"PlayerName":{"$regex":"\\Q\\E\\\\E\\Q.*\\E"}})"), 1) << "the end mark itself";
-    EXPECT_EQ(search("UserData", R"({"PlayerName":{"$regex":"\\QCAT\\E"}})"), 0);
+    EXPECT_EQ(search("UserData", R"({"PlayerName":{"$regex":"\\QCAT\\E"}})"), 1) << "nobody remembers capitals";
     EXPECT_EQ(search("UserData", R"({"PlayerName":{"$regex":".*"}})"), -1) << "patterns are not run";
     EXPECT_EQ(search("UserData", R"({"UserName":{"$regex":"\\Qrusset\\E"}})"), -1);
     EXPECT_EQ(search("GameSaveData", R"({"UserName":{"$regex":"\\Qrusset\\E"}})"), -1);

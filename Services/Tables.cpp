@@ -172,8 +172,8 @@ json::array Tables::Find(const Statement& statement, const Caller& caller) {
 json::array Tables::Search(const Table& table, const string& column, const string& text, int64_t most) {
     Database::Allowance allowance(database, Limits::LongestAnswer, Limits::Steps);
     // The index alone is read first: it is a fraction of the table.
-    string filter = "rowid IN (SELECT rowid FROM " + Quoted(table.name) + " WHERE instr(" + Quoted(column) +
-                    ", ?3) > 0 ORDER BY +rowid LIMIT ?4)";
+    string filter = "rowid IN (SELECT rowid FROM " + Quoted(table.name) + " WHERE instr(lower(" + Quoted(column) +
+                    "), lower(?3)) > 0 ORDER BY +rowid LIMIT ?4)";
     return Select(table, filter, {"", "", text, std::clamp<int64_t>(most, 0, 100)}, " ORDER BY objectId", {});
 }
 

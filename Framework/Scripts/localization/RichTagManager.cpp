@@ -60,5 +60,6 @@ string RichTagManager::CovertText(const string& text, bool isFromTable) {
     return result;
 }
 string RichTagManager::WithoutTags(const string& text) {
-    return Contains(text, "<") ? Join(TagReader::Symbols(text).Where([](auto& symbol) { return !TagReader::IsTag(symbol); }), "") : text;
+    const string plain = Replace(text, "~", "～");           // in a sentence it would place a picture
+    return Contains(plain, "<") ? Join(TagReader::Symbols(plain).Where([](auto& symbol) { return !TagReader::IsTag(symbol); }), "") : plain;
 }

@@ -148,10 +148,7 @@ void AnimalInfoUI::UpdateShowInfo() {
     attributeInfo->SetActive(isAttribute);
     favorabilityInfo->SetActive(!isAttribute);
     starInfo->UpdateStarInfo(selectAnimData->starLevelUPCount);
-    if (!isAttribute) {
-        if (auto known = AnimalModule->GetAnimalData(animalNameId)) favorability->UpdateFavorability(known->FavorabilityLevel());
-        return;
-    }
+    if (!isAttribute) return favorability->UpdateFavorability(selectAnimData->FavorabilityLevel());
     if (!AnimalInfoCfg::Instance()->HasData(animalNameId)) return;
     const auto row = AnimalInfoCfg::Instance()->GetData(animalNameId);
     if (tagType) tagType->sprite = row->GetTagSprit();

@@ -13,7 +13,7 @@
 
 int AttributesUpMateria::Count() const { return ModuleControl::ItemModule->GetItemCount(id); }
 
-void AnimalModule::LevelUpStarLevel(const string& npcUnit, int starLevelUPCount) {
+void AnimalModule::LevelUpStarLevel(string npcUnit, int starLevelUPCount) {
     const auto costs = GetAnimStarLevelUPDepletion(npcUnit, starLevelUPCount);
     if (!ItemModule->RemoveItem(costs)) return;
     AnimalDiskData()->LevelUpStarLevel(npcUnit);

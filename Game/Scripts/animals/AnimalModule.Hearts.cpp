@@ -87,6 +87,10 @@ string AnimalModule::WhyNoGift(const string& npcUnit) const {
     if (GetGiftCount() <= 0) return Localized("送礼次数已用完，明天再来送礼吧！");
     if (!EveningPartyModule->GetIsInRestState()) return Localized("举办晚会时，再找小伙伴送礼吧！");
     if (!PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::GiveGift, npcUnit)) return Localized("今天已经送过礼物了哦！");
+    const bool hasOthers = GetUnlockAnimlist().Any([this](auto& other) {
+        return !IsFavorabilityLevelToMax(other->npcUnit) && PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::GiveGift, other->npcUnit);
+    });
+    if (hasOthers && IsFavorabilityLevelToMax(npcUnit)) return Localized("你们已经是最好的朋友啦，礼物先送给别的伙伴吧！");
     return {};
 }
 string AnimalModule::GetGiftThanks(const string& npcUnit, const string& itemId) const {
@@ -97,7 +101,7 @@ string AnimalModule::GetGiftThanks(const string& npcUnit, const string& itemId) 
     }
     return page && !page->OtherItemMessage.empty() ? page->OtherItemMessage : "【普通感谢对话缺失。】";
 }
-bool AnimalModule::GiveAnimalGift(const string& npcUnit, const string& itemId) {
+bool AnimalModule::GiveAnimalGift(string npcUnit, string itemId) {
     if (!ItemModule->RemoveItem(itemId, 1)) return false;
     const auto settings = AnimData::GetAnimalGlobalData();
     const bool isLoved = AnimalArchiveCfg::Instance()->IsDesiredGift(npcUnit, itemId);

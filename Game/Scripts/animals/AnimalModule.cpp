@@ -2,9 +2,12 @@
 #include "animals/AnimalDiskData.h"
 #include "config/animals/AnimalStarLevelUpCfg.h"
 #include "config/units/SceneUnitCfg.h"
+#include "items/GachaModule.h"
+#include "items/ItemModule.h"
 #include "online/NetModule.h"
 #include "player/PlayerModule.h"
 #include "progress/GameStatisticsModule.h"
+#include "progress/TreasureRewardWindow.h"
 #include "tasks/TaskModule.h"
 #include "town/links/SceneBuildLinkModule.h"
 #include "ui/UIRarityColorSettings.h"
@@ -38,9 +41,21 @@ void AnimalModule::OnPlayerLeft() {
 
 // ---- who lives here
 
-void AnimalModule::UnlockAnimal(const List<string>& ids, bool isShowWindow, const string& buildingUId, const Action<>& onCloseWindow) {
+void AnimalModule::UnlockAnimal(List<string> ids, bool isShowWindow, string buildingUId, const Action<>& onCloseWindow) {
+    // Whoever has come from the fountain was welcomed there. His house brings the stones that he would bring if it had stood first
+    int stones = 0;
+    if (!buildingUId.empty()) ids.RemoveWhere([&](auto& id) {
+        const bool isKnown = CheckIsUnlockAnimal(id) && GachaModule->HasRarity(id);
+        if (isKnown) stones += GachaModule->GetRepeatedTurnToStoneCount(GachaModule->GetRarity(id));
+        return isKnown;
+    });
+    if (stones > 0) {
+        const auto gift = ItemCount::Of(ItemId::AnimalStone, stones);
+        ItemModule->AddItem(gift, CurrencySourceType::GachaCompensation);
+        CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [gift](CheckActionEnd end) { TreasureRewardWindow::ShowRewards({gift}, end); }});
+    }
     for (auto& id : ids) UnlockAnimal(id);
-    if (!isShowWindow) return onCloseWindow();
+    if (!isShowWindow || ids.IsEmpty()) return onCloseWindow();
     SceneActionModule->SceneActionEvent->PostEvent(SceneActionEventName::UnlockNewNPCPerformanceStateChanged);
     CheckActionList::AddAction(CheckActionKey::TaskList, {this, [this, ids, buildingUId, onCloseWindow](CheckActionEnd end) {
         const Action<> ended = {this, [end, onCloseWindow] {
@@ -50,7 +65,7 @@ void AnimalModule::UnlockAnimal(const List<string>& ids, bool isShowWindow, cons
         SceneActionModule->RunUnlockNewNPCPerformance(ids, buildingUId, ended, ended);       // a show that fails must not hold up what waits behind it
     }});
 }
-void AnimalModule::UnlockAnimal(const string& npcUnit) {
+void AnimalModule::UnlockAnimal(string npcUnit) {
     if (CheckIsUnlockAnimal(npcUnit)) return Log("已解锁动物：{0}", npcUnit);
     if (!SceneUnitCfg::Instance()->HasData(npcUnit)) return LogError("SceneUnit表不存在动物 => {0}", npcUnit);
     auto animal = New<AnimData>();

@@ -25,8 +25,8 @@ struct AnimalModule : BaseModule {
     void OnPlayerLeft() override;
 
     // Who lives here
-    void UnlockAnimal(const List<string>& ids, bool isShowWindow, const string& buildingUId, const Action<>& onCloseWindow = {});
-    void UnlockAnimal(const string& npcUnit);
+    void UnlockAnimal(List<string> ids, bool isShowWindow, string buildingUId, const Action<>& onCloseWindow = {});
+    void UnlockAnimal(string npcUnit);
     void UnlockAllAnimal();
     void LockAnimal(const string& npcUnit);
     bool CheckIsUnlockAnimal(const string& npcUnit) const;
@@ -58,7 +58,7 @@ struct AnimalModule : BaseModule {
     int FavorabilityLevel() const { return favorabilityLevel; }
     float FavorabilityCount() const { return favorabilityCount; }
     string WhyNoGift(const string& npcUnit) const;               // what speaks against a gift now; empty: nothing
-    bool GiveAnimalGift(const string& npcUnit, const string& itemId);            // true: he loves it. Ask WhyNoGift first
+    bool GiveAnimalGift(string npcUnit, string itemId);                          // true: he loves it. Ask WhyNoGift first
     string GetGiftThanks(const string& npcUnit, const string& itemId) const;     // what he says then
     void UnlockIdealGift(const string& npcUnit, const string& giftID);
     bool IsUnlockIdealGift(const string& npcUnit, const string& itemID) const;
@@ -74,7 +74,7 @@ struct AnimalModule : BaseModule {
     bool CheckStoryRewardIsCollected(const string& rewardId, int index) const;
 
     // Stars, fruit and stages: AnimalModule.Growth.cpp
-    void LevelUpStarLevel(const string& npcUnit, int starLevelUPCount);
+    void LevelUpStarLevel(string npcUnit, int starLevelUPCount);
     List<Ref<ItemCount>> GetAnimStarLevelUPDepletion(const string& npcUnit, int starLevelUpCount) const;
     bool CheckIsCanGetStarUpMaterial(const string& starUpMaterial) const;
     int GetAnimFragment(const string& npcUnit) const;

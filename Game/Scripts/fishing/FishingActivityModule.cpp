@@ -30,7 +30,7 @@ bool FishingActivityModule::IsCanCollectSeasonScoreReward(const string& rewardId
     return FishRewardCfg::Instance()->HasData(rewardId) && !IsCollectAwardReward(rewardId)
            && BuiltInGameModule->GetCurrentLevel(BuiltInGameId::Fishing) >= FishRewardCfg::Instance()->GetData(rewardId)->Level;
 }
-bool FishingActivityModule::CollectAwardReward(const string& rewardId) {
+bool FishingActivityModule::CollectAwardReward(string rewardId) {
     if (!IsCanCollectSeasonScoreReward(rewardId)) return false;
     const auto& reward = FishRewardCfg::Instance()->GetData(rewardId)->Reward;
     if (!ItemModule->HasRoomFor(reward)) return false;       // it waits

@@ -28,7 +28,7 @@ void FishingModule::SetHookedFishCount(const string& fishId, int count) {
     TaskModule->TriggerTaskEvent(TaskEventType::FishingCatalog, {FishUnitCfg::Instance()->GetData(fishId)->AreaId});
 }
 
-void FishingModule::AddStorageFish(const string& fishId, int count, bool resetHook) {
+void FishingModule::AddStorageFish(string fishId, int count, bool resetHook) {
     if (resetHook) {
         FishingEvent->PostEvent(FishingEventName::OnAddStorageFish, hookedFishUnit);
         ResetStateOnHookFishReset();
@@ -145,7 +145,7 @@ List<string> FishingModule::GetUnlockedAreas() const {
     for (auto& shipId : GetUnlockedFishingShips()) areas.AddOnce(FishingShipCfg::Instance()->GetData(shipId)->UnlockArea);
     return areas;
 }
-void FishingModule::BuyShip(const string& shipId) {
+void FishingModule::BuyShip(string shipId) {
     UnlockShip(shipId);
     ItemModule->AddItem(FishingShopItemCfg::Instance()->GetData(shipId)->ShopItems, CurrencySourceType::FishingReward, shipId);
     string news = Localized("购买成功！");

@@ -64,7 +64,7 @@ void FishingModule::AddQuestFish(const string& fishId, int count) {
     if (auto quest = GetRunningQuestVO(); quest && quest->GetId() == fishId) FishingDiskData()->AddQuestFish(quest->QuestId, FishValueData::Of(fishId, count));
 }
 
-void FishingModule::SetRunningQuest(const string& questId) {
+void FishingModule::SetRunningQuest(string questId) {
     Log("SetRunningQuest: {0}", questId);
     FishingDiskData()->SetRunningQuest(questId);
     FishingEvent->PostEvent(FishingEventName::OnQuestStart, questId);

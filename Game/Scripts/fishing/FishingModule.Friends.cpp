@@ -26,7 +26,7 @@ bool FishingModule::CheckIsAnimalSlotUnlocked(const string& slotId) const { retu
 bool FishingModule::CheckIsCanUnlockAnimalSlot(const string& slotId) const {
     return GetCurrentLevel() >= GetAnimalSlotUnlockLevel(slotId) && ItemModule->ItemEnough({GetAnimalSlotUnlockItem(slotId)});
 }
-void FishingModule::UnlockAnimalSlot(const string& slotId) {
+void FishingModule::UnlockAnimalSlot(string slotId) {
     if (CheckIsAnimalSlotUnlocked(slotId)) return;           // a second tap
     if (!ItemModule->RemoveItem(GetAnimalSlotUnlockItem(slotId), CurrencyConsumptionType::FishingCost, slotId)) return;
     FishingDiskData()->SetUnlockedAnimalSlot(slotId, "");

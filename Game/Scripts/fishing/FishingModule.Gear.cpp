@@ -163,7 +163,7 @@ bool FishingModule::IsCanLevelUpItem(const string& itemId, bool showTip) const {
     if (showTip) TopMiddleMessage::Show(isFull ? Localized("已满级", "UI_Fishing_FullLevel") : Format(Localized("{0}不足"), ItemModule->GetItemName(currency)));
     return false;
 }
-bool FishingModule::LevelUpItem(const string& itemId, bool showTip) {
+bool FishingModule::LevelUpItem(string itemId, bool showTip) {
     if (!IsCanLevelUpItem(itemId, showTip)) return false;
     ItemModule->RemoveItem(GetLevelUpCurrencyItemId(itemId), GetLevelUpNeedCurrencyCount(itemId), CurrencyConsumptionType::FishingCost, itemId);
     AddItemLevel(itemId);

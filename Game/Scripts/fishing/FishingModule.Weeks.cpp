@@ -44,7 +44,7 @@ int FishingModule::GetWeeklyMaxScore() const {
     const auto& rewards = FishingWeeklyRewardCfg::Instance()->ConfigList();
     return rewards.IsEmpty() ? 0 : rewards.Last()->Score;
 }
-void FishingModule::CollectWeeklyReward(const string& rewardId) {
+void FishingModule::CollectWeeklyReward(string rewardId) {
     FishingDiskData()->CollectWeeklyReward(rewardId);
     ItemModule->AddItem(FishingWeeklyRewardCfg::Instance()->GetData(rewardId)->Reward, CurrencySourceType::FishingReward, rewardId);
     FishingEvent->PostEvent(FishingEventName::OnCollectWeeklyReward, rewardId);

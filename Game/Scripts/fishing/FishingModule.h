@@ -137,7 +137,7 @@ struct FishingModule : BaseModule {
     void PushBait();                                         // scatters them all
 
     // The basket and its sale: FishingModule.Basket.cpp
-    void AddStorageFish(const string& fishId, int count, bool resetHook);                // resetHook: it is the one on the hook
+    void AddStorageFish(string fishId, int count, bool resetHook);                       // resetHook: it is the one on the hook
     void RemoveStorageFish(const string& fishId, int count);
     void RemoveAllStorageFishesById(const string& fishId);
     void RemoveAllStorageFishes();
@@ -167,7 +167,7 @@ struct FishingModule : BaseModule {
     void ResetUnlockedFishingShips();
     const List<string>& GetUnlockedFishingShips() const;
     List<string> GetUnlockedAreas() const;
-    void BuyShip(const string& shipId);                      // who calls it has taken the price
+    void BuyShip(string shipId);                             // who calls it has taken the price
 
     // Rod, line and devices: FishingModule.Gear.cpp
     void EquipItem(string shopItemId, int slotIndex, int count);      // its own text: lists that are made anew meanwhile drop theirs
@@ -225,7 +225,7 @@ struct FishingModule : BaseModule {
     string GetLevelUpCurrencyItemId(const string& itemId) const;
     int GetLevelUpNeedCurrencyCount(const string& itemId) const;
     bool IsCanLevelUpItem(const string& itemId, bool showTip) const;
-    bool LevelUpItem(const string& itemId, bool showTip);
+    bool LevelUpItem(string itemId, bool showTip);
 
     void BuyItem(const string& shopItemId, int count, int shopType, int buyMaxCount);    // asks how many
     void CheckBuy(string shopItemId, int buyCount, const Action<>& onBuyEnd = {});
@@ -242,7 +242,7 @@ struct FishingModule : BaseModule {
     int GetAnimalSlotUnlockLevel(const string& slotId) const;
     bool CheckIsAnimalSlotUnlocked(const string& slotId) const;
     bool CheckIsCanUnlockAnimalSlot(const string& slotId) const;
-    void UnlockAnimalSlot(const string& slotId);
+    void UnlockAnimalSlot(string slotId);
     void OnClickUnlockAnimalSlot(const string& slotId) { UnlockAnimalSlot(slotId); }
     void SetHelpingAnimal(const string& slotId, const string& unitId);
     void ClearHelpingAnimal(const string& slotId);
@@ -284,7 +284,7 @@ struct FishingModule : BaseModule {
     void GetCatalogRewards(const List<string>& fishIds);
     Ref<FishingQuestVO> GetRunningQuestVO() const;           // none: there is none
     int GetQuestFishCount() const;
-    void SetRunningQuest(const string& questId);
+    void SetRunningQuest(string questId);
     bool GetIsRunningQuest(const string& questId) const;
     void RemoveRunningQuest(const string& questId, const string& nextQuestId);
     string GetNextQuestId() const;
@@ -326,7 +326,7 @@ struct FishingModule : BaseModule {
     void ReduceDailyDoubleMedal(int score);
     int GetWeeklyScore() const;
     int GetWeeklyMaxScore() const;
-    void CollectWeeklyReward(const string& rewardId);
+    void CollectWeeklyReward(string rewardId);
     bool CheckWeeklyRewardIsCollected(const string& rewardId) const;
     const List<string>& GetCollectedWeeklyRewards() const;
     void ResetWeeklyReward();

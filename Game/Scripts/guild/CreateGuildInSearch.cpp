@@ -9,6 +9,7 @@
 #include "guild/GuildModule.h"
 #include "guild/GuildSearchWindow.h"
 #include "items/ItemModule.h"
+#include "items/shop/ShopModule.h"
 #include "localization/LocalizationManager.h"
 #include "online/LCUserData.h"
 #include "online/NetModule.h"
@@ -129,7 +130,7 @@ Task<> CreateGuildInSearch::Ask() {
 /// The shells go once the guild stands.
 Task<> CreateGuildInSearch::Create(int price) {
     const auto cost = ItemCount::Of(ItemId::Shell, price);
-    if (!ItemModule->ItemEnough({cost})) co_return TopMiddleMessage::Show("贝壳不足！");
+    if (!ItemModule->ItemEnough({cost})) co_return ShopModule->OnShellNotEnoughJumpWindow(price, {this, [this, price] { creating = GuildDeed(Create(price)); }});
     auto guild = New<GuildItemInfo>();
     guild->guildAvatarItemID = selectGuildAvatarItemID;
     guild->guildName = guildName;

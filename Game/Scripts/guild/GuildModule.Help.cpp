@@ -35,19 +35,22 @@ void GuildModule::AddDonateItemTimes() {
 // ---- the new day
 
 Task<> GuildModule::CheckGuildItemHelp() {
-    const auto begins = [](const char* period) {
-        const bool isNew = PeriodicRefreshModule->CheckReadyToRefresh(period, "");
-        if (isNew) PeriodicRefreshModule->MarkRefreshedItemID(period, "");
-        return isNew;
-    };
-    if (begins(PeriodicID::RefreshDailyGuildItemDonate)) GuildData()->ResetDonateItemTimes();
-    const bool isNewDay = begins(PeriodicID::RefreshDailyGuildItemHelp);
-    if (isNewDay) GuildData()->ResetRequirementItemTimes();
+    PeriodicRefreshModule->CheckRefresh(PeriodicID::RefreshDailyGuildItemDonate, "", {nullptr, [] { GuildData()->ResetDonateItemTimes(); }});
+    PeriodicRefreshModule->CheckRefresh(PeriodicID::RefreshDailyGuildItemHelp, "", {nullptr, [] { GuildData()->ResetRequirementItemTimes(); }});
     if (!NetModule->IsInited()) co_return;
+    if (closing.IsDone()) closing = CloseOldRequests();
+    co_await closing;
+}
+/// Whatever breaks it off, the next look at the guild goes on, also on the same day.
+Task<> GuildModule::CloseOldRequests() {
+    constexpr const char *period = PeriodicID::RefreshDailyGuildItemHelp, *closed = "Closed";
+    const auto record = GuildData();
     try {
         co_await SocialModule->SettleHelp();             // first: what he has fetched himself needs no letter
-        if (isNewDay) co_await FilterHelpMessages();
-    } catch (const NoAnswer& silence) { LogWarning("old requests wait until tomorrow: {0}", silence.what()); }
+        if (record != GuildData() || !PeriodicRefreshModule->CheckReadyToRefresh(period, closed)) co_return;
+        co_await FilterHelpMessages();
+        if (record == GuildData()) PeriodicRefreshModule->MarkRefreshedItemID(period, closed);
+    } catch (const NoAnswer& silence) { LogWarning("old requests stay open for now: {0}", silence.what()); }
 }
 
 /// Nobody can give to it any more. What was given and not fetched yet; `noted` if an earlier claim has arrived and only its answer was lost.

@@ -113,6 +113,67 @@ TEST_F(Requests, WhatWasGivenForThemComesOnceWhateverFails) {
     }
 }
 
+TEST_F(Requests, WhatHeFetchesHimselfNeedsNoLetter) {
+    const HeardLog log{"保存数据失败"};
+    Begin();
+    const string id = Ask(Bread);
+    Play(1);
+    Change(Slate);
+    ItemModule->AddItem(Bread, 1);
+    EXPECT_TRUE(OwnServices::Get(SocialModule->ClickHelp(id, 1)));
+    Change(Russet);
+    OwnServices::Get(SocialModule->AddHelpItems(Stored(russets), 1));        // only the bread is left
+    const int before = Mailed(), bread = ItemModule->GetItemCount(Bread);
+    const auto brought = [&] { return ItemModule->GetItemCount(Bread) - bread + Mailed() - before; };
+    Fault("refuse", "insert");
+    NextDay();                                           // breaks off
+    EXPECT_EQ(brought(), 0);
+    OwnServices::Get(SocialModule->AddHelpItems(Stored(id), 1));
+    EXPECT_EQ(ItemModule->GetItemCount(Bread), bread + 1);
+    OwnServices::Get(GuildModule->CheckGuildItemHelp());
+    EXPECT_TRUE(Stored(russets)->isComplete) << "the same day goes on with it";
+    NextDay();
+    EXPECT_EQ(brought(), 1) << "one was given";
+}
+
+TEST_F(Requests, EndWhenHeLeavesTheGuild) {
+    Begin();
+    Change(Slate);
+    const string later = Ask(Bread);
+    Change(Russet);
+    ItemModule->AddItem(Bread, 1);
+    EXPECT_EQ(OwnServices::Get(GuildModule->GetHelpMessages()).Count(), 3);
+    Change(Slate);
+    OwnServices::Get(GuildModule->ExitGuild());
+    EXPECT_TRUE(Stored(later)->isComplete);
+    Change(Russet);
+    const auto left = OwnServices::Get(GuildModule->GetHelpMessages());
+    ASSERT_EQ(left.Count(), 1);
+    EXPECT_EQ(left[0]->Value(), russets);
+    EXPECT_FALSE(Stored(later)) << "a card that is still open closes";
+    EXPECT_FALSE(OwnServices::Get(SocialModule->ClickHelp(later, 1)));
+    EXPECT_EQ(ItemModule->GetItemCount(Bread), 1);
+    Change(Slate);
+    const int mailed = Mailed();
+    NextDay();
+    EXPECT_EQ(Mailed(), mailed + 1) << "what he had been given stays his";
+}
+
+TEST_F(Requests, TwoFetchedInTheSameMomentBothCome) {
+    Begin();
+    const string id = Ask(Bread);
+    Change(Slate);
+    ItemModule->AddItem(Bread, 1);
+    EXPECT_TRUE(OwnServices::Get(SocialModule->ClickHelp(id, 1)));
+    Change(Russet);
+    const int goods = ItemModule->GetItemCount(Wheat) + ItemModule->GetItemCount(Bread);
+    const auto wheat = Stored(russets), bread = Stored(id);
+    const auto one = SocialModule->AddHelpItems(wheat, 1), other = SocialModule->AddHelpItems(bread, 1), again = SocialModule->AddHelpItems(bread, 1);
+    for (auto& task : {one, other, again}) OwnServices::Get(task);
+    EXPECT_EQ(ItemModule->GetItemCount(Wheat) + ItemModule->GetItemCount(Bread), goods + 2);
+    EXPECT_TRUE(IsSaved());
+}
+
 TEST_F(Requests, AGiftAndItsThanksAreSavedTogether) {
     Begin();
     const auto request = Stored(Ask(Bread));

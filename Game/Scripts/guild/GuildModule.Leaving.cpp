@@ -23,6 +23,7 @@ Task<> GuildModule::ExitGuild() {
     }});
     co_await SetGuildId({});
     Keep(nullptr);
+    SocialModule->CheckSelfShipHelp();                   // nobody answers his calls any more
     co_await GuildDeed(ChatModule->ExitGuildChatChannel(guildId));
 }
 
@@ -75,6 +76,7 @@ Task<bool> GuildModule::CheckIsInGuild(bool postCloseEvent) {
         co_await SetGuildId({});
         if (GetCacheInfoData()) TopMiddleMessage::Show(Format(Localized("您已被{0}公会移除"), guild->guildName));       // once, and only who knew that he was in
         Keep(nullptr);
+        SocialModule->CheckSelfShipHelp();
     }
     if (postCloseEvent) PostKickOutGuild();
     co_return false;

@@ -73,6 +73,7 @@ void GuildModule::OnPlayerLeft() {
     OnShowTip = {};
     PlayerGuildRank = 0;
     claiming.Clear();
+    closing = {};                                        // the next player doesn't wait for it
 }
 
 Ref<GuildItemInfo> GuildModule::GetCacheInfoData() const { return GuildData()->guildItemInfo; }

@@ -168,5 +168,7 @@ private:
     static Ref<RankingData> MemberEntry(const GuildItemInfo& guild, const Ref<LCUserData>& user);
     void TellTaskChange();
     string OwnGuildId() const;                           // throws when he is in none
+    Task<> CloseOldRequests();
+    Task<> closing;
     List<string> claiming;                               // tasks whose points are on their way
 };

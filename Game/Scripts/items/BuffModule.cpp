@@ -137,7 +137,7 @@ static void KeepReadyBuildings() {
         if (!player.IsBuildingComplete(uid) && player.IsBuildingTimeEnd(uid))
             player.SetStartBuildingTime(uid, player.GetStartBuildingTime(uid) - double(player.GetBuildingTimeMax(player.GetLinkParentBuildingUId(uid))));
 }
-void BuffModule::RemoveBuff(const string& buffId) {
+void BuffModule::RemoveBuff(string buffId) {
     if (!GetBuffIsUnlock(buffId)) return;
     if (IsMatchedBuffType(buffId, BuffType::Accelerate_Build)) KeepReadyBuildings();
     ObjectStateModule->SetUnlock(buffId, false);
@@ -184,7 +184,7 @@ BuffResearchSlotState BuffModule::GetBuffResearchSlotState(const string& buffId,
     if (slotIndex < GetBuffResearchSlotCount()) return GetBuffResearchRunningBuffIds().Contains(buffId) ? BuffResearchSlotState::Running : BuffResearchSlotState::Idle;
     return PlayerModule->GetLevel() < GetBuffResearchSlotInfo()[slotIndex]->unlockLevel ? BuffResearchSlotState::Lock : BuffResearchSlotState::CanUnlock;
 }
-void BuffModule::AddResearchBuff(const string& buffId) {
+void BuffModule::AddResearchBuff(string buffId) {
     auto research = BuffResearchLabCfg::Instance()->GetDataByBuffId(buffId);
     if (IsUpgrading(buffId)) return;                     // a second tap
     if (NotUnlockAnySlot()) return TopMiddleMessage::Show("尚未解锁槽位！");

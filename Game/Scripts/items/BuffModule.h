@@ -65,7 +65,7 @@ struct BuffModule : BaseModule {
     void UpdateBuff(const string& buffId, int toStage, DateTime startTime);
     void AddBuff(const Ref<BuffValueData>& data);
     bool CheckIsCanUpdateBuff(const string& buffId, float toValue);
-    void RemoveBuff(const string& buffId);
+    void RemoveBuff(string buffId);
     void CheckTempBuffTimeCountdown();
 
     // One that the player drags into a device
@@ -89,7 +89,7 @@ struct BuffModule : BaseModule {
     bool HasUnoccupiedResearchSlot() const { return GetResearchingBuffCount() < GetBuffResearchSlotCount(); }
     bool NotUnlockAnySlot() const { return GetBuffResearchSlotCount() == 0; }
     BuffResearchSlotState GetBuffResearchSlotState(const string& buffId, int slotIndex) const;
-    void AddResearchBuff(const string& buffId);
+    void AddResearchBuff(string buffId);
     void RemoveResearchBuff(const string& buffId) { BuffDiskData()->RemoveResearchBuff(buffId); }
 
     /// Asks the talents of those who work there.

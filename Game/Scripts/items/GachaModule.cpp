@@ -12,6 +12,7 @@
 #include "items/fountain/BannerRewardDetailWindow.h"
 #include "items/fountain/BannerRollWindow.h"
 #include "items/fountain/GachaUI.h"
+#include "items/shop/ShopModule.h"
 #include "localization/LocalizationManager.h"
 #include "online/NetModule.h"
 #include "player/PlayerModule.h"
@@ -47,7 +48,10 @@ Task<> GachaModule::Roll(int rollTimes) {
         bool& isOn;
     };
     if (isRolling || !selectBanner) co_return;
-    if (IsDailyRollLimited(rollTimes)) co_return AlertWindow::Tell("今日许愿已达上限！");
+    if (IsDailyRollLimited(rollTimes)) {
+        const int left = GetRemainDailyRollTimes();
+        co_return AlertWindow::Tell(left > 0 ? Format(Localized("今天还能许{0}次愿。"), left) : Localized("今日许愿已达上限！"));
+    }
     if (selectBanner->IsLimited && !PeriodicRefreshModule->IsInSeason(selectBanner->PeriodId)) co_return AlertWindow::Tell("当前卡池暂未开放！");
     if (!CheckRemain(rollTimes)) co_return;
 
@@ -177,13 +181,18 @@ bool GachaModule::CheckRemain(int rollTimes) {
     const string cardId = selectBanner->BannerType == BannerType::Character ? ItemId::CharacterCard : ItemId::BuildingCard;
     Log("cardId => {0}", cardId);
     const auto cards = ItemCount::Of(cardId, need);
-    if (!ItemModule->CheckConvertItemEnough(cards, true, 1)) return false;
+    const Action<> again{this, [this, rollTimes] { Roll(rollTimes); }};
+    const float ratio = ItemModule->GetConversionRatio(ItemId::Shell, cardId);
+    if (!ItemModule->CheckConvertItemEnough(cards, false, 1)) {              // first diamonds for shells
+        ShopModule->OnShellNotEnoughJumpWindow(ItemModule->GetConvertTargetItemNeedCount(cards, ratio), again);
+        return false;
+    }
     auto offer = New<ItemConversionUIParam>();
     offer->conversionItemId = ItemId::Shell;
     offer->targetItems = {cards};
-    offer->ratio = ItemModule->GetConversionRatio(ItemId::Shell, cardId);
+    offer->ratio = ratio;
     offer->additionalTextItems = {cardId};
-    offer->onConfirm = {this, [this, rollTimes] { Roll(rollTimes); }};
+    offer->onConfirm = again;
     ItemConversionWindow::Instance()->Show(offer);
     return false;
 }

@@ -186,6 +186,24 @@ TEST_F(Wishing, NoCrateStaysClosedForGood) {
     EXPECT_EQ(result.stones, 5);
     EXPECT_EQ(ItemModule->GetItemCount("5503"), 0);
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::AnimalStone), 5);
+    ItemModule->AddItem("5503", 2);                      // they were closed, and all that was in them came from elsewhere
+    ItemModule->OnUseUniqueRandomPackItem("5503", 2);
+    EXPECT_EQ(ItemModule->GetItemCount("5503"), 0);
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::AnimalStone), 15);
+}
+/// Of each building there is one. Whoever gives another plan gives stones, and no letter stays closed for it.
+TEST_F(Wishing, APlanTooManyBecomesStones) {
+    const auto plan = ItemCount::Of("9501", 1);
+    for (int stones : {0, GachaModule->GetRepeatedTurnToStoneCount(Rarity::Gold)}) {
+        EXPECT_TRUE(ItemModule->HasRoomFor({plan}));
+        const auto shown = ItemModule->WhatTheyBring({plan})[0];
+        EXPECT_EQ(shown->ItemId, stones ? string(ItemId::AnimalStone) : plan->ItemId);
+        ItemModule->AddItem(plan);
+        EXPECT_EQ(ItemModule->GetItemCount(plan->ItemId), 1);
+        EXPECT_EQ(ItemModule->GetItemCount(ItemId::AnimalStone), stones);
+    }
+    const auto two = ItemModule->WhatTheyBring({ItemCount::Of("9504", 1), ItemCount::Of("9504", 1)});
+    EXPECT_EQ(two[0]->ItemId + " " + two[1]->ItemId, string("9504 ") + ItemId::AnimalStone);
 }
 
 TEST_F(Wishing, NothingIsTakenWhenItCantBe) {

@@ -7,7 +7,7 @@
 
 // ---- items that end
 
-void ItemModule::StartCountingItemTime(const string& itemId, int count) {
+void ItemModule::StartCountingItemTime(string itemId, int count) {
     const auto item = GetItemVO(itemId);
     if (ItemDiskData()->HasTimeRemainItem(itemId) && !item->GetIsTimeAdditive()) return;
     ItemDiskData()->SetItemStartTime(itemId);

@@ -1,5 +1,6 @@
 #include "config/items/ItemOrderCfg.h"
 #include "config/minigames/MuseumPuzzleCfg.h"
+#include "items/GachaModule.h"
 #include "items/ItemCountWindow.h"
 #include "items/ItemModule.h"
 #include "items/SelectPackWindow.h"
@@ -15,7 +16,7 @@ static void OpenFossils(const string& stoneId, int count) {
     if (const auto pieces = ModuleControl::MiniGameModule->IdentifyFossils(stoneId, count); !pieces.IsEmpty()) TreasureRewardWindow::ShowRewards(pieces);
 }
 /// So many packs, each with one of its things. What the player has no room for is not drawn; a pack that would bring nothing stays closed.
-static void OpenRandomPacks(const string& packId, int count) {
+static void OpenRandomPacks(string packId, int count) {
     auto& items = ModuleControl::ItemModule;
     if (count < 1 || items->GetItemCount(packId) < count) return;
     const auto content = items->GetItemVO(packId)->ItemList;
@@ -32,7 +33,7 @@ static void OpenRandomPacks(const string& packId, int count) {
     items->AddItem(drawn, CurrencySourceType::PackageUse, packId);
     TreasureRewardWindow::ShowRewards(drawn);
 }
-static void TakeFromPacks(const string& packId, const Ref<ItemCount>& chosen, int packs) {
+static void TakeFromPacks(string packId, const Ref<ItemCount>& chosen, int packs) {
     auto& items = ModuleControl::ItemModule;
     if (packs < 1 || !items->HasRoomFor(chosen->ItemId, chosen->Count) || !items->RemoveItem(packId, packs)) return;
     items->AddItem(chosen, CurrencySourceType::PackageUse, packId);
@@ -68,7 +69,7 @@ bool ItemModule::BringsNews(const string& packId, int count) const {
     if (GetItemVO(packId)->ItemType != ItemType::UniqueRandomPack) return true;
     return RandomItemRulesCfg::Instance()->GetRuleUseItems(packId).Where([this](auto& content) { return !HasItem(content->ItemId); }).Count() >= GetItemCount(packId) + count;
 }
-void ItemModule::OnUseUniqueRandomPackItem(const string& itemId, int count) {
+void ItemModule::OnUseUniqueRandomPackItem(string itemId, int count) {
     auto odds = RandomItemProbabilityCfg::Instance()->GetData(itemId)->Odds;
     List<Ref<ItemCount>> rewards;
     const int held = GetItemCount(itemId);                   // the window may still offer those that are opened
@@ -87,8 +88,10 @@ void ItemModule::OnUseUniqueRandomPackItem(const string& itemId, int count) {
             odds.RemoveWhere([=](auto& one) { return one->rarity == rarity; });
         }
     }
-    if (rewards.IsEmpty()) return TopMiddleMessage::Show("当前礼包下的所有道具均已拥有，无法继续使用该礼包");
-    if (!RemoveItem(itemId, rewards.Count())) return;
+    const int opened = std::min(count, held), empty = opened - rewards.Count();
+    if (opened < 1 || !RemoveItem(itemId, opened)) return;
+    // He has found all that was in them elsewhere
+    if (empty > 0) rewards.Add(ItemCount::Of(ItemId::AnimalStone, empty * std::max(GachaModule->GetRepeatedTurnToStoneCount(GachaModule->GetRarity(itemId)), 1)));
     AddItem(rewards, CurrencySourceType::PackageUse, itemId);
     TreasureRewardWindow::ShowRewards(rewards);
 }

@@ -5,6 +5,7 @@
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "flow/BehaviorActionModule.h"
 #include "items/BuffModule.h"
+#include "items/GachaModule.h"
 #include "items/ItemDiskData.h"
 #include "items/RequiredItemWindow.h"
 #include "items/shop/ShopModule.h"
@@ -74,11 +75,27 @@ bool ItemModule::HasRoomFor(const string& itemId, int count) const {
     return false;
 }
 
+static int StonesFor(const ItemVO& plan) { return std::max(ModuleControl::GachaModule->GetRepeatedTurnToStoneCount(plan.Rarity), 1); }
+List<Ref<ItemCount>> ItemModule::WhatTheyBring(const List<Ref<ItemCount>>& gifts) const {
+    Dictionary<string, int> planned;
+    List<Ref<ItemCount>> rewards;
+    for (auto& gift : gifts) {
+        const auto item = GetItemVO(gift->ItemId);
+        int& known = planned[gift->ItemId];
+        const int kept = item->ItemType == ItemType::BuildingBlueprint ? std::clamp(GetRoomFor(gift->ItemId) - known, 0, gift->Count) : gift->Count;
+        known += kept;
+        if (kept == gift->Count) rewards.Add(gift);
+        else if (kept > 0) rewards.Add(ItemCount::Of(gift->ItemId, kept));
+        if (kept < gift->Count) rewards.Add(ItemCount::Of(ItemId::AnimalStone, (gift->Count - kept) * StonesFor(*item)));
+    }
+    return rewards;
+}
+
 int ItemModule::WithBuff(const string& itemId, int count) const {
     if (itemId != ItemId::Exp && itemId != ItemId::Coin) return count;
     return ToInt(BuffModule->GetBuffValueByType(itemId == ItemId::Exp ? BuffType::Experience : BuffType::Income, float(count)));
 }
-void ItemModule::AddItem(const string& itemId, int count, bool withBuff) {
+void ItemModule::AddItem(string itemId, int count, bool withBuff) {
     const auto item = GetItemVO(itemId);
     if (item->HasUpperLimit() && !HasRoomFor(itemId, count)) return;
     const int amount = withBuff ? WithBuff(itemId, count) : count;
@@ -88,7 +105,9 @@ void ItemModule::AddItem(const string& itemId, int count, bool withBuff) {
     if (IsBuildingItem(*item)) {
         const int room = GetRoomFor(itemId);
         if (room > 0) AddBuilding(itemId, std::min(amount, room));
-        else Log("{0} 对应建筑物数量已超过最大解锁数量，拥有数量：{1}", itemId, GetItemCount(itemId));
+        if (room >= amount) return;
+        Log("{0} 对应建筑物数量已超过最大解锁数量，拥有数量：{1}", itemId, GetItemCount(itemId));
+        if (item->ItemType == ItemType::BuildingBlueprint) AddItem(ItemId::AnimalStone, (amount - room) * StonesFor(*item));
         return;
     }
     if (Has(item->ItemType, ItemType::TimingItem))
@@ -100,7 +119,7 @@ void ItemModule::AddItem(const string& itemId, int count, bool withBuff) {
     Changed(itemId, GameStatisticsKey::Item_Get, amount);
 }
 
-void ItemModule::AddBuilding(const string& itemId, int count) {
+void ItemModule::AddBuilding(string itemId, int count) {
     if (const string building = LinkedBuilding(itemId); !building.empty()) {
         PlayerModule->AddBuildingObjectToStorage(building, count);
         Log("建筑物道具{0}x{1}自动转换为建筑物: {2}x{3}", itemId, count, building, count);
@@ -126,10 +145,14 @@ static Dictionary<string, int> Sums(const List<Ref<ItemCount>>& items) {
     return sums;
 }
 bool ItemModule::HasRoomFor(const List<Ref<ItemCount>>& items) const {
-    for (auto& [itemId, count] : Sums(items)) if (!HasRoomFor(itemId, count)) return false;
+    for (auto& [itemId, count] : Sums(WhatTheyBring(items))) if (!HasRoomFor(itemId, count)) return false;
     return true;
 }
-List<Ref<ItemCount>> ItemModule::WhatFits(const List<Ref<ItemCount>>& gift) const { return gift.Where([this](auto& item) { return HasRoomFor(item->ItemId, item->Count); }); }
+bool ItemModule::Fits(const List<Ref<ItemCount>>& items) const {
+    for (auto& [itemId, count] : Sums(WhatTheyBring(items))) if (count > GetRoomFor(itemId)) return false;
+    return true;
+}
+List<Ref<ItemCount>> ItemModule::WhatFits(const List<Ref<ItemCount>>& gift) const { return WhatTheyBring(gift).Where([this](auto& item) { return HasRoomFor(item->ItemId, item->Count); }); }
 List<Ref<ItemCount>> ItemModule::GetMissing(const List<Ref<ItemCount>>& costs) const {
     List<Ref<ItemCount>> missing;
     for (auto& [itemId, count] : Sums(costs))
@@ -160,7 +183,7 @@ void ItemModule::Ask(const List<Ref<ItemCount>>& missing, Action<> again, float 
     RequiredItemWindow::Instance()->Show(offer);
 }
 
-bool ItemModule::RemoveItem(const List<Ref<ItemCount>>& items, CurrencyConsumptionType type, const string& relatedId) {
+bool ItemModule::RemoveItem(const List<Ref<ItemCount>>& items, CurrencyConsumptionType type, string relatedId) {
     if (!ItemEnough(items)) return false;
     for (auto& [itemId, count] : Sums(items)) {
         if (type != CurrencyConsumptionType::Unknown) RecordCurrencyConsumption(itemId, count, type, relatedId);
@@ -168,7 +191,7 @@ bool ItemModule::RemoveItem(const List<Ref<ItemCount>>& items, CurrencyConsumpti
     }
     return true;
 }
-void ItemModule::Take(const string& itemId, int count) {
+void ItemModule::Take(string itemId, int count) {
     Log("移除道具：{0} 个数：{1}", itemId, count);
     const auto item = GetItemVO(itemId);
     if (IsBuildingItem(*item)) {
@@ -202,7 +225,7 @@ bool ItemModule::CostItemTime(const string& itemId, float seconds) {
 int ItemModule::ItemTimeToItemCount(const string& itemId, float seconds) const { return int(std::ceil(seconds / SLGModule->GetItemTimeSRate(itemId))); }
 
 int ItemModule::GetSellItemCoin(const string& itemId, int count) const { return count * ItemOrderCfg::Instance()->GetData(itemId)->RecoveryCoin; }
-bool ItemModule::SellItem(const string& itemId, int count) {
+bool ItemModule::SellItem(string itemId, int count) {
     if (count < 1 || !RemoveItem(itemId, count)) return false;
     AddItem(ItemId::Coin, GetSellItemCoin(itemId, count));
     return true;

@@ -36,9 +36,12 @@ struct ItemModule : BaseModule {
     int GetRoomFor(const string& itemId) const;              // how many more the player may have
     bool HasRoomFor(const string& itemId, int count) const;  // else the player hears of the limit
     bool HasRoomFor(const List<Ref<ItemCount>>& items) const;
+    bool Fits(const List<Ref<ItemCount>>& items) const;      // the same without a word
     List<Ref<ItemCount>> WhatFits(const List<Ref<ItemCount>>& gift) const;               // a full shelf keeps nobody from the rest; the player hears of it
+    /// A plan that he has already, and may have no other of, brings star stones, as at the fountain.
+    List<Ref<ItemCount>> WhatTheyBring(const List<Ref<ItemCount>>& gifts) const;
     int WithBuff(const string& itemId, int count) const;     // coins and experience grow with the player's buffs
-    void AddItem(const string& itemId, int count, bool withBuff = false);
+    void AddItem(string itemId, int count, bool withBuff = false);
     void AddItem(const string& itemId, int count, CurrencySourceType sourceType, const string& relatedId, bool withBuff = false) {
         RecordCurrencySource(itemId, count, sourceType, relatedId);
         AddItem(itemId, count, withBuff);
@@ -46,7 +49,7 @@ struct ItemModule : BaseModule {
     void AddItem(const Ref<ItemCount>& item) { AddItem(item->ItemId, item->Count); }
     void AddItem(const Ref<ItemCount>& item, CurrencySourceType sourceType, const string& relatedId = {}) { AddItem(item->ItemId, item->Count, sourceType, relatedId); }
     void AddItem(const List<Ref<ItemCount>>& items) { for (auto& item : List(items)) AddItem(item); }
-    void AddItem(const List<Ref<ItemCount>>& items, CurrencySourceType sourceType, const string& relatedId = {}) { for (auto& item : List(items)) AddItem(item, sourceType, relatedId); }
+    void AddItem(const List<Ref<ItemCount>>& items, CurrencySourceType sourceType, string relatedId = {}) { for (auto& item : List(items)) AddItem(item, sourceType, relatedId); }
 
     /// Takes all of it at once, or nothing: then the window of missing items opens, and `again` runs once the player has bought them there.
     /// Shells he may change diamonds for.
@@ -54,7 +57,7 @@ struct ItemModule : BaseModule {
     List<Ref<ItemCount>> GetMissing(const List<Ref<ItemCount>>& costs) const;      // each item once, with the number that lacks
 
     // False, and nothing is taken, if there is not enough
-    bool RemoveItem(const List<Ref<ItemCount>>& items, CurrencyConsumptionType consumptionType = CurrencyConsumptionType::Unknown, const string& relatedId = {});
+    bool RemoveItem(const List<Ref<ItemCount>>& items, CurrencyConsumptionType consumptionType = CurrencyConsumptionType::Unknown, string relatedId = {});
     bool RemoveItem(const Ref<ItemCount>& item, CurrencyConsumptionType consumptionType = CurrencyConsumptionType::Unknown, const string& relatedId = {}) { return RemoveItem(List{item}, consumptionType, relatedId); }
     bool RemoveItem(const string& itemId, int count, CurrencyConsumptionType consumptionType = CurrencyConsumptionType::Unknown, const string& relatedId = {}) { return RemoveItem(ItemCount::Of(itemId, count), consumptionType, relatedId); }
     void RemoveAllItem(const string& itemId) { RemoveItem(itemId, GetSpendableCount(itemId)); }
@@ -67,7 +70,7 @@ struct ItemModule : BaseModule {
     int ItemTimeToItemCount(const string& itemId, float seconds) const;
 
     // Items that end, and what money does: ItemModule.Limits.cpp
-    void StartCountingItemTime(const string& itemId, int count);
+    void StartCountingItemTime(string itemId, int count);
     long long GetItemRemainTime(const string& itemId) const;             // seconds
     Task<long long> GetItemRemainTimeAsync(string itemId);               // by the clock of the services
     bool HasTimeRemainItem(const string& itemId) const;
@@ -83,7 +86,7 @@ struct ItemModule : BaseModule {
     void PrintAllCurrencyFlowReports() const;
 
     int GetSellItemCoin(const string& itemId, int count) const;
-    bool SellItem(const string& itemId, int count);          // false: there are not so many
+    bool SellItem(string itemId, int count);                 // false: there are not so many
     bool BuyItem(const List<Ref<ItemCount>>& items, const Action<>& again = {});         // for shells; false: nothing has changed, and the player knows why
     int GetBuyPrice(const string& itemId, int count) const { return GetItemVO(itemId)->GetBuyPrice(count); }
     int GetBuyPrice(const List<Ref<ItemCount>>& items) const;
@@ -92,7 +95,7 @@ struct ItemModule : BaseModule {
 
     // Packs: ItemModule.Packs.cpp
     void UseItem(const string& itemId);
-    void OnUseUniqueRandomPackItem(const string& itemId, int count);
+    void OnUseUniqueRandomPackItem(string itemId, int count);
     bool BringsNews(const string& packId, int count) const;  // some packs give only what the player doesn't have
 
     void ShowRequiredItemWindow(const Ref<RequiredItemOpenData>& data);
@@ -119,9 +122,9 @@ struct ItemModule : BaseModule {
 private:
     static bool IsBuildingItem(const ItemVO& item) { return HasAny(item.ItemType, ItemType(int(ItemType::Building) | int(ItemType::BuildingBlueprint))); }
     string LinkedBuilding(const string& itemId) const;       // told in the log when there is none
-    void AddBuilding(const string& itemId, int count);
+    void AddBuilding(string itemId, int count);
     void BeginLimit(const string& itemId, int count);
-    void Take(const string& itemId, int count);
+    void Take(string itemId, int count);
     void Ask(const List<Ref<ItemCount>>& missing, Action<> again, float seconds = 0) const;
     void Changed(const string& itemId, const char* statistic, int count);
 };

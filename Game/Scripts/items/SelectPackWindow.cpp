@@ -32,7 +32,7 @@ void SelectPackUIControl::LoadData() {
     selectUI->SetSelectIndex(std::max(chosen, 0));
 }
 void SelectPackUIControl::OnSliderValueChanged(float) {
-    sliderLabel->ChangeText(Format(Localized("使用{0}个，剩余{1}个"), ToInt(slider->Value()), ToInt(slider->maximum)));
+    sliderLabel->ChangeText(Format(Localized("使用{0}个，剩余{1}个"), ToInt(slider->Value()), ToInt(slider->maximum - slider->Value())));
 }
 void SelectPackUIControl::OnChangeIndex(Ref<SelectPackSelectItemUI> entry) {
     selectedItem = entry ? New<ItemCount>(*entry->GetIData<SelectPackSelectData>()->itemCount) : nullptr;

@@ -23,7 +23,7 @@ int MiniGameModule::GetlineCount() const { return MiniGameDiskData()->GetlineCou
 
 // ---- stones and pieces
 
-List<Ref<ItemCount>> MiniGameModule::IdentifyFossils(const string& stoneId, int count) {
+List<Ref<ItemCount>> MiniGameModule::IdentifyFossils(string stoneId, int count) {
     count = std::min(count, ItemModule->GetItemCount(stoneId));
     if (count < 1 || !ItemModule->RemoveItem(stoneId, count)) return {};
     Dictionary<string, int> drawn;
@@ -36,7 +36,7 @@ List<Ref<ItemCount>> MiniGameModule::IdentifyFossils(const string& stoneId, int 
     return pieces;
 }
 
-bool MiniGameModule::PutItemInPuzzle(const string& puzzleId, const string& slotName) {
+bool MiniGameModule::PutItemInPuzzle(string puzzleId, string slotName) {
     const auto fossil = MuseumPuzzleCfg::Instance()->GetData(puzzleId);
     const auto board = fossil ? fossil->GetPanelPrefab() : nullptr;
     const auto place = board ? board->Find(slotName) : nullptr;

@@ -88,8 +88,8 @@ struct MiniGameModule : BaseModule {
     void RemoveRowMiningGridData();
     void AddLineCount();
     int GetlineCount() const;
-    List<Ref<ItemCount>> IdentifyFossils(const string& stoneId, int count);              // takes stones, gives pieces
-    bool PutItemInPuzzle(const string& puzzleId, const string& slotName);                // takes the piece; the last one gives the fossil and clears the board
+    List<Ref<ItemCount>> IdentifyFossils(string stoneId, int count);                     // takes stones, gives pieces
+    bool PutItemInPuzzle(string puzzleId, string slotName);                              // takes the piece; the last one gives the fossil and clears the board
     bool IsPuzzling(const string& puzzleId) const;
     bool IsPutedItemInPuzzle(const string& puzzleId, const string& slotName) const;
     List<string> GetUnlockPuzzleManual() const;              // fossils that were ever complete

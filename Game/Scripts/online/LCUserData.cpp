@@ -80,7 +80,7 @@ Task<bool> LCUserData::IsInGuildQuitCD() {
 }
 Task<int> LCUserData::GetGuildQuitCDRemain() {
     const DateTime now = co_await ModuleControl::NetModule->GetNetWorkTime();
-    co_return ToInt(WaitHours() - now.HoursSince(GuildQuitCD().quitTime.ToLocal()));
+    co_return ToInt(std::ceil(WaitHours() - now.HoursSince(GuildQuitCD().quitTime.ToLocal())));
 }
 
 // ---- what friends leave

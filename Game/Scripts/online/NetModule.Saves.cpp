@@ -323,6 +323,7 @@ Task<> NetModule::UploadUserData() {
     auto user = co_await GetPlayerLC();
     if (!user || savedFor != playerId) co_return;        // it would get the level of whoever plays now
     if (const int level = PlayerDiskData()->GetLevel(); user->Level() != level) user->Level(level);
+    if (const string& name = PlayerDiskData()->GetPlayerName(); !PlayerDiskData()->IsFirstSetName() && user->PlayerName() != name) user->PlayerName(name);
     co_await user->Save();
     Log("  用户等级: {0}", user->Level());
 }

@@ -73,7 +73,7 @@ Task<string> NetModule::GetUserSystemId(string userName) {
 }
 
 bool NetModule::IsFindUser(const Ref<LCUserData>& userData, const string& findText) {
-    return userData && (Contains(userData->PlayerName(), findText) || Contains(userData->UIDNumber(), findText));
+    return userData && (Contains(ToLower(userData->PlayerName()), ToLower(findText)) || Contains(userData->UIDNumber(), findText));
 }
 void NetModule::ClearPlayerLC() {
     UserDataDictionary->Clear();

@@ -64,7 +64,8 @@ TEST_F(Search, TakesATextAsItStands) {
     Name(Russet, "100%_\\E.*🐱");                         // from before names had rules
     Name(Slate, "Slate");
     for (auto* text : {"%", "_", "\\E", "\\E.*", "🐱", "*🐱", "0%_\\E"}) EXPECT_EQ(Found(text), 1) << text;
-    for (auto* text : {".*", "\\Q", "a%", "S_ate", "slate", "🐶", "'", "\"}", "&limit=9"}) EXPECT_EQ(Found(text), text == string(".*")) << text;
+    for (auto* text : {".*", "\\Q", "a%", "S_ate", "🐶", "'", "\"}", "&limit=9"}) EXPECT_EQ(Found(text), text == string(".*")) << text;
+    for (auto* text : {"slate", "SLA"}) EXPECT_EQ(Found(text), 1) << text;
     EXPECT_EQ(Found(string(10'000, 'a')), 0);
     EXPECT_EQ(Found(string(900, '"')), 0);
     EXPECT_GE(Found(""), 2);                             // stands in every name

@@ -172,7 +172,7 @@ string BuiltInGameModule::GetVITItemRecoveryItemName(const string& gameId) const
 Ref<Sprite> BuiltInGameModule::GetVITRecoveryItemIcon(const string& gameId) const { return HasVITRecoveryItem(gameId) ? ItemModule->GetItemIcon(GetVITRecoveryItem(gameId)->ItemId) : nullptr; }
 Ref<Sprite> BuiltInGameModule::GetVITIcon(const string& gameId) const { return VitalityCfg::RowOf(gameId)->GetIcon(); }
 
-bool BuiltInGameModule::UseRecoveryItem(const string& gameId, const string& itemId, int count) {
+bool BuiltInGameModule::UseRecoveryItem(string gameId, const string& itemId, int count) {
     if (!ItemModule->RemoveItem(itemId, count, CurrencyConsumptionType::BuyVIT, gameId)) return false;
     RecoverVITByConst(gameId, count * GetVITItemRecoveryCount(gameId));
     return true;
@@ -198,7 +198,7 @@ int BuiltInGameModule::GetDailyVITNeedShell(const string& gameId) {
     return row->InitialDiamond + (row->IncreaseCount == 0 ? 0 : row->IncreaseDiamond * (GetDailyExchangeVITCount(gameId) / row->IncreaseCount));
 }
 bool BuiltInGameModule::IsShellEnoughToExchange(const string& gameId) { return ItemModule->GetItemCount(ItemId::Shell) >= GetDailyVITNeedShell(gameId); }
-bool BuiltInGameModule::ExchangeVITByDiamond(const string& gameId) {
+bool BuiltInGameModule::ExchangeVITByDiamond(string gameId) {
     if (!ItemModule->RemoveItem(ItemId::Shell, GetDailyVITNeedShell(gameId), CurrencyConsumptionType::BuyVIT, gameId)) return false;
     RecoverVITByConst(gameId, GetDailyVITAddValue(gameId));
     return true;

@@ -58,7 +58,7 @@ struct BuiltInGameModule : BaseModule {
     string GetVITItemRecoveryItemName(const string& gameId) const;
     Ref<Sprite> GetVITRecoveryItemIcon(const string& gameId) const;
     Ref<Sprite> GetVITIcon(const string& gameId) const;
-    bool UseRecoveryItem(const string& gameId, const string& itemId, int count);
+    bool UseRecoveryItem(string gameId, const string& itemId, int count);
     int GetVITMaxUseCount(const string& gameId) const;                       // more would be wasted
 
     // The exchange: each day a few times, and dearer each time. The day's count begins at 1
@@ -72,7 +72,7 @@ struct BuiltInGameModule : BaseModule {
     bool IsReachedToDailyExchangeLimit(const string& gameId) { return GetDailyVITRemainCount(gameId) <= 0; }
     int GetDailyVITNeedShell(const string& gameId);
     bool IsShellEnoughToExchange(const string& gameId);
-    bool ExchangeVITByDiamond(const string& gameId);                         // who calls it counts it, with SetDailyExchangeVITCount
+    bool ExchangeVITByDiamond(string gameId);                                // who calls it counts it, with SetDailyExchangeVITCount
     void SetDailyExchangeVITCount(const string& gameId, int count);
     void ResetExchangeCount();
 

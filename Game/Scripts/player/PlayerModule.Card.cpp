@@ -11,7 +11,7 @@
 bool PlayerModule::HasSticker(const string& stickerId) const { return stickerId == PlayerInfoStickerCfg::Instance()->ConfigList()[0]->StickerId || ItemModule->HasItem(stickerId); }
 void PlayerModule::AddSticker(const string& stickerId) { if (!HasSticker(stickerId)) ItemModule->AddItem(stickerId, 1, CurrencySourceType::ActivityReward, ""); }
 bool PlayerModule::HasPlayerInfoBackground(const string& backgroundId) const { return backgroundId == CardLook::Usual().backgroundId || ItemModule->HasItem(backgroundId); }
-void PlayerModule::AddPlayerInfoBackground(const string& backgroundId) {
+void PlayerModule::AddPlayerInfoBackground(string backgroundId) {
     if (HasPlayerInfoBackground(backgroundId)) return;
     ItemModule->AddItem(backgroundId, 1, CurrencySourceType::ActivityReward, "");
     PlayerDiskData()->AddPlayerInfoBackground(backgroundId);

@@ -184,7 +184,7 @@ struct PlayerModule : BaseModule {
     bool HasSticker(const string& stickerId) const;
     void AddSticker(const string& stickerId);
     bool HasPlayerInfoBackground(const string& backgroundId) const;
-    void AddPlayerInfoBackground(const string& backgroundId);
+    void AddPlayerInfoBackground(string backgroundId);
 
     // Players about each other: PlayerModule.Likes.cpp
     Task<PlayerInfoType> UpdatePlayerInfoType(Ref<LCUserData> userData);

@@ -19,7 +19,7 @@
 #include "town/links/SceneBuildLinkShips.h"
 #include "town/map/SceneBuildModule.h"
 
-static constexpr int FirstTradeLevel = 3, MostGoods = 4;
+static constexpr int FirstTradeLevel = 3;
 
 static Ref<ShipDataChangedEvent> ChangeOf(const Ref<ShipData>& ship, int index) {
     auto changed = New<ShipDataChangedEvent>();
@@ -65,7 +65,7 @@ void SLGModule::InitShipData(const Ref<ShipData>& ship) {
         goods = row->NeedItemList.Select([](auto& item) { return item->ItemId; });
         ship->productItems = row->RewardList.Select([](auto& item) { return ItemCount::Of(item->ItemId, item->Count); });
         ship->needTime = double(row->Time);
-    } else goods = OrderModule->CreateOrderItemDatas(PlayerModule->GetLevel() - 1, MostGoods, false, {}).Select([](auto& item) { return item->itemId; });
+    } else goods = OrderModule->CreateOrderItemDatas(PlayerModule->GetLevel() - 1, ShipData::Places, false, {}).Select([](auto& item) { return item->itemId; });
     for (auto& itemId : goods) ship->needItems.Add(New<ShipDataCellItem>())->itemCount = ItemCount::Of(itemId, 1);
     if (ship->tradeSubmitIndex >= first.Count()) ship->CheckProduct();
     MarkShipDataDirty();

@@ -57,7 +57,7 @@ bool SLGModule::CheckProduceItemEnough(const string& combineId) const { return I
 bool SLGModule::ConsumeItem(const string& combineId) { return ItemModule->RemoveItem(Recipe(combineId)->GetStuffList()); }
 void SLGModule::OnProduceAddUnit(const string& buildingUId, const Ref<BaseCombineData>& data) { TownHallModule->OnProduceAddUnit(buildingUId, data); }
 
-int SLGModule::AddProduceSequenceDatas(const string& buildingUId, const List<string>& combineSequenceCache, const List<int>& slotIndexList, List<List<string>>& unitsMap) {
+int SLGModule::AddProduceSequenceDatas(string buildingUId, const List<string>& combineSequenceCache, const List<int>& slotIndexList, List<List<string>>& unitsMap) {
     if (!IsOwnTown()) return 0;
     const string name = BuildingObjectSceneInfoCfg::Instance()->GetData(PlayerModule->GetBuildingObjectId(buildingUId))->BuildingName;
     const bool isShop = IsShop(buildingUId);
@@ -199,7 +199,7 @@ void SLGModule::CheckUnlockProductField(const string& buildingUId, int slotIndex
     AlertWindow::Show({.content = LocalizationManager::Instance()->CheckLocalizationReplace("是否花费{count}贝壳解锁栏位？", "UI_Workshop_BuySlot", "{count}", Text(price)),
         .confirmAction = {this, [=, this] { UnlockProductField(buildingUId, slotIndex, price); }}});
 }
-void SLGModule::UnlockProductField(const string& buildingUId, int slotIndex, int shellCount) {
+void SLGModule::UnlockProductField(string buildingUId, int slotIndex, int shellCount) {
     if (!IsOwnTown() || slotIndex != GetProduceSequenceDatas(buildingUId).Count()) return;           // it is the player's already
     const Action<> again = {this, [=, this] { UnlockProductField(buildingUId, slotIndex, shellCount); }};
     if (!ItemModule->Pay({ItemCount::Of(ItemId::Shell, shellCount)}, again, CurrencyConsumptionType::UnlockFeature, buildingUId)) return;

@@ -66,7 +66,7 @@ struct SLGModule : BaseModule {
     bool HasFarmItem(const string& uid) const { return GetSlgDiskData()->HasFarmItem(uid); }
     Ref<FarmData> GetFarmData(const string& uid) const { return GetSlgDiskData()->GetFarmData(uid); }
     bool IsFarmItemComplete(const string& uid) const { auto farm = GetFarmData(uid); return farm && farm->isComplete; }
-    void AddFarmItem(const string& buildObjectUId, const string& combineId);
+    void AddFarmItem(string buildObjectUId, const string& combineId);
     void CheckTriggerFarm(const List<string>& buildObjectUIds);
     void CheckProduceFarmCountdownTime(const string& buildObjectUId);
     void JumpFarmCountdownTime(const string& buildingUId);
@@ -86,7 +86,7 @@ struct SLGModule : BaseModule {
     bool HasWorking(const string& buildingUId) const;
     List<Ref<ProduceSequenceData>> GetProduceSequenceDatasBySort(const string& buildingUId) const;
     /// Puts a recipe into each slot. The number that lacked materials.
-    int AddProduceSequenceDatas(const string& buildingUId, const List<string>& combineSequenceCache, const List<int>& slotIndexList, List<List<string>>& unitsMap);
+    int AddProduceSequenceDatas(string buildingUId, const List<string>& combineSequenceCache, const List<int>& slotIndexList, List<List<string>>& unitsMap);
     bool CheckProduceItemEnough(const string& combineId) const;
     bool ConsumeItem(const string& combineId);               // false: something is missing, and nothing is taken
     void OnProduceAddUnit(const string& buildingUId, const Ref<BaseCombineData>& data);
@@ -160,7 +160,7 @@ struct SLGModule : BaseModule {
     int GetUnlockProductFieldNeedDiamond(int slotIndex) const;
     int GetUnlockProductFieldNeedShell(int slotIndex) const { return GetUnlockProductFieldNeedDiamond(slotIndex); }
     void CheckUnlockProductField(const string& buildingUId, int slotIndex);
-    void UnlockProductField(const string& buildingUId, int slotIndex, int shellCount);
+    void UnlockProductField(string buildingUId, int slotIndex, int shellCount);
     void CheckNPCOrderCountdownTime(const Ref<NPCOrderSaveData>& order);
 
     // Which ruins can be reached: SLGModule.Obstacles.cpp

@@ -19,6 +19,7 @@ struct ShipPropHelpData : Object {
 
 /// A cargo ship: what it asks for, what it brings home, and when.
 struct ShipData : Object {
+    static constexpr int Places = 4;
     void SetDirty() { onSetDirty(); }
     List<Ref<ItemCount>>& GetProductItems();     // one for each slot
     void CheckProduct();                         // chooses those of a new order

@@ -40,7 +40,7 @@ int TownHallModule::GetUnlockSlotCount(const string& buildingId) {
     return GetSlotListByBuildingId(buildingId).Where([](auto& slot) { return slot->IsUnlock; }).Count();
 }
 
-void TownHallModule::SetSlotUnitList(const string& buildingId, const List<string>& unitIds) {
+void TownHallModule::SetSlotUnitList(string buildingId, List<string> unitIds) {
     Dictionary<string, List<string>> leaving;                // who worked elsewhere
     for (auto& unit : unitIds)
         if (const string place = GetWorkingBuildingId(unit); !place.empty() && place != buildingId) leaving[place].AddOnce(unit);

@@ -19,7 +19,7 @@ struct TownHallModule : BaseModule {
     List<Ref<TownHallBuildingSlotData>> GetSlotListByBuildingId(const string& buildingId);
     List<string> GetSlotUnitList(const string& buildingId);
     int GetUnlockSlotCount(const string& buildingId);
-    void SetSlotUnitList(const string& buildingId, const List<string>& unitIds);
+    void SetSlotUnitList(string buildingId, List<string> unitIds);
     List<string> GetUnlockBuildingList() const;
     List<string> GetUnitList() const;
     string GetWorkingBuildingId(const string& unitId);

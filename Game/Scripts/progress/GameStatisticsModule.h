@@ -8,7 +8,7 @@ NAMES(GameStatisticsKey, Plant, Harvest, Production, Order, Trade, Rename, Clean
       (ScientificResearch, "BuffUpgradeCount"), GuildAssistance, Mining, HoldParty, (Item_Get, "GetItem"), Item_Cost, TownHelp,
       AnimalBreakthrough, HaveMaxLevelAnimal, HaveMaxFavorabilityAnimal, AnimalSettled, GiveGift, AdventureStar, SummonFish, CollectShip,
       CollectFishingRod, GuildMission, RisingStar, Interaction, FishGrade, (Login_Days, "LoginDays"), OwnedBuilding, MarketPurchase,
-      TemporaryBuff);
+      TemporaryBuff, Friends);
 
 /// Counts what the player has done in his life, also for each thing by its id.
 struct GameStatisticsModule : BaseModule {

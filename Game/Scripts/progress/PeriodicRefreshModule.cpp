@@ -88,7 +88,7 @@ void PeriodicRefreshModule::CheckPeriod(const PeriodicRefreshInfoVO& row) {
     PeriodicRefreshEvent->PostEvent(PeriodicRefreshEventName::UpdateRefreshTime);
 }
 
-void PeriodicRefreshModule::PreRefresh(const string& periodicId, const List<Ref<ItemCount>>& costItems) {
+void PeriodicRefreshModule::PreRefresh(string periodicId, const List<Ref<ItemCount>>& costItems) {
     if (!ItemModule->Pay(costItems)) return;
     PeriodicRefreshDiskData()->ResetRefreshID(periodicId);
     PeriodicRefreshEvent->PostEvent(PeriodicRefreshEventName::UpdateRefreshTime);

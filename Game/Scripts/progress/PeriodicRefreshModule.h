@@ -41,7 +41,7 @@ struct PeriodicRefreshModule : BaseModule {
     bool CheckReadyToRefresh(const string& periodicId, const string& itemId) const;
     void MarkRefreshedItemID(const string& periodicId, const string& itemId);
     void CheckRefresh(const string& periodicId, const string& itemId, const Action<>& action);
-    void PreRefresh(const string& periodicId, const List<Ref<ItemCount>>& costItems);     // before its time, for a price
+    void PreRefresh(string periodicId, const List<Ref<ItemCount>>& costItems);            // before its time, for a price
     void PreRefresh(const string& periodicId);
     void PreRefreshMark(const string& periodicId, const string& itemId);
 

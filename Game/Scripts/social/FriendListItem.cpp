@@ -31,7 +31,8 @@ void FriendUIViewSelectItemUI::OnLoadData() {
     TellSilence(LoadInList(IData));
 }
 Task<> FriendUIViewSelectItemUI::LoadInList(Ref<FriendUIViewSelectData> data) {
-    const ShortLoadJob waiting(ShortLoadKey::ReloadFriendShowData + ::Text(index), "加载数据……");
+    std::optional<ShortLoadJob> waiting;
+    if (!data->isQuiet) waiting.emplace(ShortLoadKey::ReloadFriendShowData + ::Text(index), "加载数据……");
     co_await Load(data);
 }
 Task<> FriendUIViewSelectItemUI::Load(Ref<FriendUIViewSelectData> data) {

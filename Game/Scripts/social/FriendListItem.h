@@ -9,6 +9,7 @@ ENUM(FriendUITagType, List = 0, Request = 1, Find = 2);
 
 struct FriendUIViewSelectData : SelectItemData {
     string WendleGameSystemId() const;
+    bool isQuiet = false;                                // no curtain: he is about to answer the next one
     FriendUITagType friendUITagType = FriendUITagType::List;
     Ref<LCUserData> UserData;
 };

@@ -8,6 +8,7 @@
 #include "online/NetModule.h"
 #include "online/VokLCQuery.h"
 #include "player/PlayerModule.h"
+#include "progress/GameStatisticsModule.h"
 #include "resources/Device.h"
 #include "social/FriendWindow.h"
 #include "social/LCFriendData.h"
@@ -54,6 +55,14 @@ void FriendModule::OnPlayerLeft() {
 
 // ---- the friends
 
+/// The most he has ever had at once. Ripple is everybody's friend.
+static void CountFriends(const LCUserData& own) {
+    auto& statistics = ModuleControl::GameStatisticsModule;
+    const int more = own.Friends().Where([](auto& id) { return id != Helper; }).Count() - statistics->GetNumber(GameStatisticsKey::Friends);
+    if (more < 1) return;
+    statistics->AddNumber(GameStatisticsKey::Friends, more);
+    ModuleControl::TaskModule->TriggerTaskEvent(TaskEventType::Friend, {EventActionType::Statistics});
+}
 Task<> FriendModule::CatchUp(Ref<LCUserData> own) {
     const string id = own->WendleGameSystemId();
     Need(co_await own->Unfollow(id));
@@ -76,6 +85,7 @@ Task<> FriendModule::CatchUp(Ref<LCUserData> own) {
         removal->FriendState(FriendState::None);
         co_await removal->Save();
     }
+    CountFriends(*own);
 }
 Task<Users> FriendModule::GetFriendDataList(bool ContainsBlackList) {
     const auto own = co_await NetModule->GetReCachePlayerLC();
@@ -171,6 +181,7 @@ Task<> FriendModule::AcceptFriendRequest(string playerId) {
         request->FriendState(FriendState::Accept);
         Need(co_await request->TrySave());
         TaskModule->TriggerTaskEvent(TaskEventType::Friend, {EventActionType::Complete});
+        CountFriends(*own);
     }
     ForgetRequest(playerId);
 }

@@ -4,6 +4,7 @@
 #include "config/settings/GlobalSettingCfg.h"
 #include "online/LCUserData.h"
 #include "online/VokLCQuery.h"
+#include "progress/GameStatisticsModule.h"
 #include "settings/GameSettingControl.h"
 #include "settings/GameSettingWindow.h"
 #include "settings/SettingItemUI_Select.h"
@@ -125,6 +126,35 @@ TEST_F(Friendship, AFarewellThatIsCutShortHoldsForBoth) {
         Change(name);
         EXPECT_EQ(Count(), 0) << name;
     }
+}
+
+/// Stamps ask for friends, whoever has asked whom.
+TEST_F(Friendship, CountsForBoth) {
+    Meet();
+    OwnServices::Get(FriendModule->RequestAddFriend(slate));
+    Change(Slate);
+    OwnServices::Get(FriendModule->AcceptFriendRequest(russet));
+    for (auto* name : {Slate, Russet}) {
+        Change(name);
+        for (int looks = 0; looks < 2; ++looks) EXPECT_EQ(Count(), 1);
+        EXPECT_EQ(GameStatisticsModule->GetNumber(GameStatisticsKey::Friends), 1) << name;
+    }
+}
+
+TEST_F(Friendship, TwoAnswersInTheSameMomentBothCount) {
+    constexpr const char* Amber = "amber03";
+    Meet();
+    SignUp(Amber);
+    for (auto* name : {Russet, Amber}) {
+        Change(name);
+        EXPECT_TRUE(OwnServices::Get(FriendModule->RequestAddFriend(slate)));
+    }
+    const string amber = NetModule->SystemId();
+    Change(Slate);
+    const auto first = FriendModule->AcceptFriendRequest(russet), second = FriendModule->AcceptFriendRequest(amber);
+    for (auto& answer : {first, second}) OwnServices::Get(answer);
+    EXPECT_EQ(Count(), 2);
+    EXPECT_EQ(OwnServices::Get(FriendModule->GetFriendRequestDataList()).Count(), 0);
 }
 
 TEST_F(Friendship, TheLastPlaceIsTakenOnce) {

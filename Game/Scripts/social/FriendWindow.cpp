@@ -51,7 +51,7 @@ void FriendUIControl::Open(Ref<FriendWindowData> param) {
     FriendModule->CheckFriendRequestRedPoint();
 }
 void FriendUIControl::OnNeedReloadFriendRequestList() {
-    if (FriendWindow::Instance()->IsShowed() && friendUITagType != FriendUITagType::Find) ReloadShowList();      // while it opens its list is on the way
+    if (FriendWindow::Instance()->IsShowed() && friendUITagType != FriendUITagType::Find) ReloadShowList(true);      // while it opens its list is on the way
 }
 
 Task<> FriendUIControl::ChangeTag(Ref<FriendUITagSelectItemUI> item) {
@@ -77,8 +77,9 @@ Task<List<Ref<LCUserData>>> FriendUIControl::AskFor(FriendUITagType tag) {
     }
     throw Error("there is no tab {0}", int(tag));
 }
-Task<bool> FriendUIControl::ReloadShowList() {
-    const ShortLoadJob waiting(ShortLoadKey::ReloadFriendShowList, "加载中……");
+Task<bool> FriendUIControl::ReloadShowList(bool isQuiet) {
+    std::optional<ShortLoadJob> waiting;
+    if (!isQuiet) waiting.emplace(ShortLoadKey::ReloadFriendShowList, "加载中……");
     const int asked = ++showIndex;
     const auto tag = friendUITagType;
     try {
@@ -87,7 +88,7 @@ Task<bool> FriendUIControl::ReloadShowList() {
         if (asked != showIndex) co_return false;
         if (!text.empty()) users = users.Where([&](auto& user) { return NetModule->IsFindUser(user, text); });
         if (tag == FriendUITagType::Find) findCacheData = users;
-        Show(users);
+        Show(users, isQuiet);
         const auto own = co_await NetModule->GetPlayerLC();
         waterRewardClickBtn->SetActive(friendUITagType == FriendUITagType::List && own && !own->WaterRewardItems().IsEmpty());
         co_return true;
@@ -106,8 +107,9 @@ void FriendUIControl::Clear() {
     friendUIViewSelectUI->Open(List<Ref<FriendUIViewSelectData>>());
     for (auto& tip : {nullTip1, nullTip2, notFoundTip}) tip->SetActive(false);
 }
-void FriendUIControl::Show(const List<Ref<LCUserData>>& users) {
-    friendUIViewSelectUI->OpenEach(users, [this](auto& user, auto& entry) {
+void FriendUIControl::Show(const List<Ref<LCUserData>>& users, bool isQuiet) {
+    friendUIViewSelectUI->OpenEach(users, [this, isQuiet](auto& user, auto& entry) {
+        entry->isQuiet = isQuiet;
         entry->UserData = user;
         entry->friendUITagType = friendUITagType;
     });

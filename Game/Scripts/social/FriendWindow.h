@@ -20,7 +20,7 @@ struct FriendUIControl : BaseObject, ModuleControl {
     void OnEnable() override;
     void Open(Ref<FriendWindowData> param);
     void OnChangedTagIndex(Ref<FriendUITagSelectItemUI> item) { ChangeTag(item); }
-    Task<bool> ReloadShowList();                         // true: he sees it
+    Task<bool> ReloadShowList(bool isQuiet = false);     // true: he sees it
     void OnClickFind();
     void OnClickRefresh() { Refresh(); }
     void GetWaterRewardTipClick();
@@ -36,7 +36,7 @@ private:
     Task<> ChangeTag(Ref<FriendUITagSelectItemUI> item);
     Task<List<Ref<LCUserData>>> AskFor(FriendUITagType tag);
     void Clear();
-    void Show(const List<Ref<LCUserData>>& users);
+    void Show(const List<Ref<LCUserData>>& users, bool isQuiet = false);
     Task<> Refresh();
     Task<> CollectAll();
     void ShowCountDown();

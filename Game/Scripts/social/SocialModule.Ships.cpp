@@ -99,8 +99,10 @@ Task<> SocialModule::CheckSelfShipHelp() {
         for (auto& row : rows) {
             const auto gifts = row->helpUserItems();
             const auto ship = row->shipIndex() < ships.Count() ? ships[row->shipIndex()] : nullptr;
-            if (!ship || !gifts || row->helpCount() < row->itemCount() || ship->GetPropHelpState(row->propIndex()) != ShipPropHelpType::NeedHelp) continue;
-            ship->MarkExistItemHelp(row->propIndex(), gifts->userUId);
+            if (!ship || ship->GetPropHelpState(row->propIndex()) != ShipPropHelpType::NeedHelp) continue;
+            const bool isBrought = gifts && row->helpCount() >= row->itemCount();
+            if (isBrought) ship->MarkExistItemHelp(row->propIndex(), gifts->userUId);
+            else ship->ForgetHelp(row->propIndex());     // he has left the guild, and may ask the next one
             hasNew = true;
         }
         if (hasNew) {
@@ -143,8 +145,12 @@ Task<> SocialModule::LoadShipRequests(string hostId) {
         rows = co_await CallsOf(hostId)->WhereEqualTo(HelpItemsKey::IsComplete, false)->Find();
     } catch (const NoAnswer& silence) { co_return LogWarning("{0}", silence.what()); }
     if (!FriendModule->IsVisiting(hostId)) co_return;    // he has gone on meanwhile
-    for (auto& row : rows) ShowWhatIsAskedFor(*row);
-    friendHelpItemsList = rows;
+    friendHelpItemsList.Clear();                         // somebody else may have asked at the same time
+    for (auto& row : rows) {
+        if (FindRequest(row->shipIndex(), row->propIndex())) continue;       // of two for one place, what is shown is what is given
+        ShowWhatIsAskedFor(*row);
+        friendHelpItemsList.Add(row);
+    }
     TellShips();
 }
 Ref<LCHelpItems_Ship> SocialModule::FindRequest(int shipIndex, int propIndex) const {

@@ -25,8 +25,10 @@ void SocialModule::OnPlayerLeft() {
     friendHelpItemsList.Clear();
     needJumpToFriendHelp.clear();
     if (NetModule->IsInited()) return;
-    taking = settling = {};                              // the next player doesn't wait for them
+    settling = {};                                       // the next player doesn't wait for it
+    taking.Clear();
     giving.Clear();
+    refused.Clear();
 }
 
 // ---- asking for help
@@ -55,7 +57,10 @@ Task<Ref<LCHelpItems_Ship>> SocialModule::GetLCHelpItems_Ship(string itemHelp) {
 }
 Task<Ref<HelpItems>> SocialModule::GetItemData(string itemHelp) {
     const auto row = co_await GetLCHelpItems(itemHelp);
-    co_return row ? row->ToHelpItems() : nullptr;
+    const auto request = row && !refused.Contains(itemHelp) ? row->ToHelpItems() : nullptr;
+    const bool isOwn = request && request->userUId == PlayerModule->GetWendleGameUserId();
+    const bool isGivenUp = request && request->isComplete && request->helpCount < request->itemCount;        // he has left, or his day is over
+    co_return isOwn || !isGivenUp ? request : nullptr;
 }
 Task<Ref<HelpItems_Ship>> SocialModule::GetItemData_Ship(string itemHelp) {
     const auto row = co_await GetLCHelpItems_Ship(itemHelp);
@@ -111,6 +116,11 @@ Task<bool> SocialModule::Give(Ref<LCHelpItems> row, int count) {
         record->promisedHelp.Remove(id);
         record->SetDirty();
     }
+    if (!isSaved && row->refusal && row->refusal->code == "403") {           // he is no mate any more
+        refused.AddOnce(id);
+        SocialEvent->PostEvent(SocialEventName::HelpItemStateChange, id);
+        co_return TopMiddleMessage::Refuse("这次求助已经结束啦。");
+    }
     if (!isSaved) throw NoAnswer("the gift for {0} was not taken", id);
     if (!*isGiven) co_return false;
     ItemModule->RemoveItem(row->itemId(), std::min(count, ItemModule->GetSpendableCount(row->itemId())));
@@ -147,8 +157,9 @@ Task<bool> SocialModule::ClickHelp(string helpId, int count) {
 }
 
 Task<> SocialModule::AddHelpItems(Ref<HelpItems> helpItems, int count) {
-    if (taking.IsDone()) taking = TakeHelpItems(helpItems, count);           // a second tap waits with the first
-    return taking;
+    auto& own = taking[helpItems->helpId];
+    if (own.IsDone()) own = TakeHelpItems(helpItems, count);                 // a second tap waits with the first
+    return own;
 }
 Task<> SocialModule::TakeHelpItems(Ref<HelpItems> helpItems, int count) {
     if (!ItemModule->HasRoomFor(helpItems->itemId, count)) co_return;
@@ -173,6 +184,7 @@ void SocialModule::BringHome(const LCHelpItems& row) {
     const int count = row.receiveCount() - record->fetchedHelp.Get(row.helpId(), row.receiveCount());
     if (count < 1) return;
     record->fetchedHelp.Remove(row.helpId());
+    record->unfetchedHelp.Remove(row.helpId());          // no letter needs to bring it
     record->SetDirty();                                  // or it would come again after the next start
     ItemModule->AddItem(row.itemId(), count, CurrencySourceType::SocialHelpReward, "");
     NetModule->UploadPlayerSaveData(true);

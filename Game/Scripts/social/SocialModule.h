@@ -47,8 +47,10 @@ private:
     Task<bool> GiveCargo(Ref<LCHelpItems_Ship> row);
     void PayForCargo(const string& helpId);              // what he was promised at the boat
     Ref<LCHelpItems_Ship> FindRequest(int shipIndex, int propIndex) const;   // of the host; none: he has not asked for that place
-    Task<> taking, settling;
+    Task<> settling;
+    Dictionary<string, Task<>> taking;                   // by request
     List<string> giving;                                 // requests that he answers just now
+    List<string> refused;                                // and those that the services have closed
     List<Ref<LCHelpItems_Ship>> friendHelpItemsList;     // of whoever's island was visited last
     string needJumpToFriendHelp;                         // the player whom he has helped last from the chat
 };

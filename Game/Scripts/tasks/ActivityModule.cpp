@@ -43,7 +43,7 @@ Task<string> ActivityModule::GetActivityRemainTimeDisplay(string activityId) {
 
 // ---- rewards
 
-void ActivityModule::CollectReward(const string& activityId, const string& rewardId, const List<Ref<ItemCount>>& rewards) {
+void ActivityModule::CollectReward(string activityId, string rewardId, List<Ref<ItemCount>> rewards) {
     if (!ItemModule->HasRoomFor(rewards)) return;
     ItemModule->AddItem(rewards, CurrencySourceType::ActivityReward, activityId);
     TreasureRewardWindow::ShowRewards(rewards);

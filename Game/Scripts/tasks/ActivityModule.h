@@ -23,7 +23,7 @@ struct ActivityModule : BaseModule {
     Task<double> GetActivityRemainTime(string activityId);               // seconds; -1 before it begins
     Task<string> GetActivityRemainTimeDisplay(string activityId);
 
-    void CollectReward(const string& activityId, const string& rewardId, const List<Ref<ItemCount>>& rewards);
+    void CollectReward(string activityId, string rewardId, List<Ref<ItemCount>> rewards);
     bool IsRewardCollected(const string& activityId, const string& rewardId) const;
     void ClearCompletedActivities(const string& activityId);
 

@@ -41,14 +41,16 @@ TEST(Activities, PayOnlyWhileTheyLast) {
 }
 
 TEST(Calendar, AFullShelfKeepsNobodyFromTheRestOfAPrize) {
-    HeardLog log{"获得建筑物道具"};
-    FillTable<DailyLoginTaskEventRewardCfg>("RewardId,Activity,Reward\nLR1,0,9503#1;5106#3\nLR2,0,9503#1\n");
+    FillTable<DailyLoginTaskEventRewardCfg>("RewardId,Activity,Reward\nLR1,0,5105#1;5106#3\nLR2,0,5105#1\n");
     using M = ModuleControl;
-    M::ItemModule->AddItem("9503", 1);                       // nobody has two of them
+    const auto beam = M::ItemModule->GetItemVO("5105");
+    const int usual = std::exchange(beam->UpperLimit, 1);
+    M::ItemModule->AddItem("5105", 1);                       // nobody has two of them
     for (auto id : {"LR1", "LR2"}) M::DailyLoginActivityModule->CollectActivityReward(id);
     EXPECT_EQ(M::ItemModule->GetItemCount("5106"), 3);
     EXPECT_TRUE(M::DailyLoginActivityModule->IsCollectAwardReward("LR1"));
     EXPECT_FALSE(M::DailyLoginActivityModule->IsCollectAwardReward("LR2")) << "it waits until there is room";
+    beam->UpperLimit = usual;
 }
 
 TEST(Calendar, OpensALeafForEachVisit) {

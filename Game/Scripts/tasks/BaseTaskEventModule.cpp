@@ -63,7 +63,7 @@ List<string> BaseTaskEventModule::GetRunningTaskListByTaskEventType(TaskEventTyp
 
 // ---- start
 
-bool BaseTaskEventModule::StartTaskEvent(const string& taskEventId, bool isCheckGroup, bool collectToComplete) {
+bool BaseTaskEventModule::StartTaskEvent(string taskEventId, bool isCheckGroup, bool collectToComplete) {
     if (taskEventId.empty()) {
         LogError("无法开始一个空任务");
         return false;
@@ -210,7 +210,7 @@ void BaseTaskEventModule::TriggerTaskEvent(TaskEventType taskEventType, const Li
     for (auto& id : completed)
         if (!autoCompleteTaskCaches.Contains(id) && HasRuningTaskEvent(id)) MarkAndCollect(id);
 }
-void BaseTaskEventModule::MarkAndCollect(const string& taskEventId) {
+void BaseTaskEventModule::MarkAndCollect(string taskEventId) {
     TaskEvent->PostEvent(TaskEventName::MarkCompleteTaskEvent, taskEventId);
     if (C_TaskEventCfg()->GetDataT(taskEventId)->CompleteByAuto) {
         TaskLog([&] { return "自动完成任务 => " + taskEventId; });
@@ -244,7 +244,7 @@ void BaseTaskEventModule::RefreshAutoCompleteTask() {
 
 // ---- the reward
 
-void BaseTaskEventModule::CollectTaskEventReward(const string& taskEventId) {
+void BaseTaskEventModule::CollectTaskEventReward(string taskEventId) {
     TaskLog([&] { return "收集任务奖励： " + taskEventId; });
     const auto row = C_TaskEventCfg()->GetDataT(taskEventId);
     OnCollectTaskEventReward(taskEventId);

@@ -24,7 +24,7 @@ struct BaseTaskEventModule : BaseModule {
     virtual TaskEventState GetTaskEventState(const string& taskEventId);
     virtual bool AutoCompleteTaskEvent() const { return true; }
     virtual void OnStartTaskEvent(const string& taskEventId) {}
-    virtual void CollectTaskEventReward(const string& taskEventId);
+    virtual void CollectTaskEventReward(string taskEventId);
     virtual void OnCollectTaskEventReward(const string& taskEventId);
     virtual void SaveTaskData_Int(const string& taskEventId, int value);
     virtual List<string> GetRuningTaskEventList();
@@ -36,7 +36,7 @@ struct BaseTaskEventModule : BaseModule {
     void InitWithRefreshFlag(bool isNeedDailyRefresh);
 
     /// False when it has to wait, or is over. With the group, it waits until no other of its group is open.
-    bool StartTaskEvent(const string& taskEventId, bool isCheckGroup, bool collectToComplete);
+    bool StartTaskEvent(string taskEventId, bool isCheckGroup, bool collectToComplete);
     void StartNewTaskEvents();                                   // all of the table that have never begun
     void ReStartTaskEvent(const string& taskEventId);
     void RemoveTaskEvent(const string& taskEventId) { RemoveRuningTaskEvent(taskEventId); }
@@ -88,7 +88,7 @@ private:
     void AddToTypes(const string& taskEventId);
     void BuildTypes();
     void ClearCaches();
-    void MarkAndCollect(const string& taskEventId);
+    void MarkAndCollect(string taskEventId);
     void QueueBehaviors(const List<Ref<BehaviorContentData>>& behaviors, const string& behaviorCompleteMark);
 
     List<string> triggerCompleteTaskEvents, autoCompleteTaskCaches;

@@ -4,7 +4,6 @@
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "graphics/Sprite.h"
-#include "items/GachaModule.h"
 #include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
@@ -137,7 +136,7 @@ int BattlePassModule::GetTopLevels() const {
     return IsTopPassEffective() ? all : std::min(all, MaxLevel() - GetLevel());
 }
 string BattlePassModule::GetBattlePassName(const string& itemId) const { return ItemModule->GetItemName(itemId); }
-void BattlePassModule::BuyPass(const string& itemId) {
+void BattlePassModule::BuyPass(string itemId) {
     const int price = GetBuyPassPrice(itemId);
     const Action<> again = {this, [this, itemId] { BuyPass(itemId); }};
     if (IsSeasonOver()) return TopMiddleMessage::Show("这一季已经结束了");
@@ -176,17 +175,11 @@ void BattlePassModule::ResetPass() {
 
 // ---- gifts
 
-/// Whoever has the building already, and may have no other, gets star stones, as at the fountain.
-static Ref<ItemCount> WhatItBrings(const Ref<ItemCount>& reward) {
-    const auto item = ModuleControl::ItemModule->GetItemVO(reward->ItemId);
-    if (item->ItemType != ItemType::BuildingBlueprint || ModuleControl::ItemModule->GetRoomFor(reward->ItemId) >= reward->Count) return reward;
-    return ItemCount::Of(ItemId::AnimalStone, ModuleControl::GachaModule->GetRepeatedTurnToStoneCount(item->Rarity));
-}
 List<Ref<ItemCount>> BattlePassModule::GetRewardsWithPass(const string& rewardId) const {
     const auto row = BattlePassRewardCfg::Instance()->GetData(rewardId);
     List<Ref<ItemCount>> rewards{row->FreeReward};
     if (IsPassEffective()) rewards.AddRange(row->AdvancedReward);
-    return rewards.Select(WhatItBrings);
+    return ItemModule->WhatTheyBring(rewards);
 }
 List<int> BattlePassModule::GetCollectRewardIndexes(const string& rewardId) const { return BattlePassDiskData()->rewardIndexMap.Get(rewardId); }
 bool BattlePassModule::IsRewardCanCollect(const string& rewardId, int index) const {
@@ -212,7 +205,7 @@ void BattlePassModule::ShowRewards(const List<Ref<ItemCount>>& rewards) {
     param->disableDefaultAudio = true;
     TreasureRewardWindow::Instance()->Show(param);
 }
-void BattlePassModule::CollectReward(const string& rewardId, int index) {
+void BattlePassModule::CollectReward(string rewardId, int index) {
     const auto rewards = GetRewardsWithPass(rewardId);
     if (!IsRewardCanCollect(rewardId, index) || index >= rewards.Count() || !ItemModule->HasRoomFor({rewards[index]})) return;
     ItemModule->AddItem(rewards[index], CurrencySourceType::BattlePassReward);

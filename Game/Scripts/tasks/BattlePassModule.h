@@ -48,7 +48,7 @@ struct BattlePassModule : BaseModule {
     int GetBuyPassPrice(const string& itemId) const;         // tide coins; 0: the player has it
     int GetTopLevels() const;                                // that the best pass brings at once, as far as there are any
     string GetBattlePassName(const string& itemId) const;
-    void BuyPass(const string& itemId);                      // pays, and gives it
+    void BuyPass(string itemId);                             // pays, and gives it
     void BuyAdvancedPass();                                  // gives it
     void BuyTopPass();
     void CheckAvatarFrame();                                 // whoever has the top pass has its frame, too
@@ -60,7 +60,7 @@ struct BattlePassModule : BaseModule {
     bool IsRewardCollected(const string& rewardId, int index) const { return GetCollectRewardIndexes(rewardId).Contains(index); }
     bool IsRewardCanCollect(const string& rewardId, int index) const;
     List<Ref<BattlePassRewardVO>> GetLevelEnoughRewardsVO() const;
-    void CollectReward(const string& rewardId, int index);
+    void CollectReward(string rewardId, int index);
     List<Ref<ItemCount>> GetCanCollectRewards();             // each item once
     bool HasCanCollectRewards() { return !GetCanCollectRewards().IsEmpty(); }
     void CollectAllRewards();

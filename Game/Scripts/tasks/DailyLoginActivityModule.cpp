@@ -52,7 +52,7 @@ AwardRewardState DailyLoginActivityModule::GetAwardRewardState(const string& rew
     if (GetActivityPoint() < DailyLoginTaskEventRewardCfg::Instance()->GetData(rewardId)->Activity) return AwardRewardState::None;
     return IsCollectAwardReward(rewardId) ? AwardRewardState::CollectEnd : AwardRewardState::CanGet;
 }
-void DailyLoginActivityModule::CollectAwardReward(const string& rewardId) {
+void DailyLoginActivityModule::CollectAwardReward(string rewardId) {
     const auto rewards = ItemModule->WhatFits(DailyLoginTaskEventRewardCfg::Instance()->GetData(rewardId)->Reward);
     if (rewards.IsEmpty()) return;                           // it waits
     ItemModule->AddItem(rewards, CurrencySourceType::DailyActivityReward, rewardId);

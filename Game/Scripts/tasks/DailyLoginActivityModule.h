@@ -28,7 +28,7 @@ struct DailyLoginActivityModule : BaseTaskEventModule {
     AwardRewardState GetAwardRewardState(const string& rewardId) const;
     bool IsCollectAwardReward(const string& rewardId) const;
     void CollectActivityReward(const string& rewardId) { if (GetAwardRewardState(rewardId) == AwardRewardState::CanGet) CollectAwardReward(rewardId); }
-    void CollectAwardReward(const string& rewardId);
+    void CollectAwardReward(string rewardId);
     int GetNextRewardNeedPoint() const;                      // 0: all are reached
     int GetPreRewardNeedPoint() const;                       // 0: none is
     int GetCompleteRewardsCount() const;

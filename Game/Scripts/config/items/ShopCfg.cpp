@@ -31,6 +31,8 @@ string ShopItemVO::WhyClosed() const {
     const auto gear = FishingShopItemCfg::Instance()->FindFishingShopVOByItemId(GetItemId());
     if (gear && gear->IsAlreadyHave()) return Localized("已拥有");
     if (gear && !gear->IsCanBuy()) return Format(Localized("需要{0}"), ModuleControl::ItemModule->GetItemName(gear->PreItemId));
+    const bool isGood = CurrencyType != ShopType::Building && ShopItems.Count() == 1;
+    if (isGood && ModuleControl::ItemModule->GetRoomFor(GetItemId()) == 0) return Localized("已拥有");
     return BaseShopItemVO::WhyClosed();
 }
 

@@ -129,7 +129,7 @@ void BannerRollSelectItemUI::SetNewIcon() {
             default: return true;
         }
     };
-    newIcon->SetActive(isNew());
+    newIcon->SetActive(Result()->stones == 0 && isNew());
 }
 void BannerRollSelectItemUI::SetAnimalToStone() {
     const int stones = Result()->stones;
@@ -167,7 +167,10 @@ void BannerRollUIControl::Open() {
     LetClose(false);
     Listen(GachaModule->GachaEvent, GachaEventName::OnShadowAnimEnd, {this, &BannerRollUIControl::ShowBackdrop});
     if (cards.IsEmpty()) return EndReveal();         // nothing was granted
-    ShowResultByActionList(cards, {this, &BannerRollUIControl::EndReveal});
+    ShowResultByActionList(cards, {this, [this] {
+        EndReveal();
+        GachaModule->GachaEvent->PostEvent(GachaEventName::OnAllRewardPlayEnd_UI);           // what he had already turns into stones
+    }});
 
     static constexpr float DragonComesWithin = 4;
     Later().WaitDelay(DragonComesWithin, {Weak(this), &BannerRollUIControl::ComeWithoutDragon});

@@ -2,6 +2,8 @@
 #include "Tests/HeardLog.h"
 #include "config/items/ItemOrderCfg.h"
 #include "config/items/ItemSourceCfg.h"
+#include "config/settings/GlobalSettingCfg.h"
+#include "config/town/BuildingObject_CombineCfg.h"
 #include "fishing/windows/FishingShopWindow.h"
 #include "frame/Visitor.h"
 #include "items/BuffModule.h"
@@ -13,6 +15,7 @@
 #include "items/shop/MonthlyCardWindow.h"
 #include "items/shop/ShopPurchase.h"
 #include "items/shop/ShopWindow.h"
+#include "player/PlayerDiskData.h"
 #include "player/PlayerModule.h"
 #include "progress/ObjectStateModule.h"
 #include "progress/PeriodicRefreshModule.h"
@@ -110,7 +113,7 @@ TEST_F(Shop, OffersTheNextBoxWhenTheFirstIsSold) {
 }
 
 TEST_F(Shop, KeepsTheStallsOfTheMarketOverARestart) {
-    PlayerModule->GetLevel();
+    BaseModule::PlayerDiskData()->SetLevel(5);
     const auto stalls = ShopModule->GetProductShopItems();
     ASSERT_EQ(stalls.Count(), ShopModule->GetProductCount());
     ShopItemCfg::Instance()->BuildExVO({});                  // what a restart leaves
@@ -120,6 +123,19 @@ TEST_F(Shop, KeepsTheStallsOfTheMarketOverARestart) {
         const auto row = ShopItemCfg::Instance()->GetData(stalls[i]->ShopItemId);
         EXPECT_EQ(row->GetPrice(1), std::max(ItemOrderCfg::Instance()->GetData(row->GetItemId())->OrderCoin / 2, 1));
     }
+}
+
+TEST_F(Shop, ANewStallBringsSomethingNew) {
+    const auto known = BuildingObject_CombineCfg::Instance()->GetUnlockItemIds(PlayerModule->GetLevel()).Count();
+    Have(ItemId::Shell, 1000);
+    for (int i = 0; i < known + 2; ++i) {
+        ShopModule->CheckUnlockProductShopField({});
+        Answer();
+    }
+    List<string> goods;
+    for (auto& stall : ShopModule->GetProductShopItems()) EXPECT_TRUE(goods.AddOnce(stall->ShopItemId)) << stall->ShopItemId;
+    EXPECT_EQ(goods.Count(), known);
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 1000 - 10 * (ShopModule->GetProductCount() - GlobalSettingCfg::Instance()->GetGlobalSettingData()->OriginMarketProductCount));
 }
 
 /// 12 shells of 50: at ten for a diamond the missing 38 cost 4.

@@ -12,6 +12,7 @@
 #include "player/PlayerModule.h"
 #include "progress/PeriodicRefreshModule.h"
 #include "ui/AlertWindow.h"
+#include "ui/TopMiddleMessage.h"
 #include "util/ListEx.h"
 
 SUPPLY(ShopModule);
@@ -83,14 +84,21 @@ void ShopModule::RefreshProductShop() {
     ShopDiskData()->ProductShopList.Clear();
     AddStalls(ShopDiskData()->ProductCount);
 }
-/// Nothing is offered to a player who can make nothing yet.
+/// What he can make, and lies on no stall: two of the same would be sold out together.
+static List<string> NewGoods() {
+    const auto& stalls = BaseModule::ShopDiskData()->ProductShopList;
+    return BuildingObject_CombineCfg::Instance()->GetUnlockItemIds(ModuleControl::PlayerModule->GetLevel()).Where([&](auto& itemId) {
+        return !stalls.Any([&](auto& stall) { return stall->ShopItemId == StallId(itemId); });
+    });
+}
 void ShopModule::AddStalls(int count) {
-    const auto known = BuildingObject_CombineCfg::Instance()->GetUnlockItemIds(PlayerModule->GetLevel());
-    for (int i = 0; i < count && !known.IsEmpty(); ++i) {
-        auto stall = ShopDiskData()->ProductShopList.Add(New<ProductShopItem>());
-        stall->ShopItemId = StallId(ListEx::GetRandom(known));
+    auto goods = NewGoods();
+    for (; count > 0 && !goods.IsEmpty(); --count) {
+        const string itemId = ListEx::GetRandom(goods);
+        goods.Remove(itemId);
+        ShopDiskData()->ProductShopList.Add(New<ProductShopItem>())->ShopItemId = StallId(itemId);
+        ShopDiskData()->SetDirty();
     }
-    ShopDiskData()->SetDirty();
 }
 int ShopModule::UpdateProductListWithBuff() const { return GetProductCount() + ToInt(BuffModule->GetBuffValueByType(BuffType::Capacity_Market, 0)); }
 void ShopModule::UpdateProduceListWithBuff() {
@@ -111,6 +119,7 @@ void ShopModule::AddProductShopItemCount() {
 }
 void ShopModule::CheckUnlockProductShopField(const Action<>& onConfirm) {
     constexpr int Shells = 10;
+    if (NewGoods().IsEmpty()) return TopMiddleMessage::Show("会做的都摆上啦，升级以后再来看看。");
     AlertWindow::Show({.content = Format(Localized("是否花费{0}贝壳解锁栏位？"), Shells), .buttonType = AlertButtonType::confirmAndCancel, .confirmAction = {this, [this, onConfirm] {
         if (ItemModule->GetItemCount(ItemId::Shell) >= Shells) UnlockProductShopField(onConfirm, Shells);
         else OnShellNotEnoughJumpWindow(Shells, {this, [this, onConfirm] { UnlockProductShopField(onConfirm, Shells); }});

@@ -355,7 +355,10 @@ void ShipPropTipsUI::UpdateShowInfo() {
 }
 static List<Ref<ShipPropTipsData>> SlotsOnShow(const List<Ref<SceneShips>>& ships) {
     List<Ref<ShipPropTipsData>> slots;
-    for (auto& ship : ships) for (int i = 0; i < Modules::SLGModule->GetShipDataByIndex(ship->Index())->needItems.Count(); ++i) slots.Add(ShipPropTipsData::Of(ship, i));
+    for (auto& ship : ships) {
+        const int places = std::min(Modules::SLGModule->GetShipDataByIndex(ship->Index())->needItems.Count(), ShipData::Places);
+        for (int i = 0; i < places; ++i) slots.Add(ShipPropTipsData::Of(ship, i));
+    }
     return slots;
 }
 void ShipPropTipsUI::ShowPieces() {

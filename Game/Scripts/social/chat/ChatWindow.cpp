@@ -186,12 +186,14 @@ void ChatControl::LodaOldMessage() {
     const auto conversation = ChatModule->GetConversation(currentChannelType, currentFriendId);
     const int start = showMessageCount, end = std::min(start + MessagesAtOnce, messageCacheList.Count());
     if (!conversation) return;
+    ++loadingMessages;                                   // until all are asked for: some have their size at once
     for (int i = start; i < end; ++i) {
         const auto message = messageCacheList[i];
         const bool isBeforeVisit = currentChannelType == HeadChannelType::Island && SceneBuildModule->IsFriendMode() && !FriendModule->CheckMessageShowable(message);
         if (!isBeforeVisit) OnMessage(conversation, message, 0);
     }
     showMessageCount = std::max(start, end);
+    if (--loadingMessages == 0) scrollbarNew = false;
 }
 void ChatControl::OnMessage(const Ref<VokLCIMConversation>& conversation, const Ref<VokLCIMMessage>& message, int position) {
     if (!cannelMessagesCache[conversation->ChannelId].AddOnce(message->id)) return;

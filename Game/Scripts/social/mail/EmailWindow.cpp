@@ -71,10 +71,11 @@ void EmailSelectItemUI::CheckGetItem() {
     const auto letter = IData->emailData;
     if (EmailModule->IsGetedItemEmail(letter->objectId)) return;
     if (overdue) return TopMiddleMessage::Show("该邮件已过期");
-    if (!ItemModule->HasRoomFor(letter->items->itemList)) return;
+    const auto rewards = ItemModule->WhatTheyBring(letter->items->itemList);
+    if (!ItemModule->HasRoomFor(rewards)) return;
     EmailModule->CheckGetEmailItem(letter->objectId);
-    ItemModule->AddItem(letter->items->itemList, CurrencySourceType::MailReward, letter->objectId);
-    TreasureRewardWindow::ShowRewards(letter->items->itemList);
+    ItemModule->AddItem(rewards, CurrencySourceType::MailReward, letter->objectId);
+    TreasureRewardWindow::ShowRewards(rewards);
     IData->OnClickGetItem();
 }
 
@@ -166,13 +167,21 @@ void EmailUIControl::OnClickGetItem() {
     item->CheckGetItem();
     OnChangedIndex(item);
 }
+/// What has no room stays where it is, and holds nothing else up.
 void EmailUIControl::OnClickGetAllItem() {
     const auto ready = emailSelectUI->GetListAT().Where([](auto& item) { return item->CanGet(); });
+    if (ready.IsEmpty()) return TopMiddleMessage::Show("没有可领取的奖励");
     List<Ref<ItemCount>> rewards;
-    for (auto& item : ready) rewards.AddRange(item->GetIData()->emailData->items->itemList);
-    if (rewards.IsEmpty()) return TopMiddleMessage::Show("没有可领取的奖励");
-    if (!ItemModule->HasRoomFor(rewards)) return;
-    for (auto& item : ready) {
+    const auto taken = ready.Where([&](auto& item) {
+        auto more = rewards;
+        more.AddRange(item->GetIData()->emailData->items->itemList);
+        const bool fits = ItemModule->Fits(more);
+        if (fits) rewards = more;
+        return fits;
+    });
+    if (taken.IsEmpty()) return (void)ItemModule->HasRoomFor(ready[0]->GetIData()->emailData->items->itemList);        // tells which limit it is
+    rewards = ItemModule->WhatTheyBring(rewards);
+    for (auto& item : taken) {
         EmailModule->CheckGetEmailItem(item->GetIData()->emailData->objectId);
         EmailModule->CheckReadEmail(item->GetIData()->emailData->objectId);
         item->CheckTipShow();

@@ -52,8 +52,13 @@ static void KeepWhatIsKnown(::SLGDiskData& production) {
     const int berths = GlobalSettingCfg::Instance()->GetGlobalSettingData()->UnlockShipLevels.Count();
     production.unlockShipCount = std::clamp(production.unlockShipCount, 0, berths);
     while (production.shipDatas.Count() > berths) production.shipDatas.RemoveAt(berths);
-    for (auto& ship : production.shipDatas)
-        if (!ship || !ship->needItems.All([](auto& slot) { return slot && slot->itemCount && ItemCfg::Instance()->HasData(slot->itemCount->ItemId); })) ship = New<ShipData>();
+    const auto isGood = [](auto& item) { return item && ItemCfg::Instance()->HasData(item->ItemId); };
+    for (auto& ship : production.shipDatas) {
+        if (!ship || ship->needItems.Count() > ShipData::Places || !ship->needItems.All([&](auto& slot) { return slot && isGood(slot->itemCount); }))
+            ship = New<ShipData>();
+        ship->productItems.RemoveWhere([&](auto& item) { return !isGood(item); });
+        ship->needHelpIndexs.RemoveWhere([](auto& help) { return !help || help->propIndex < 0 || help->propIndex >= ShipData::Places; });
+    }
 }
 
 static Task<> FindHost(Ref<VisitedTown> town, string playerId) { town->host = co_await Modules::NetModule->ReFindUserData(playerId); }

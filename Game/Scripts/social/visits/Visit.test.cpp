@@ -9,6 +9,7 @@
 #include "outings/Outing.h"
 #include "production/SLGDiskData.h"
 #include "production/SLGModule.h"
+#include "production/ShipData.h"
 #include "production/views/FarmViewUI.h"
 #include "progress/ObjectStateModule.h"
 #include "scene/TumbroSceneInput.h"
@@ -98,6 +99,36 @@ TEST_F(Visits, LeaveTheOwnSaveAsItWas) {
     Play(2);
     SceneBuildModule->CheckSave();
     EXPECT_EQ(Difference(before, Save()), "") << "at home";
+}
+
+/// A changed client may have saved anything.
+TEST_F(Visits, SurviveAPreparedBoat) {
+    Begin();
+    ASSERT_TRUE(IsSaved());
+    SignUp(Slate);
+    const string island = Stored(Russet, "GameSaveData", "DataFactory_BuildingDiskData");
+    Change(Slate);
+    const string slate = NetModule->SystemId();
+    ASSERT_TRUE(IsSaved());
+    auto production = New<::SLGDiskData>();
+    auto boat = New<ShipData>(), odd = New<ShipData>();
+    for (int i = 0; i < 2000; ++i) boat->needItems.Add(New<ShipDataCellItem>())->itemCount = ItemCount::Of("1101", 1);
+    odd->needItems.Add(New<ShipDataCellItem>())->itemCount = ItemCount::Of("1101", 1);
+    odd->needHelpIndexs.Add(nullptr);
+    odd->productItems.Add(nullptr);
+    production->shipDatas = {boat, odd};
+    production->unlockShipCount = 2;
+    Change(Russet);
+    Enter();
+    Store(Slate, "GameSaveData", "DataFactory_BuildingDiskData", island);
+    Store(Slate, "GameSaveData", "DataFactory_SLGDiskData", ToJson(production));
+    Visit(slate);
+    WaitForTown();
+    const auto boats = SLGModule->GetShipDatas();
+    ASSERT_EQ(boats.Count(), 2);
+    EXPECT_LE(boats[0]->needItems.Count(), ShipData::Places);
+    EXPECT_EQ(boats[1]->GetPropHelpState(0), ShipPropHelpType::None);
+    EXPECT_TRUE(boats[1]->GetProductItems()[0]);
 }
 
 /// All islands number their fields alike: what the sickle has met at home is reaped at home.

@@ -19,6 +19,7 @@ TEST(TaskConditions, CountWhatTheirCellSays) {
         {Socializing_Watering, "5", {{2}, {1}, {}}, 3, 5},
         {Friend, "2#Complete", {{Begun}, {Done}}, 1, 2},
         {Friend, "2", {{Begun}, {Done}}, 1, 2},
+        {Friend, "5#Statistics", {{Begun}, {Done}}, 3, 5},
         {GuildMission, "2#Complete", {{Ever}}, 0, 2},
         {ScientificResearch, "3", {{}}, 1, 3},
         {JoinTheGuild, "", {{}}, 0, 1},
@@ -37,6 +38,7 @@ TEST(TaskConditions, CountWhatTheirCellSays) {
     auto& ever = ModuleControl::GameStatisticsModule;
     ever->SetNumber(GameStatisticsKey::ScientificResearch, 1);
     ever->SetNumber(GameStatisticsKey::SummonFish, 4);
+    ever->SetNumber(GameStatisticsKey::Friends, 3);
     ever->SetNumber(GameStatisticsKey::HaveMaxLevelAnimal, 6);
     string rows = "TaskEventId,EventCompletionType,EventCompletionParameter\n";
     for (int i = 0; i < cases.Count(); ++i) rows += Format("T{0},{1},{2}\n", i, cases[i].type, cases[i].cell);

@@ -37,7 +37,7 @@ EventCompletionParameter_GuildAssistance::EventCompletionParameter_GuildAssistan
 EventCompletionParameter_MarketPurchase::EventCompletionParameter_MarketPurchase() : AmountCondition(Statistic::MarketPurchase) { opens = [] { MarketWindow::Instance()->Show(); }; }
 EventCompletionParameter_ScientificResearch::EventCompletionParameter_ScientificResearch() : AmountCondition(Statistic::ScientificResearch, BuildingObjectId::Institute) { opens = [] { BuffInstituteWindow::Instance()->Show(); }; }
 NextStep EventCompletionParameter_ScientificResearch::OnNextStep() { return NextStep::Study(); }
-EventCompletionParameter_Friend::EventCompletionParameter_Friend() : PhaseCondition("") {
+EventCompletionParameter_Friend::EventCompletionParameter_Friend() : PhaseCondition(Statistic::Friends) {
     opens = [] {
         auto param = New<FriendWindowData>();
         param->FriendUITagType = FriendUITagType::Find;

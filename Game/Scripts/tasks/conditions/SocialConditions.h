@@ -38,9 +38,6 @@ struct EventCompletionParameter_JoinTheGuild : BaseEventCompletionParameter {
     bool OnIsCanJump() override { return true; }
     void OnJumpToTarget() override;
 };
-/// Start: friends he has asked. Complete: those he has accepted.
-struct EventCompletionParameter_Friend : PhaseCondition {
-    EventCompletionParameter_Friend();
-    int GetCheckValue() override { return Progress(); }
-};
+/// Start: friends he has asked. Complete: those he has accepted. Statistics: all that he has, whoever has asked.
+struct EventCompletionParameter_Friend : PhaseCondition { EventCompletionParameter_Friend(); };
 struct EventCompletionParameter_GuildMission : PhaseCondition { EventCompletionParameter_GuildMission(); };

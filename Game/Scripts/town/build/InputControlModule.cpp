@@ -93,7 +93,7 @@ string InputControlModule::GetBlockName() const {
 
 // ---- tools
 
-void InputControlModule::SetUseingFarmItemId(const string& id) {
+void InputControlModule::SetUseingFarmItemId(string id) {
     useingFarmCombineId = id;
     InputControlEvent->PostEvent(InputControlEventName::ChangedUseingFarmItemId);
     if (!id.empty()) return;
@@ -145,7 +145,7 @@ Ref<CellViewSystem> InputControlModule::GetCellViewSystem() const { auto input =
 bool InputControlModule::HasCellView() const { auto views = GetCellViewSystem(); return views && views->HasCellView(); }
 Ref<CellObject> InputControlModule::GetSelectingCellObject() const { auto views = GetCellViewSystem(); return views ? views->GetSelectingCellObject() : nullptr; }
 Ref<CellObject> InputControlModule::GetSelectingCellObject_UI() const { return HasCellView() ? GetCellViewSystem()->GetSelectingCellObject_UI() : nullptr; }
-void InputControlModule::OnCellViewChanged(const string& buildingId) {
+void InputControlModule::OnCellViewChanged(string buildingId) {
     TestDebugLog::BuildingLog([&] { return "PoseEvent: CellViewChanged " + buildingId; });
     InputControlEvent->PostEvent(InputControlEventName::OnCellViewChanged);
     InputControlEvent->PostEvent(InputControlEventName::OnCellViewChangedByCheckId, buildingId);

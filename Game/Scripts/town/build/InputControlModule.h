@@ -140,7 +140,7 @@ struct InputControlModule : BaseModule, TownEditing {
     void ShowSceneArrowTips(Vector3 position, float showTipsTime);
 
     // Tools of fields and workshops
-    void SetUseingFarmItemId(const string& id);
+    void SetUseingFarmItemId(string id);
     void AddNeedTriggerFarmItem(const string& uid) { needTriggerFarmItem.AddOnce(uid); }
     bool HasUseingFarmItem() const { return !useingFarmCombineId.empty(); }
     const string& GetUseingCominbeId() const { return useingFarmCombineId; }
@@ -169,7 +169,7 @@ struct InputControlModule : BaseModule, TownEditing {
     bool HasCellView() const;
     Ref<CellObject> GetSelectingCellObject() const;
     Ref<CellObject> GetSelectingCellObject_UI() const;
-    void OnCellViewChanged(const string& buildingId);
+    void OnCellViewChanged(string buildingId);
     void SelectCellObject(const Ref<CellObject>& object);
     void SetShowingBuildingId(const string& id);
     const string& GetShowingBuildingId() const { return buildingShowing; }

@@ -102,6 +102,7 @@ TEST_F(Designs, FromOutsideBringOnlyWhatAnIslandCanHold) {
     add("endless", "4101", {40, 40}, INFINITY);
     add(string(1'000'000, '7'), "4101", {40, 40}, 0);
     for (int i = 0; i < 100; ++i) add(Format("heap{0}", i), "4401", {50, 50}, 0);
+    for (int i = 0; i < 50; ++i) add(Format("port{0}", i), BuildingObjectId::Ships, {50 + i, 10}, 0);
     layout->dynamicCellObjectSaveDatas.Get("good")->buildingSkinId = string(1'000'000, 's');
     layout->buildingName = layout->code = string(1'000'000, 'n');
     for (int i = 0; i < 200'000; ++i) layout->groundCornerRotate[Format("({0},{1})", i, -i)] = i;
@@ -109,6 +110,7 @@ TEST_F(Designs, FromOutsideBringOnlyWhatAnIslandCanHold) {
     ground->SetBlendData(string(1'000'000, 'l'), GroundId::Road);
     const auto kept = SharedLayout::CopyWhatFits(*layout);
     EXPECT_EQ(kept->dynamicCellObjectSaveDatas.RemoveWhere([](auto& uid, auto&) { return uid.starts_with("heap"); }), 10);
+    EXPECT_EQ(kept->dynamicCellObjectSaveDatas.RemoveWhere([](auto& uid, auto&) { return uid.starts_with("port"); }), 11) << "each has three ships";
     EXPECT_EQ(Join(kept->dynamicCellObjectSaveDatas.Keys(), ","), "good");
     EXPECT_EQ(kept->groundObjectSaveDatas[0]->GetShowGroundId(), GroundId::Road);
     EXPECT_LT(ToJson(kept).size(), 5000u);
@@ -119,7 +121,7 @@ TEST_F(Designs, FromOutsideBringOnlyWhatAnIslandCanHold) {
     design->buildingSaveData = layout;
     design->landscapingDescription = string(1'000'000, 'd');
     EXPECT_TRUE(design->KeepWhatIsSound());
-    EXPECT_LT(ToJson(design).size(), 2000u);
+    EXPECT_LT(ToJson(design).size(), 4000u);
     design->landscapingName = "<size=99>大桥";
     EXPECT_TRUE(design->KeepWhatIsSound());
     EXPECT_EQ(design->landscapingName, "大桥") << "it would cover the window";

@@ -1,5 +1,6 @@
 #include "town/designs/SharedLayout.h"
 #include "config/town/BuildingObjectCfg.h"
+#include "config/town/BuildingObject_UnlockCfg.h"
 #include "town/grid/CellLayout.h"
 #include "town/ground/GroundObjectSaveData.h"
 #include "town/map/BuildingSaveData.h"
@@ -28,6 +29,15 @@ static bool IsSkin(const string& skinId, const string& buildingId) {
 }
 static bool IsThere(Point2D cell) { return SharedLayout::IsSound(Vector2(float(cell.x), float(cell.y))); }
 
+/// Of some there is one on an island, and thousands would take minutes: each harbour brings its ships. A few too many do no harm.
+static int MostOf(const string& buildingId) {
+    const auto unlocks = BuildingObject_UnlockCfg::Instance()->GetUnlockListByBuildingObjectId(buildingId);
+    if (unlocks.IsEmpty() || unlocks.Any([](auto& unlock) { return unlock->UnlockCount == -1; })) return SharedLayout::MostObjects;
+    int most = 10;
+    for (auto& unlock : unlocks) most += unlock->UnlockCount;
+    return most;
+}
+
 Ref<BuildingSaveData> SharedLayout::CopyWhatFits(const BuildingSaveData& layout) {
     auto kinds = BuildingObjectSceneInfoCfg::Instance();
     auto copy = New<BuildingSaveData>();
@@ -35,12 +45,14 @@ Ref<BuildingSaveData> SharedLayout::CopyWhatFits(const BuildingSaveData& layout)
     if (IsSound(layout.Offset)) copy->Offset = layout.Offset;
     constexpr int MostInACell = 10;                          // fences look at all around them: thousands in one place would take half a minute
     std::unordered_map<Point2D, int> standing;
+    std::unordered_map<string, int> roomFor;                 // by kind
     const int cells = CellLayout::xMax() * CellLayout::yMax();
     float room = float(cells);
     for (auto& [uid, record] : layout.dynamicCellObjectSaveDatas) {
         if (!record || uid.empty() || uid.size() > LongestUId || !kinds->HasData(record->buildingObjectId) || !IsThere(record->point)) continue;
         const Vector2 offset = record->offset;               // any part of a cell: designs lie on tenths, and a finger leaves half a one on either side
         if (!IsSound(offset) || std::abs(offset.x) > 1 || std::abs(offset.y) > 1 || ++standing[record->point] > MostInACell) continue;
+        if (--roomFor.try_emplace(record->buildingObjectId, MostOf(record->buildingObjectId)).first->second < 0) continue;
         const Vector2 size = kinds->GetData(record->buildingObjectId)->FloorSpace->ToV2D();
         if ((room -= size.x * size.y) < 0) break;            // they stand in each other
         auto own = New<DynamicCellObjectSaveData>(*record);

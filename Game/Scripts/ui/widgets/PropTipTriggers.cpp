@@ -1,5 +1,6 @@
 #include "ui/widgets/PropTipTriggers.h"
 #include "config/items/ItemCfg.h"
+#include "config/town/BuildingObject_UnlockCfg.h"
 #include "graphics/Sprite.h"
 #include "ui/Graphic.h"
 #include "ui/messages/PropDowningTip.h"
@@ -7,11 +8,18 @@
 DESCRIBE(PropDowningTipUIHandler, BaseUIComponentEventTrigger);
 DESCRIBE(PropDowingTipsUITrigger, BaseUIComponentEventTrigger, (propDowningTipsSelectUI), isMessage, (showOnTop), title, desc);
 
+/// Icons are named after their items. A plan shows its building.
+static string ItemOf(const Ref<Sprite>& icon) {
+    if (!icon || ItemCfg::Instance()->HasData(icon->Name())) return icon ? icon->Name() : string();
+    for (auto& [planId, building] : BuildingObject_UnlockCfg::Instance()->itemIdToBuildingIdCache)
+        if (const auto picture = ItemCfg::Instance()->GetData(planId)->GetIcon(); picture && picture->Name() == icon->Name()) return planId;
+    return {};
+}
 void PropDowningTipUIHandler::OnPointerDown(Ref<PointerEvent>) {
     const auto image = ImageUI();
-    const string itemId = image && image->sprite ? image->sprite->Name() : "";       // icons are named after their items
+    const string itemId = ItemOf(image ? image->sprite : nullptr);
     const auto tip = PropDowningTip::Instance();
-    if (!tip || !ItemCfg::Instance()->HasData(itemId)) return;
+    if (!tip || itemId.empty()) return;
     const auto item = ItemCfg::Instance()->GetData(itemId);
     tip->ShowTip(item->Name, item->Desc, entity->Position());
     isShown = true;
