@@ -1,7 +1,6 @@
 #include "Tests/FullTown.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "config/town/BuildingObjectCfg.h"
-#include "config/town/SceneObstacleConfig.h"
 #include "core/Log.h"
 #include "frame/TumbroLevelManager.h"
 #include "frame/Visitor.h"
@@ -15,7 +14,7 @@
 #include "town/ground/GroundObjectSaveData.h"
 #include "town/ground/IslandLand.h"
 #include "town/map/BuildingDiskData.h"
-#include "town/map/PlayerBuildingDiskData.h"
+#include "town/map/FullIsland.h"
 #include "town/map/SceneBuildModule.h"
 #include "ui/CanvasPainter.h"
 #include "ui/ViewManager.h"
@@ -48,53 +47,16 @@ void Paint(BuildingSaveData& island, TownGround ground) {
     }
 }
 
-/// The island of somebody who has played for years: all ruins cleared, and something on every free spot.
 void FillIsland(int most, TownGround ground) {
     GlobalSettingCfg::Instance()->GetGlobalSettingData()->StartGameBehavior.Clear();         // he has heard the first talks long ago
     auto records = DataFactory::Instance();
     const auto island = ModuleControl::SceneBuildModule->LoadDefaultMapData();
-    const auto land = IslandLand::Instance();
-    const auto kinds = BuildingObjectSceneInfoCfg::Instance();
-    for (auto& ruin : SceneObstacleConfig::Instance()->obstacleInfoList) {
-        auto cleared = New<StaticCellObjectSaveData>();
-        cleared->point = ruin->position;
-        cleared->isRecovery = true;
-        island->SetStaticCellObjectSaveData(ruin->uId, cleared);
-    }
-    std::set<std::pair<int, int>> taken;
-    for (auto& [uid, record] : island->dynamicCellObjectSaveDatas) {
-        const Vector2 size = kinds->GetData(record->buildingObjectId)->FloorSpace->ToV2D();
-        for (int y = 0; y <= int(size.y); ++y) for (int x = 0; x <= int(size.x); ++x) taken.insert({record->point.x + x, record->point.y + y});
-    }
-    int count = 0;
-    auto put = [&](const string& kind, int x, int y, Vector2 offset = Vector2(0)) {
-        if (island->dynamicCellObjectSaveDatas.Count() >= most) return;
-        auto record = New<DynamicCellObjectSaveData>();
-        record->buildingObjectId = kind;
-        record->point = {x, y};
-        record->offset = {offset.x, offset.y};
-        record->flip = ++count % 3 == 0;
-        island->SetDynamicCellObjectSaveData(Format("full{0}", count), record);
-    };
-    static const List<string> homes{"1001", "1002", "1003", "1004", "1005"};
-    static const List<string> plants{"4301", "4302", "4303", "4101", "4102", "4103", "4201", "4002", "4004", "4603"};
-    auto isFree = [&](int x, int y) { return (land->At(x, y) == '1' || land->At(x, y) == 'R') && !taken.contains({x, y}); };
-    for (int y = 0; y < land->mapSize.y; ++y) for (int x = 0; x < land->mapSize.x; ++x) {
-        if (!isFree(x, y)) continue;
-        bool hasRoom = x % 9 == 0 && y % 9 == 0;
-        for (int i = 0; i < 9; ++i) hasRoom = hasRoom && isFree(x + i % 3, y + i / 3);
-        if (hasRoom) {
-            put(homes[count % homes.Count()], x, y);
-            for (int i = 0; i < 9; ++i) taken.insert({x + i % 3, y + i / 3});
-        } else if ((x + y) % 5 == 0) for (int i = 0; i < 4; ++i) put("4401", x, y, {i % 2 ? 0.5f : 0, i / 2 ? 0.5f : 0});
-        else put(plants[count % plants.Count()], x, y);
-    }
+    List<string> houses;
+    for (int i = 0; i < 100; ++i) houses.Add(Format("100{0}", i % 5 + 1));
+    FullIsland::Fill(*island, houses, 9, most);
     Paint(*island, ground);
     records->buildingDiskData->SetBuildingSaveData(0, island);
-    for (auto& [uid, record] : island->dynamicCellObjectSaveDatas) {
-        records->PlayerBuildingDiskData->AddBuildingObject(record->buildingObjectId, uid);
-        records->PlayerBuildingDiskData->CompleteBuilding(uid);
-    }
+    FullIsland::Own(*island);
     ModuleControl::ObjectStateModule->Mark(StateMarkId::LoadDefaultMap);
 }
 

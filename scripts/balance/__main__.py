@@ -1,4 +1,4 @@
-"""Plays the game's tables: how the first hour, two weeks and four weeks feel, and whether prices and rewards keep their worth.
+"""Plays the game's tables: how the first hour, two weeks, four weeks and four months feel, and whether prices and rewards keep their worth.
 
     python3 scripts/balance          three players, each day in a few lines, then the goals; ends with 1 when one is missed
     python3 scripts/balance --log    also tells what is done when
@@ -65,10 +65,10 @@ class Day:
         print(f'        next: {", ".join(self.ahead[:5]) or "-"}')
 
 
-def play_days(town, last, visits, is_shown=False):
+def play_days(town, last, visits, is_shown=False, first=1):
     """visits: the hours at which he comes, and for how long"""
     diary = []
-    for day in range(1, last + 1):
+    for day in range(first, last + 1):
         waits, morning = [], (day - 1) * DAY
         if day > 1:
             town.time = max(town.time, morning)
@@ -103,7 +103,7 @@ def play_often():
     expect('every visit has enough to do (waiting at most half of it)', all(day.wait <= .5 for day in weeks))
     expect("coins keep their worth: never more than three days' income in the purse, and always more to buy than to pay with",
            all(day.purse <= max(3000, 3 * day.earned) and day.purse < day.left for day in weeks[1:]))
-    if not HAS_GUILDS: return
+    if not HAS_GUILDS: return town
     faces, weeks = sorted(town.faces.values()), town.neighbours.weeks
     for number, (tasks, points, place) in enumerate(weeks, 1):
         print(f'guild, week {number}: {tasks} tasks, {points} points, place {place} of {len(RIVALS) + 1}')
@@ -112,6 +112,14 @@ def play_often():
            all(tasks > 6 and place < 5 for tasks, _, place in weeks[1:]))
     expect('a new sticker, frame or background at least every six days',
            max(later - earlier for earlier, later in zip(faces, faces[1:])) <= 6 and len(faces) > 23)
+    return town
+
+
+def play_on(town):
+    """He has done all tasks by then."""
+    diary = play_days(town, 120, THREE_A_DAY, first=29)
+    print('he goes on until day 120: ' + ', '.join(f'{day.purse} coins on day {day.day}' for day in diary if day.day % 30 == 0))
+    expect("coins keep their worth: never more than three days' income in the purse", all(day.purse <= 3 * day.earned for day in diary))
 
 
 def play_half_an_hour(seed):
@@ -140,7 +148,7 @@ def play_without_luck():
 
 
 THREE_A_DAY = ((8, 12 * MINUTE), (13, 12 * MINUTE), (20, 12 * MINUTE))
-play_often()
+play_on(play_often())
 print('half an hour a day, for four weeks')
 for seed in (1, 2, 3) if HAS_SEA or WALKS else (1,): play_half_an_hour(seed)
 play_without_luck()

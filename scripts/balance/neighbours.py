@@ -93,14 +93,14 @@ class Neighbours:
         return 25 + count
 
     def buy_from_friends(self, spare):
-        town = self.town
+        town, saves = self.town, False                      # for the next one that friendship buys
         for id, offer in faces_first(FRIENDLY):
             money, price = offer['CurrencyTypeId'], int(num(offer['CurrencyValue']))
-            if town.shop.bought.get(id, 0) >= num(offer['PurchaseQuantityLimit']) or money == COIN and spare < price * 1.2: continue
+            if not town.shop.is_offered(id, offer) or (saves if money == FRIENDSHIP else spare < price * 1.2): continue
             if town.pay([(money, price)]):
                 town.shop.take(id, offer)
                 return 4
-            if money == FRIENDSHIP: return 0
+            saves = True
 
     def light_lamps(self):
         """A new board each evening."""

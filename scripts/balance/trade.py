@@ -92,7 +92,6 @@ class Boats:
                     return 2
             elif boat.back <= town.time:
                 town.get(boat.cargo)
-                town.tasks.tell('Trade')
                 self.boats[place] = self.draw()
                 town.say('boat is back', boat.cargo)
                 return 5

@@ -52,10 +52,11 @@ Ref<FishUnit> FishingModule::GetClosestFollowFish(const string& fishId, const Re
     Ref<FishGroupArea> closest;
     float least = std::numeric_limits<float>::infinity();
     for (auto& area : GetSceneFishAreas(fishId)) {
+        if (area->fishUnits.IsEmpty()) continue;             // an earlier guest has left it
         const float away = glm::distance(area->entity->Position(), parent->Position());
         if (away < least) least = away, closest = area;
     }
-    return closest && !closest->fishUnits.IsEmpty() ? closest->fishUnits[0] : nullptr;
+    return closest ? closest->fishUnits[0] : nullptr;
 }
 
 // ---- caught ones come back
@@ -81,7 +82,7 @@ bool FishingModule::GetIsHookedFishCanTurnToBait(const string& fishId) const {
 }
 List<Ref<FishValueData>> FishingModule::GetCanTurnToBaitFishes() const { return GetStorageFishes().Where([this](auto& fish) { return GetIsHookedFishCanTurnToBait(fish->fishId); }); }
 
-void FishingModule::AddBaitGroup(const string& itemId, int count) { if (ItemModule->RemoveItem(itemId, count)) FishingDiskData()->AddBaitGroup(itemId, count); }
+void FishingModule::AddBaitGroup(string itemId, int count) { if (ItemModule->RemoveItem(itemId, count)) FishingDiskData()->AddBaitGroup(itemId, count); }
 void FishingModule::RemoveBaitGroup(const string& itemId, int count) { FishingDiskData()->RemoveBaitGroup(itemId, count); }
 int FishingModule::GetBaitProduceCount(const string& produceId) const { return FishingDiskData()->GetBaitProduceCount(produceId); }
 List<string> FishingModule::GetBaitGroups() const { return FishingDiskData()->baitGroup.Keys(); }

@@ -93,8 +93,10 @@ bool FishingModule::IsFishCanEatCurrentBait(const Ref<FishUnit>& fish) const {
 bool FishingModule::IsFishCanEatBaitThenFlee(const Ref<FishUnit>& fish) const { return BiteOnHook(*this, fish) == FishBite::EatsAndFlees; }
 bool FishingModule::IsGoingToAttactHookFish(const Ref<FishUnit>& fish) const { return BiteOnHook(*this, fish) == FishBite::Attacks; }
 float FishingModule::GetFishHookRange(const Ref<FishUnit>& fish) const {
-    constexpr float Bell = 2;
-    return float(fish->FishUnitVO()->HookRange) + Bell * float(GetSkillStatus(FishingFuncItemId::AttractHook) - GetSkillStatus(FishingFuncItemId::RepelHook));
+    int range = fish->FishUnitVO()->HookRange;
+    for (const char* bell : {FishingFuncItemId::AttractHook, FishingFuncItemId::RepelHook})
+        if (GetSkillStatus(bell)) range += FishingShopItemCfg::Instance()->GetData(bell)->HookRange;
+    return float(range);
 }
 
 // ---- from the cast to the bite

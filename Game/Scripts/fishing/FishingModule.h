@@ -129,7 +129,7 @@ struct FishingModule : BaseModule {
     bool GetIsHookedFishCanTurnToBait() const;
     bool GetIsHookedFishCanTurnToBait(const string& fishId) const;
     List<Ref<FishValueData>> GetCanTurnToBaitFishes() const;
-    void AddBaitGroup(const string& itemId, int count);
+    void AddBaitGroup(string itemId, int count);
     void RemoveBaitGroup(const string& itemId, int count);
     int GetBaitProduceCount(const string& produceId) const;
     List<string> GetBaitGroups() const;

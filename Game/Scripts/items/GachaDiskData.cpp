@@ -43,6 +43,7 @@ void GachaDiskData::SaveRecord(const string& bannerId, const Ref<RecordsListData
         history->bannerId = bannerId;
     }
     history->records.Add(record);
+    while (history->records.Count() > GachaProperties::maxRecordCount) history->records.RemoveAt(0);          // nobody is shown more
     SetDirty();
 }
 List<Ref<RecordsListData>> GachaDiskData::GetRecords(const string& bannerId) const {

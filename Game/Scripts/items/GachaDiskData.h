@@ -20,7 +20,7 @@ struct BannerRecordsData : Object {
     List<Ref<RecordsListData>> records;              // the oldest first
 };
 
-/// What the fountain remembers: how many wishes since the last gold, all that was granted, and how its dice lie.
+/// What the fountain remembers: how many wishes since the last gold, what was granted last, and how its dice lie.
 struct GachaDiskData : BaseDiskData {
     void AddOneRoll(const string& bannerId);
     int GetRollTimes(const string& bannerId) const { return rollsDic.Get(bannerId); }            // since the last gold

@@ -239,7 +239,7 @@ TEST_F(Wishing, RemembersTheLastEighty) {
     const auto records = GachaModule->GetRecords();
     ASSERT_EQ(records.Count(), 80);
     EXPECT_EQ(records[0]->num, 20);
-    EXPECT_EQ(Save()->recordsDatas[0]->records.Count(), 100);
+    EXPECT_EQ(Save()->recordsDatas[0]->records.Count(), 80) << "and keeps no others";
     EXPECT_TRUE(GachaModule->GetRecordsById(Friends).IsEmpty());
 }
 

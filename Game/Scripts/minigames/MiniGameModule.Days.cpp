@@ -8,7 +8,7 @@ void MiniGameModule::CheckDailyLevelReset() {
     if (!PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::RefreshDailyExpeditionLevel, {}) && !GetDailyLevelDatas().IsEmpty()) return;
     PeriodicRefreshModule->MarkRefreshedItemID(PeriodicID::RefreshDailyExpeditionLevel, {});
     ResetDailyLevel();
-    if (PassedLevelCount() > 0) ResetMatchThreeTools();
+    RefillMatchThreeTools();
 }
 void MiniGameModule::ResetDailyLevel() {
     const auto days = ExpeditionDailyLevelCfg::Instance();
@@ -21,11 +21,11 @@ void MiniGameModule::ResetDailyLevel() {
         MiniGameDiskData()->AddDailyLevelData(walk);
     }
 }
-void MiniGameModule::ResetMatchThreeTools() {
-    for (const string tool : {ItemId::Hammer, ItemId::CrossBomb, ItemId::Gloves}) {
-        ItemModule->ClearItem(tool);
-        ItemModule->AddItem(tool, 10, CurrencySourceType::SystemInit, {});
-    }
+/// Before the tools open, too: then they lie ready.
+void MiniGameModule::RefillMatchThreeTools() {
+    constexpr int EachMorning = 10;
+    for (const string tool : {ItemId::Hammer, ItemId::CrossBomb, ItemId::Gloves})
+        if (const int missing = EachMorning - ItemModule->GetItemCount(tool); missing > 0) ItemModule->AddItem(tool, missing, CurrencySourceType::SystemInit, {});
 }
 
 const List<Ref<DailyLevelData>>& MiniGameModule::GetDailyLevelDatas() const { return MiniGameDiskData()->GetDailyLevelDatas(); }

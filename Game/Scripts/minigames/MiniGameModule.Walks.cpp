@@ -157,7 +157,8 @@ int MiniGameModule::PassedLevelCount() const { return IsTestMode() ? ExpeditionL
 bool MiniGameModule::IsPassedMatchThreeLevel(const string& levelId) const { return IsTestMode() || MiniGameDiskData()->IsPassedMatchThreeLevel(levelId); }
 int MiniGameModule::GetLevelStar(const string& levelId) const { return IsTestMode() ? 3 : MiniGameDiskData()->GetLevelStar(levelId); }
 List<bool> MiniGameModule::GetMatchThreeLevelStarState(const string& levelId) const {
-    return IsTestMode() ? List{true, true, true} : MiniGameDiskData()->GetMatchThreeLevelStarState(levelId);
+    const int stars = GetLevelStar(levelId);
+    return {stars > 0, stars > 1, stars > 2};
 }
 int MiniGameModule::GetHighestScore(const string& levelId) const { return MiniGameDiskData()->GetHighestScore(levelId); }
 

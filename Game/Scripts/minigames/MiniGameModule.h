@@ -41,7 +41,7 @@ struct MiniGameModule : BaseModule {
     int PassedLevelCount() const;                            // with all stars
     bool IsPassedMatchThreeLevel(const string& levelId) const;
     int GetLevelStar(const string& levelId) const;
-    List<bool> GetMatchThreeLevelStarState(const string& levelId) const;
+    List<bool> GetMatchThreeLevelStarState(const string& levelId) const;                 // which stars he has, from his best walk
     int GetHighestScore(const string& levelId) const;
     Ref<ExpeditionLevelVO> LevelVO() const;                  // the chosen one
     int GetLevelDemanValue() const;                          // what it asks of a team
@@ -119,7 +119,7 @@ private:
     void UnlockNextMatchThreeLevel();
     List<Ref<ItemCount>> GetRewards(bool isFullStar) const;
     void AddPassedDailyLevel();
-    void ResetMatchThreeTools();
+    void RefillMatchThreeTools();
     bool HasNewLampWalk() const;
     Ref<Entity> expeditionScene;                             // the map, from the moment when the curtain begins to fall
     Ref<MatchThreeRound> startingRound;                      // paid for; a curtain falls before its board

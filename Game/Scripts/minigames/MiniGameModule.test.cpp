@@ -78,6 +78,7 @@ TEST(WalkRecord, KeepsTheBest) {
         EXPECT_EQ(record->GetLevelStar("1"), best);
         EXPECT_EQ(record->GetMatchThreeLevelStarState("1"), states) << "of the last finish";
     }
+    EXPECT_EQ(ModuleControl::MiniGameModule->GetMatchThreeLevelStarState("1"), (List{true, true, true})) << "which nobody is shown";
     EXPECT_THROW(record->SetMatchThreeLevelStarState("1", {true}), Error);
     EXPECT_TRUE(record->CheckHighestScore("1", 20));
     EXPECT_FALSE(record->CheckHighestScore("1", 20));
@@ -174,11 +175,12 @@ TEST_F(Walks, LeadFromEachPlaceToTheNextOnlyForWhoGetsThere) {
 }
 
 TEST_F(Walks, OfTheDayComeAgainUntilTheyAreUsedUp) {
-    Record()->AddPassedMatchThreeLevel("1");
     for (int i = 1; i <= 9; i++) Record()->UnlockMatchThreeLevel(Text(i));
     ItemModule->AddItem(ItemId::Hammer, 25);
+    ItemModule->AddItem(ItemId::Gloves, 3);
     MiniGameModule->CheckDailyLevelReset();
-    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Hammer), 10);
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Hammer), 25) << "nobody takes any away";
+    for (auto* tool : {ItemId::CrossBomb, ItemId::Gloves}) EXPECT_EQ(ItemModule->GetItemCount(tool), 10);
     EXPECT_EQ(MiniGameModule->GetDailyLevelDatas().Count(), 6);
     EXPECT_EQ(MiniGameModule->GeTDailyRandomActiveList(), (List{0, 1}));
 

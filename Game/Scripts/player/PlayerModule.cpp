@@ -123,6 +123,7 @@ void PlayerModule::CheckUISubs(const string& itemId, int count) {
     }
 }
 int PlayerModule::GetExpUIValue() const {
+    if (IsMaxLevel()) return GetLevelUpNeedExp();            // its bar is full
     const int shown = ToInt(float(GetExp()) - GetUISubsValue(ItemId::Exp));
     return shown < 0 ? shown + GetLevelUpNeedExp(GetLevel() - 1) : shown;
 }

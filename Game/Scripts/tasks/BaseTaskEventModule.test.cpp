@@ -170,7 +170,8 @@ TEST_F(Tasks, ConditionsCountWhatTheyAreFor) {
         {"Harvest", "-1#3#Complete", {"1102", int(Phase::Complete)}, 1, 3},
         {"Production", "1301#2#Complete", {"1301", 5, Phase::Complete}, 1, 2},
         {"Production", "1301#2#Complete", {"1301", 1, Phase::Start}, 0, 2},
-        {"Trade", "2#Start", {Phase::Complete}, 1, 2},
+        {"Trade", "2#Start", {Phase::Start}, 1, 2},
+        {"Trade", "2#Start", {Phase::Complete}, 0, 2},                   // home again
         {"TownHelp", "2#Complete", {Phase::Start}, 0, 2},
         {"TownHelp", "2#Complete", {Phase::Complete}, 1, 2},
         {"JumpStep", "Any#2", {JumpStepType::Shipyard, ""}, 1, 2},

@@ -23,7 +23,9 @@
 #include "town/build/InputControlModule.h"
 #include "town/build/JumpTo.h"
 #include "town/build/ui/BuildingOffer.h"
+#include "town/grid/CellLayout.h"
 #include "town/grid/CellObject.h"
+#include "town/grid/GridSystem.h"
 #include "town/map/SceneBuildModule.h"
 #include "ui/Canvas.h"
 #include "units/SceneActionModule.h"
@@ -149,7 +151,25 @@ static NextStep Open() {
     })};
 }
 
-/// If he may have one more, and can pay for it.
+/// Whether a thing of this size finds a place on land, beside all paths. On a full island the search takes a while: its answer holds for some time.
+static bool HasRoom(Point2D size) {
+    constexpr float Holds = 20;
+    struct Answer { bool hasRoom; float until; };
+    static PerGame<std::map<std::pair<int, int>, Answer>> known;
+    auto& answer = (*known)[{size.x, size.y}];
+    if (Frame::time < answer.until) return answer.hasRoom;
+    const auto layout = GridSystem::Layout(BuildingType::SceneObject);
+    const Point2D map = Modules::SceneBuildModule->GetMapSize();
+    const auto fits = [&](int left, int low) {
+        for (int y = low; y < low + size.y; ++y) for (int x = left; x < left + size.x; ++x) if (layout->IsRoad(x, y) || layout->IsWater(x, y)) return false;
+        return layout->IsCanPlaceBuilding(left, low, Vector2(0), Vector2(float(size.x), float(size.y)));
+    };
+    answer = {false, Frame::time + Holds};
+    for (int y = 0; y < map.y && !answer.hasRoom; ++y) for (int x = 0; x < map.x && !answer.hasRoom; ++x) answer.hasRoom = fits(x, y);
+    return answer.hasRoom;
+}
+
+/// If he may have one more, can pay for it, and there is room.
 static NextStep Buy(const string& buildingId) {
     const auto row = BuildingObject_DataCfg::Instance()->GetData(buildingId);
     const auto offer = BuildingOffer::Of(buildingId);
@@ -160,7 +180,8 @@ static NextStep Buy(const string& buildingId) {
         const auto broken = Modules::SceneBuildModule->GetCellObject(info->LastLevelBuilding);
         return {.place = canPay && !offer.missing && broken && !broken->HasObstacleObject() && !Modules::SLGModule->CheckHasObstacleObject(broken) ? broken : nullptr};
     }
-    return !offer.IsAllPlaced() && (offer.stored > 0 || (offer.MayBuy() && canPay)) ? NextStep{.building = buildingId, .byCard = true} : NextStep{};
+    const Vector2 space = info->FloorSpace ? info->FloorSpace->ToV2D() : Vector2(1);
+    return !offer.IsAllPlaced() && (offer.stored > 0 || (offer.MayBuy() && canPay)) && HasRoom({ToInt(std::ceil(space.x)), ToInt(std::ceil(space.y))}) ? NextStep{.building = buildingId, .byCard = true} : NextStep{};
 }
 
 NextStep NextStep::Build(const string& buildingId) {
@@ -289,6 +310,6 @@ NextStep NextStep::Meanwhile() {
     if (Modules::EveningPartyModule->GetIsInRestState()) return Sleep();
     if (auto step = Deliver()) return step;
     if (auto field = RipeField("-1")) return Take(field);
-    for (auto* look : {&Open, &HearWish, &Settle, &NextStep::Study, &Spend, &Trade, &Gather, &NextStep::Clear, &MakeAnything, &SowAnything, &Greet, &Play}) if (auto step = look()) return step;
+    for (auto* look : {&Open, &HearWish, &Settle, &NextStep::Study, &Trade, &Gather, &NextStep::Clear, &MakeAnything, &SowAnything, &Spend, &Greet, &Play}) if (auto step = look()) return step;
     return {};
 }

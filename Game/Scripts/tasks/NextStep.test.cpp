@@ -4,6 +4,7 @@
 #include "player/PlayerModule.h"
 #include "progress/ObjectStateModule.h"
 #include "town/grid/CellObject.h"
+#include "town/grid/GridSystem.h"
 
 TEST(NextStep, LeadsToNothingThatMayNotStand) {
     constexpr const char *Prize = "4604", *Plan = "9501";
@@ -18,4 +19,14 @@ TEST(NextStep, LeadsToNothingThatMayNotStand) {
     const auto prize = town->CreateDynamicCellObject(Prize, ModuleControl::PlayerModule->GetStorageBuildingObjectUId(Prize), {54, 33}, "");
     town->AddSceneCellObject(prize);
     EXPECT_NE(NextStep::Beautify().building, Prize);
+}
+
+TEST(NextStep, LeadsNobodyToTheMenuOfAFullIsland) {
+    Town::Load();
+    ModuleControl::ObjectStateModule->SetUnlock(UnlockId::BuildButton, true);
+    ModuleControl::ItemModule->AddItem(ItemId::Coin, 100000);
+    EXPECT_TRUE(NextStep::Beautify());
+    for (auto& isRuin : GridSystem::Instance()->obstaclePoint2Ds) isRuin = true;
+    Frame::Run(21);                                          // he looks around now and then
+    EXPECT_FALSE(NextStep::Beautify());
 }

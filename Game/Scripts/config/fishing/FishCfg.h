@@ -7,7 +7,7 @@ enum class FishingChestQuality : int;
 
 ENUM(FishType, Small, Medium, Large, Huge);
 
-/// "2#5": from 2 to 5, both included.
+/// "2#5": from 2 to 5, both included. An empty cell is 0 to 0.
 struct MinMaxRandomData : BaseKeyData {
     int min = 0, max = 0;
 };

@@ -5,7 +5,7 @@
 #include "items/ItemModule.h"
 
 DESCRIBE(FishingShopItemVO, Object, ShopItemId, ShopTag, ShopItemName, CurrencyType, CurrencyTypeId, CurrencyValue, ShopItems, AdjustableQuantity, Description, Strength,
-         ThrowDistance, ThrowSpeed, TakeupSpeed, BrokenValue, UpgradeCount, UpgradeDistance, UpgradeLine, UpgradeCurrencyId, UpgradeCurrencyValue, HideInShop,
+         ThrowDistance, ThrowSpeed, TakeupSpeed, BrokenValue, HookRange, UpgradeCount, UpgradeDistance, UpgradeLine, UpgradeCurrencyId, UpgradeCurrencyValue, HideInShop,
          UnlockScore, PreItemId);
 DESCRIBE(FishingShopItemCfg, BaseConfig);
 DESCRIBE(FishingShopTagVO, Object, ShopTagId, ShopTagName);
@@ -19,6 +19,11 @@ DESCRIBE(FishingAnimalSlotCfg, BaseConfig);
 
 Ref<ItemVO> FishingShopItemVO::GetItemVO() const { return ItemCfg::Instance()->GetData(GetItemId()); }
 Ref<FishingShopItemVO> FishingShopItemCfg::FindFishingShopVOByItemId(const string& itemId) { return ConfigList().Find([&](auto& row) { return row->GetItemId() == itemId; }); }
+string FishingShopItemCfg::Describe(const ItemVO& item) {
+    const auto gear = Instance()->FindFishingShopVOByItemId(item.ItemId);
+    const string effect = gear ? gear->GetEffect() : string();
+    return effect.empty() ? item.Desc : item.Desc + "\n" + effect;
+}
 
 using Tag = FishingShopItemTag;
 
@@ -27,6 +32,7 @@ Ref<Sprite> FishingShopItemVO::GetIcon() const {
     if (const string own = "Icon/Fishing/" + GetItemId(); FindFile(own, ".svg") || FindFile(own, ".png")) return Load<Sprite>(own);
     return ItemCfg::Instance()->GetData(ItemCfg::Instance()->HasData(ShopItemId) ? ShopItemId : GetItemId())->GetIcon();
 }
+string FishingShopItemVO::GetEffect() const { return Format(Description, ThrowDistance, TakeupSpeed, HookRange); }
 bool FishingShopItemVO::IsOnlyCanBuyOnce() const {
     return ShopTag == Tag::Rod || ShopTag == Tag::RodLine || ShopTag == Tag::Ship || ShopTag == Tag::SlotItem;
 }

@@ -12,11 +12,13 @@ struct FishingShopItemVO : BaseShopItemVO {
     Ref<Sprite> GetIcon() const;
     bool IsOnlyCanBuyOnce() const;
     bool IsAlreadyHave() const;
+    string GetEffect() const;                                // of a gadget, in a few words; else empty
 
-    string Description;
+    string Description;                                      // {0} stands for its ThrowDistance, {1} for its TakeupSpeed, {2} for its HookRange
     int Strength = 0;
     float ThrowDistance = 0;
     int ThrowSpeed = 0, TakeupSpeed = 0, BrokenValue = 0;
+    int HookRange = 0;                                       // so much farther fish notice the hook
     int UpgradeCount = 0;                                    // the highest level
     float UpgradeDistance = 0, UpgradeLine = 0;              // by each level
     string UpgradeCurrencyId;
@@ -28,6 +30,7 @@ struct FishingShopItemVO : BaseShopItemVO {
 struct FishingShopItemCfg : BaseShopCfg<FishingShopItemVO, FishingShopItemCfg> {
     static constexpr const char* File = "Config/Fishing/FishingShopItem";
     Ref<FishingShopItemVO> FindFishingShopVOByItemId(const string& itemId);
+    static string Describe(const ItemVO& item);              // what a gadget does stands in a second line
 };
 struct FishingShopTagVO : Object { string ShopTagId, ShopTagName; };
 struct FishingShopTagCfg : CSVConfig<FishingShopTagVO, FishingShopTagCfg> { static constexpr const char* File = "Config/Fishing/FishingShopTag"; };

@@ -231,7 +231,7 @@ static bool BitesAsWhale(const Ref<FishUnit>& whale, bool takesOthers) {
             return true;
         }
         if (!takesOthers) return false;
-        TopMiddleMessage::Show("似乎只对角箱鲀感兴趣……");
+        TopMiddleMessage::Show("似乎只对圆鼓鼓河豚感兴趣……");
         sea->BaitBeEaten();
     } else if (sea->IsHookedBait() && !TouchesBarb(*whale)) sea->EatBait(whale);
     return false;

@@ -90,10 +90,12 @@ TEST_F(OnTheJetty, OneFishIsOneBait) {
 
 TEST_F(OnTheJetty, ALineThatIsPulledTooLongBreaksAndTheNextCastWorks) {
     FishingModule->SetLargerFishGroupIsShow(true);
+    FishingModule->AddTempItem(ItemCount::Of(FishingFuncItemId::Bulb, 1));
     Frame::Step();
     Calm();
     Cast(1.5f);
     Frame::Run(1);                                           // down to where it lives
+    EXPECT_TRUE(Sea()->bulb->IsActive());
     const auto fish = Bite("Fish_1108");
     fish->ChangeStatus(FishStatus::Struggling);
     FishingModule->StartClickTakingBack();
@@ -111,6 +113,7 @@ TEST_F(OnTheJetty, ALineThatIsPulledTooLongBreaksAndTheNextCastWorks) {
     EXPECT_FALSE(Rod()->IsAtRest());
     Frame::Run(2.1f);
     EXPECT_TRUE(Rod()->IsAtRest());
+    EXPECT_FALSE(Sea()->bulb->IsActive()) << "it lights up under water";
     EXPECT_EQ(ends, 1);
     EXPECT_EQ(BuiltInGameModule->GetCurrentScore(BuiltInGameId::Fishing), 0);
 

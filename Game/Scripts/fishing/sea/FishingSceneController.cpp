@@ -46,6 +46,7 @@ void FishingSceneController::OnEnable() {
     const auto& events = FishingModule->FishingEvent;
     Listen(events, FishingEventName::OnBackToGround, {this, &FishingSceneController::OnBackToGround});
     Listen(events, FishingEventName::OnHookTouchedWater, {this, &FishingSceneController::SwitchBulb});
+    Listen(events, FishingEventName::OnEndFishing_UI, {this, [this] { bulb->SetActive(false); }});          // a hook that was torn off never passed the surface
     Listen(events, FishingEventName::OnQuestChanged, {this, [this](string) { HideLargerFishGroups(); }});
     Listen(events, FishingEventName::FishHookedStateChanged, {this, &FishingSceneController::ShowHookedTip});
     Listen(TimeModule->TimeEvent, TimeEventName::TimeCountdown, {this, &FishingSceneController::CheckRareFish});

@@ -219,6 +219,8 @@ TEST_F(GearWindows, ScatteredBaitIsChargedOnce) {
         EXPECT_EQ(farness(), far);
     }
     EXPECT_EQ(control->fishingProduceSelectUI->Count(), 1);
+    EXPECT_EQ(FishingModule->GetBaitProduceCount("8401"), 3) << "also the last one, which leaves the list";
+    EXPECT_EQ(FishingModule->GetBaitGroups(), List<string>{"8401"});
     Shots::Keep("gear_bait");
     control->resultSelectUI->GetListAT()[0]->OnClick();      // one comes back
     EXPECT_EQ(ItemModule->GetItemCount("8401"), 1);

@@ -55,7 +55,7 @@ void FishingEquipmentPropSelectItemUI::OnLoadData() {
     const bool isSingle = IData->isInOneBtn;
     itemId = item->ItemId;
     SetData(item->Name, item->GetIcon());
-    descLabel->ChangeText(item->Desc);
+    descLabel->ChangeText(FishingShopItemCfg::Describe(*item));
     isEquipped = FishingModule->IsEquippedItem(itemId);
     isCanBuy = offer->CurrencyValue <= float(FishingModule->GetCurrentMedal());
     equippedFrameTip->SetActive(isEquipped);

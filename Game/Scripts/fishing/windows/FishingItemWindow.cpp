@@ -27,7 +27,7 @@ void FishingBaseItemSelectItemUI::OnLoadData() {
     itemId = item->ItemId;
     remainCount = FishingModule->GetNotEquippedItemCount(itemId);
     SetData(item->Name, item->GetIcon());
-    descLabel->ChangeText(item->Desc);
+    descLabel->ChangeText(FishingShopItemCfg::Describe(*item));
     count->ChangeText(offer->AdjustableQuantity ? Text(remainCount) : string());
 
     const bool isEquipped = FishingModule->IsEquippedItem(IData->itemId), isOwned = ItemModule->HasItem(IData->itemId), isOpen = offer->IsCanBuy();

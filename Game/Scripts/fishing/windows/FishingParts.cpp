@@ -1,6 +1,5 @@
 #include "fishing/windows/FishingParts.h"
 #include "config/fishing/GearCfg.h"
-#include "config/items/ItemCfg.h"
 #include "fishing/FishingModule.h"
 #include "fishing/windows/FishingItemWindow.h"
 #include "ui/LocalizationLabel.h"
@@ -16,7 +15,7 @@ void FishingSlotItemSelectItemUI::OnLoadData() {
     if (isEmpty) return;
     const auto offer = FishingShopItemCfg::Instance()->FindFishingShopVOByItemId(IData->itemCount->ItemId);
     SetData(offer->ShopItemName, offer->GetIcon());
-    itemDes->ChangeText(offer->GetItemVO()->Desc);
+    itemDes->ChangeText(offer->GetEffect());
 }
 void FishingSlotItemSelectItemUI::OnClick() {
     auto param = New<FishingItemWindowV2Param>();

@@ -145,6 +145,18 @@ TEST_F(SeaGuests, AreCalledWhenTheirFriendsWereCaught) {
     EXPECT_EQ(FishingModule->GetCurrentRareFishId(), "Fish_1303");
     EXPECT_EQ(FishingModule->GetSummonCount("Fish_1303"), 1);
 }
+TEST_F(SeaGuests, AreShownEachTime) {
+    for (int visit = 0; visit < 2; ++visit) {
+        FishingModule->OnSommonFish("Fish_1303");
+        Frame::Step();
+        const auto guest = FishingModule->GetClosestFollowFish("Fish_1303", Rod()->entity);
+        ASSERT_TRUE(guest) << visit;
+        FishingModule->FishHooked(guest);
+        FishingModule->ResetStateOnHookFishReset();
+        FishingModule->RemoveSummonFish("Fish_1303");
+        Frame::Step();
+    }
+}
 TEST_F(SeaGuests, ComeForALiveBait) {
     FishingModule->AddStorageFish("Fish_1203", 3, false);
     FishingModule->AddStorageFish("Fish_1101", 2, false);

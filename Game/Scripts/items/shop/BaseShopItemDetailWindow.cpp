@@ -1,4 +1,5 @@
 #include "items/shop/BaseShopItemDetailWindow.h"
+#include "config/fishing/GearCfg.h"
 #include "config/items/ItemOrderCfg.h"
 #include "graphics/Sprite.h"
 #include "items/ItemModule.h"
@@ -32,7 +33,7 @@ void BaseShopItemDetailUIControl::Open(Ref<BaseShopItemDetailUIParam> opened) {
     icon->sprite = isBox ? Load<Sprite>("Icon/Task/GiveGift") : Sells() ? buyItemVO->GetIcon() : shopItemVO->GetIcon();
     hasCountLabel->entity->SetActive(!isBox);
     itemCountLabel->ChangeText(param->itemCount > 1 && !isBox ? Text(param->itemCount) : string());
-    descriptionLabel->ChangeText(isBox ? Localized("一次全都有：") : buyItemVO->Desc);
+    descriptionLabel->ChangeText(isBox ? Localized("一次全都有：") : FishingShopItemCfg::Describe(*buyItemVO));
     const auto inside = isBox ? shopItemVO->ShopItems : InPack(*buyItemVO);
     contents.SetDatas(inside);
     contents.SetActive(!inside.IsEmpty());

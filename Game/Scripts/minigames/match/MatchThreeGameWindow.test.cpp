@@ -135,11 +135,10 @@ TEST(MatchBoard, WhatFingersDo) {
 
 TEST(MatchBoard, ToolsAreTakenInHand) {
     for (auto* id : {"1", "2", "3"}) ModuleControl::MiniGameModule->MiniGameDiskData()->UnlockMatchThreeLevel(id);
-    ModuleControl::ItemModule->AddItem(ItemId::Hammer, 2);
-    ModuleControl::ItemModule->AddItem(ItemId::Gloves, 1);
     string signs(CalmBoard);
     signs[88] = '7';
     MatchGround ground("1", BoardOf(signs), 20, 1000000);
+    for (auto& [id, used] : Dictionary<string, int>{{ItemId::Hammer, 8}, {ItemId::CrossBomb, 10}, {ItemId::Gloves, 9}}) ModuleControl::ItemModule->RemoveItem(id, used);      // of the ten that lie ready
     const auto control = ground.Control();
     const auto tools = control->toolItemSelectUI->GetListAT();
     const auto take = [&](int which) { ground.Tap(Vector2(tools[which]->entity->Position())); };

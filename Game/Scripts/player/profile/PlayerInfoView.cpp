@@ -62,8 +62,7 @@ void PlayerInfoView::ShowWords() {
     signatureLabel->ChangeText(OneLine(userData->Signature(), 30));
 }
 string PlayerInfoView::ExpText() const {
-    const int exp = PlayerModule->GetExp();
-    return PlayerModule->IsMaxLevel() ? Format(Localized("（{0}/）"), exp + PlayerModule->GetAdditionalExp()) : Format(Localized("（{0}/{1}）"), exp, PlayerModule->GetLevelUpNeedExp());
+    return PlayerModule->IsMaxLevel() ? Localized("（已满级）") : Format(Localized("（{0}/{1}）"), PlayerModule->GetExp(), PlayerModule->GetLevelUpNeedExp());
 }
 void PlayerInfoView::ShowLikes() {
     likesLabel->ChangeText(userData->Likes());

@@ -95,10 +95,8 @@ TEST_F(PlayerCard, OneLikeADayAndOneMessage) {
     EXPECT_TRUE(page->Find("selfShowPanel")->IsActive());
     EXPECT_EQ(Words("likesLabel"), "1");
     SetLevel(10);
-    PlayerModule->SetExp(120);
-    PlayerModule->SetAdditionalExp(10, 30);
     Open(russet);
-    EXPECT_EQ(Words("levelLabel") + Words("expLabel"), "10（150/）");
+    EXPECT_EQ(Words("levelLabel") + Words("expLabel"), "10（已满级）");
     PlayerInfoWindow::Instance()->Control()->tagSelectUI->SelectIndex(2);
     Play(1);
     EXPECT_EQ(Words("messageCountLabel"), "留言：1/100");

@@ -41,6 +41,8 @@ struct EventCompletionParameter_Trade : TimesCondition {
     int& Times() override { return TradeCount; }
     Ref<Sprite> OnGetIcon() override;
     int TradeCount = 0;
+protected:
+    bool Fits(const List<Value>& values) override { return IsPhase(values, 0, eventActionType); }
 };
 struct EventCompletionParameter_Rename : TimesCondition {
     EventCompletionParameter_Rename();

@@ -36,7 +36,7 @@ void BattlePassPurchaseView::ClickBuy() {
 }
 void BattlePassPurchaseAdvancedView::Refresh() {
     BattlePassPurchaseView::Refresh();
-    extraLabel->ChangeText(Localized("每一级多两份礼"));
+    extraLabel->ChangeText(Localized("一路都有更多礼"));
     rewardList->Show(BattlePassModule->GetAllRewardsInAdvanced());
 }
 void BattlePassPurchaseTopView::Refresh() {

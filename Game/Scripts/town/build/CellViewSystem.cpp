@@ -258,4 +258,4 @@ void CellViewSystem::Close() {
     InputControlModule->OnCellViewChanged(object ? object->buildingObjectId : string());
 }
 
-void MapUnlockTips::ClickMapUnlockTips() { Tell("该岛屿将在21级解锁！"); }
+void MapUnlockTips::ClickMapUnlockTips() { Tell("还没有船去那座岛。"); }

@@ -1,4 +1,5 @@
 #include "ui/widgets/PropTipTriggers.h"
+#include "config/fishing/GearCfg.h"
 #include "config/items/ItemCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "graphics/Sprite.h"
@@ -21,7 +22,7 @@ void PropDowningTipUIHandler::OnPointerDown(Ref<PointerEvent>) {
     const auto tip = PropDowningTip::Instance();
     if (!tip || itemId.empty()) return;
     const auto item = ItemCfg::Instance()->GetData(itemId);
-    tip->ShowTip(item->Name, item->Desc, entity->Position());
+    tip->ShowTip(item->Name, FishingShopItemCfg::Describe(*item), entity->Position());
     isShown = true;
 }
 void PropDowningTipUIHandler::OnPointerUp(Ref<PointerEvent>) { CloseTip(); }
@@ -85,7 +86,7 @@ void PropDowingTipsUITrigger::ShowTip() {
     isShown = true;
     if (!itemCounts.IsEmpty()) {
         const auto item = ItemCfg::Instance()->GetData(itemCounts[0]->ItemId);
-        bubble->ShowTip(item->Name, item->Desc, entity->Position());
+        bubble->ShowTip(item->Name, FishingShopItemCfg::Describe(*item), entity->Position());
     } else if (!title.empty()) bubble->ShowTip(title, desc, entity->Position());
 }
 void PropDowingTipsUITrigger::ShowPropsTip() {

@@ -114,7 +114,7 @@ List<string> TaskEventListUI::ShownTasks() {
     auto running = TaskModule->GetRuningTaskEventList();
     const int only = running.FindIndex([&](auto& id) { return table->GetData(id)->HideOtherTaskEvent; });
     auto shown = only >= 0 ? List<string>{running[only]} : running.Where([&](auto& id) { return !table->GetData(id)->HideTask && !table->GetData(id)->IsEntertainment && !IsComing(table->GetData(id)); });
-    if (shown.IsEmpty() && !PlayerModule->IsMaxLevel()) shown.Add(SubmitOrder);
+    if (shown.IsEmpty()) shown.Add(SubmitOrder);
     // Rewards first, then what completes by itself, then what the player can be led to
     auto rank = [&](const string& id) {
         auto row = table->GetData(id);
