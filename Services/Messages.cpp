@@ -34,6 +34,9 @@ void Messages::Prepare() {
     database.Write("CREATE TABLE IF NOT EXISTS ChannelMembers (channel TEXT, player TEXT, PRIMARY KEY (player, channel))");
     database.Write("CREATE TABLE IF NOT EXISTS ChatMessages (id TEXT PRIMARY KEY, channel TEXT, sender TEXT, time INTEGER, type "
                    "INTEGER, value TEXT, content TEXT)");
+    if (database.ReadOne("SELECT 1 FROM pragma_table_info('ChatMessages') WHERE name = 'number'").is_null())
+        database.Write("ALTER TABLE ChatMessages ADD number TEXT");    // that the sender's game has given it
+    database.Write("CREATE INDEX IF NOT EXISTS MessagesByNumber ON ChatMessages (number, sender) WHERE number != ''");
     database.Write("CREATE INDEX IF NOT EXISTS MessagesOfChannel ON ChatMessages (channel, id)");
     database.Write("CREATE TABLE IF NOT EXISTS Events (id TEXT PRIMARY KEY, player TEXT, sender TEXT, type INTEGER, params TEXT, "
                    "time TEXT)");
@@ -285,9 +288,10 @@ void Messages::CheckLine(string& line, const Caller& caller) {
     if (!lines.Take(caller.id)) throw Refusal("4290", "发送频率过快，请稍后再试");
 }
 
-void Messages::Keep(const string& channel, const string& sender, int64_t type, const string& value, const string& content) {
-    database.Write("INSERT INTO ChatMessages VALUES (?, ?, ?, ?, ?, ?, ?)",
-                   {database.NewId(), channel, sender, Clock::Milliseconds(), type, value, content});
+void Messages::Keep(const string& channel, const string& sender, int64_t type, const string& value, const string& content,
+                    const string& number) {
+    database.Write("INSERT INTO ChatMessages VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
+                   {database.NewId(), channel, sender, Clock::Milliseconds(), type, value, content, number});
     if (type != HiddenOperation)
         database.Write("UPDATE Channels SET total = total + 1 WHERE id = ?", {channel});    // hidden ones raise no badge
 }
@@ -307,7 +311,10 @@ json::value Messages::Send(const json::object& body, const Caller& caller) {
     int64_t type = typed && typed->is_int64() ? typed->get_int64() : -1;
     bool isTyped = type < ItemHelp || type > HiddenOperation;
     if (isTyped) type = -1;    // one that no game can read would take the whole channel with it
+    auto number = TextOf(body, "number").substr(0, 64);
     if (content.size() > LongestText || value.size() > LongestText) throw Refusal("413", "输入内容过长。");
+    if (!number.empty() && !database.ReadOne("SELECT 1 FROM ChatMessages WHERE number = ? AND number != '' AND sender = ?", {number, caller.id}).is_null())
+        return json::object();    // it has arrived, and only the answer was lost
 
     bool isFarewell = type == HiddenOperation && channel->kind == "Guild" &&
                       !database
@@ -318,7 +325,7 @@ json::value Messages::Send(const json::object& body, const Caller& caller) {
     if (channel->kind == "Friend") CheckFriend(*channel, caller);
     if (isTyped) CheckLine(content, caller);
     else CheckOperation(*channel, type, value, caller);
-    Keep(channel->id, caller.id, type, isTyped ? content : value, isTyped ? content : value);
+    Keep(channel->id, caller.id, type, isTyped ? content : value, isTyped ? content : value, number);
     MakeRoom(channel->id);
     return json::object();
 }

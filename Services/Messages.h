@@ -35,7 +35,8 @@ private:
 
     string Found(const string& name);
     void Drop(const string& filter, const string& value);    // channels with all that was said there
-    void Keep(const string& channel, const string& sender, int64_t type, const string& value, const string& content);
+    void Keep(const string& channel, const string& sender, int64_t type, const string& value, const string& content,
+              const string& number = "");    // of its sender's game; accepted once
 
     json::value ChannelInfo(const json::object& body, const Caller& caller);
     json::value Join(const json::object& body, const Caller& caller);

@@ -4,20 +4,28 @@
 
 // What players ask for, and who else hears of it. How rows are stored stands in Tables.cpp
 
-/// What stands there now where it isn't what was asked for: the client keeps a true copy of its row.
-static json::object Told(const Change& change, const map<string, json::value>& asked) {
+/// What stands there now where it isn't what was asked for, so that the client keeps a true copy of its row. The version goes
+/// with it only if nothing else has changed: else that copy is behind, and its next write shall be compared.
+static json::object Told(const Change& change, const Statement& statement) {
     json::object told;
+    bool isLate = change.old && statement.verb == Statement::Update && statement.version != change.old->at("_version").to_number<int64_t>();
     for (auto& [column, value] : change.values) {
-        auto wish = asked.find(column);
-        if (wish == asked.end() || wish->second == value || Forms::Written(wish->second) == Forms::Written(value)) continue;
+        auto wish = statement.changes.find(column);
+        if (wish == statement.changes.end()) {
+            isLate |= change.old != nullptr;
+            continue;
+        }
+        if (wish->second == value || Forms::Written(wish->second) == Forms::Written(value)) continue;
         bool isForAll = !(change.table.Find(column)->marks & (Column::Private | Column::Named)) && column != "UserName";
         if (isForAll) told[column] = value;
+        else isLate = true;
     }
+    if (!isLate && !change.values.empty()) told["_version"] = change.old ? change.old->at("_version").to_number<int64_t>() + 1 : 1;
     return told;
 }
 
 static json::object ToldWithId(const Change& change, const Statement& statement, const string& id) {
-    auto told = Told(change, statement.changes);
+    auto told = Told(change, statement);
     told["objectId"] = id;
     return told;
 }
@@ -78,12 +86,12 @@ json::object Tables::Update(const Statement& statement, const Caller& caller) {
         change.values[column] = there && TextOf(*there) == TextOf(value) ? *there : Fit(table, column, value);
     }
     if (!caller.isOperator) Rights::Check(change);
-    if (old) CheckFresh(change);
+    if (old) CheckFresh(change, statement.version);
     if (old && !caller.isOperator && !change.values.empty()) CheckWork(*old, caller);
     if (!caller.isOperator) storage.Check(table, statement.id, change.values, caller.id);
     if (old) Apply(change);
     else Create(table, statement.id, change.values, caller);    // the first save of a new player is an update too
-    return Told(change, statement.changes);
+    return Told(change, statement);
 }
 
 void Tables::Delete(const Statement& statement, const Caller& caller) {

@@ -10,7 +10,6 @@
 constexpr size_t MostComparisons = 300, MostSeen = 30'000;
 constexpr int64_t MostShuffled = 2000;    // of more, those that changed last
 constexpr int64_t MostRecords = 200;
-constexpr const char* AllRows = "*";
 static const vector<string> SystemColumns{"objectId", "_version", "createdAt", "updatedAt", "createUserId"};
 
 static string Quoted(const string& name) { return '"' + name + '"'; }
@@ -28,6 +27,7 @@ void Tables::Prepare() {
                        " (objectId TEXT PRIMARY KEY, _version INTEGER, createdAt TEXT, updatedAt TEXT, createUserId TEXT)");
         set<string> present;
         for (auto& row : database.Read("SELECT name FROM pragma_table_info(?)", {table.name})) present.insert(TextOf(row[0]));
+        if (!present.contains("_changed")) database.Write("ALTER TABLE " + name + " ADD _changed TEXT");
         for (auto& column : table.columns) {
             const char* type = column.form.kind == 'i' || column.form.kind == 'b' ? " INTEGER"
                                : column.form.kind == 'f'                          ? " REAL"
@@ -201,7 +201,7 @@ json::array Tables::Select(const Table& table, const string& filter, const Datab
         if (!caller.session.empty()) {
             auto& rowsSeen = seen[caller.session];
             if (rowsSeen.size() > MostSeen) rowsSeen.clear();    // then it reads again before it writes
-            rowsSeen[KeyOf(table, TextOf(row, "objectId"))] = moment;
+            rowsSeen[KeyOf(table, TextOf(row, "objectId"))] = row["_version"].to_number<int64_t>();
         }
         rows.push_back(std::move(row));
     }
@@ -292,25 +292,37 @@ void Tables::CheckWork(const json::object& row, const Caller& caller) {
     if (!rewritten.Take(caller.id, double(size))) throw Limits::TooMuchAtOnce();
 }
 
-void Tables::CheckFresh(const Change& change) {
+/// In which version each column changed last, for an UPDATE whose ?2 lists those that it writes. Where nothing is noted any column
+/// may have changed: then the notes begin with that version, under no name.
+constexpr const char* Noted = "_changed = json_patch(ifnull(_changed, json_object('', _version)), "
+                              "(SELECT json_group_object(value, _version + 1) FROM json_each(?2)))";
+
+void Tables::CheckFresh(const Change& change, optional<int64_t> version) {
     if (change.caller.isOperator) return;
-    string key = KeyOf(change.table, TextOf(*change.old, "objectId"));
-    auto& rowsSeen = seen[change.caller.session];
-    auto last = rowsSeen.find(key);
-    auto isNewer = [&](const string& row, const string& column) {
-        auto columns = changed.find(row);
-        if (columns == changed.end()) return false;
-        auto mark = columns->second.find(column);
-        return mark != columns->second.end() && mark->second.moment > last->second &&
-               mark->second.session != change.caller.session;
+    auto isSafe = [&](const string& column, const json::value& value) {    // whatever others have done
+        return change.joined.contains(column) || (change.old->contains(column) && TextOf(value) == change.Old(column));
     };
-    for (auto& [column, value] : change.values) {
-        if (change.joined.contains(column)) continue;
+    if (std::all_of(change.values.begin(), change.values.end(), [&](auto& one) { return isSafe(one.first, one.second); })) return;
+    auto id = TextOf(*change.old, "objectId");
+    auto now = change.old->at("_version").to_number<int64_t>();
+    if (!version) {    // an older game: what it has read last
+        auto& rowsSeen = seen[change.caller.session];
+        auto last = rowsSeen.find(KeyOf(change.table, id));
         if (last == rowsSeen.end()) {
             if (change.IsOwn() && !change.table.isShared) return;
             throw Stale();
         }
-        if (isNewer(key, column) || isNewer(KeyOf(change.table, AllRows), column)) throw Stale();
+        version = std::min(last->second, now);    // a write that found no room on the disk counted, too
+    }
+    if (*version == now) return;
+    auto changed = Lists::Members(
+        TextOf(database.ReadOne("SELECT _changed FROM " + Quoted(change.table.name) + " WHERE objectId = ?", {id})));
+    auto* since = changed.if_contains("");
+    bool isKnown = *version <= now && since && since->to_number<int64_t>() <= *version;    // else the world went back to a copy
+    if (!isKnown) throw Stale();
+    for (auto& [column, value] : change.values) {
+        auto* last = changed.if_contains(column);
+        if (last && last->to_number<int64_t>() > *version && !isSafe(column, value)) throw Stale();
     }
 }
 
@@ -318,14 +330,14 @@ void Tables::Set(const Table& table, const json::object& row, const map<string, 
                  bool isSeen) {
     if (values.empty()) return;
     auto id = TextOf(row, "objectId");
-    string changes = "_version = _version + 1";
-    Database::Values bound{id};
+    json::array names;
+    for (auto& [column, value] : values) names.emplace_back(column);
+    string changes = string("_version = _version + 1, ") + Noted;
+    Database::Values bound{id, json::value(json::serialize(names))};
     if (isSeen) {
         bound.push_back(json::value(Clock::Now()));
-        changes += ", updatedAt = ?2";
+        changes += ", updatedAt = ?3";
     }
-    auto& marks = changed[KeyOf(table, id)];
-    ++moment;
     if (table.name == "GameSaveData") Versions::Keep(database, id);
     for (auto& [column, value] : values) {
         if (table.Find(column)->name.empty()) {
@@ -340,19 +352,20 @@ void Tables::Set(const Table& table, const json::object& row, const map<string, 
             bound.push_back(value);
             changes += ", " + Quoted(column) + " = ?" + std::to_string(bound.size());
         }
-        marks[column] = {moment, session};
     }
     database.Write("UPDATE " + Quoted(table.name) + " SET " + changes + " WHERE objectId = ?1", bound);
+    auto* before = row.if_contains("_version");
+    if (session.empty() || !before) return;
+    auto& rowsSeen = seen[session];
+    auto last = rowsSeen.find(KeyOf(table, id));
+    if (last != rowsSeen.end() && last->second == before->to_number<int64_t>()) ++last->second;    // it knows what it has written
 }
 
 void Tables::SetAll(const Table& table, const map<string, json::value>& values) {
-    auto& marks = changed[KeyOf(table, AllRows)];
-    ++moment;
-    for (auto& [column, value] : values) {
-        database.Write("UPDATE " + Quoted(table.name) + " SET " + Quoted(column) + " = ?1 WHERE " + Quoted(column) + " != ?1",
+    for (auto& [column, value] : values)
+        database.Write("UPDATE " + Quoted(table.name) + " SET _version = _version + 1, _changed = NULL, " + Quoted(column) +
+                           " = ?1 WHERE " + Quoted(column) + " != ?1",
                        {value});
-        marks[column] = {moment, ""};
-    }
 }
 
 void Tables::SetOrStale(const Table& table, const json::object& row, const map<string, json::value>& values,
@@ -373,7 +386,6 @@ void Tables::DropOldest(const Table& table, const string& player) {
 void Tables::DeleteRow(const Table& table, const string& id) {
     database.Write("DELETE FROM " + Quoted(table.name) + " WHERE objectId = ?", {id});
     if (table.hasRecords) database.Write("DELETE FROM " + RecordsOf(table) + " WHERE row = ?", {id});
-    changed.erase(KeyOf(table, id));
 }
 
 void Tables::Create(const Table& table, const string& id, const map<string, json::value>& values, const Caller& caller) {
@@ -381,8 +393,8 @@ void Tables::Create(const Table& table, const string& id, const map<string, json
     database.Write("INSERT INTO " + Quoted(table.name) +
                        " (objectId, _version, createdAt, updatedAt, createUserId) VALUES (?, 0, ?, ?, ?)",
                    {id, now, now, caller.id});
-    Set(table, {{"objectId", id}}, values, caller.session);
-    if (!caller.session.empty()) seen[caller.session][KeyOf(table, id)] = moment;
+    if (!caller.session.empty()) seen[caller.session][KeyOf(table, id)] = 0;
+    Set(table, {{"objectId", id}, {"_version", 0}}, values, caller.session);
 }
 
 void Tables::Add(const Table& table, const map<string, json::value>& values, string id) {

@@ -6,7 +6,8 @@
 #include "Storage.h"
 
 /// The stored rows of all players, read and written within the rights of whoever asks.
-/// A write that would undo what another device has changed since the caller last read the row is refused as Stale.
+/// Each write tells which version of its row it was built on. One that would undo what has changed since, also by an earlier
+/// write of the same game, is refused as Stale. Each row notes in which version each of its columns changed last.
 struct Tables {
     explicit Tables(Database& database) : database(database), storage(database) {}
     void Prepare();    // makes what is missing in the file
@@ -16,8 +17,9 @@ struct Tables {
     int64_t Count(const Table& table);
 
     // What players ask for: Tables.Wishes.cpp
-    json::object Insert(const Statement& statement, const Caller& caller);    // its id
-    json::object Update(const Statement& statement, const Caller& caller);    // both tell what is stored otherwise than asked for
+    // Both tell what is stored otherwise than asked for, and the new version if the caller's copy is like the row then
+    json::object Insert(const Statement& statement, const Caller& caller);    // and its id
+    json::object Update(const Statement& statement, const Caller& caller);
     void Delete(const Statement& statement, const Caller& caller);
 
     void Forget(const string& session);    // it has ended
@@ -49,11 +51,6 @@ struct Tables {
     Database& database;    // first: what follows uses it
 
 private:
-    struct Mark {
-        int64_t moment = 0;
-        string session;
-    };
-
     json::array Select(const Table& table, const string& filter, const Database::Values& values, const string& rest,
                        const Caller& caller, bool withRecords = true);
     struct Question {
@@ -75,13 +72,11 @@ private:
     void SetOrStale(const Table& table, const json::object& row, const map<string, json::value>& values, const string& session,
                     bool isSeen = true);
     void CheckWork(const json::object& row, const Caller& caller);
-    void CheckFresh(const struct Change& change);
+    void CheckFresh(const struct Change& change, optional<int64_t> version);
     void AddRecords(const Table& table, json::object& row, const Caller& caller);
 
     Storage storage;
-    int64_t moment = 0;
-    map<string, map<string, Mark>> changed;    // by row, then column: who changed it last
-    map<string, map<string, int64_t>> seen;    // by session, then row: the moment of the last reading
+    map<string, map<string, int64_t>> seen;    // by session, then row: its version when it was read last
     map<string, Flow> paces;
     Flow rewritten{Limits::BytesASecond, Limits::BytesAtOnce};
 };

@@ -190,6 +190,8 @@ Reply Town::Answer(const Call& call) {
             auto* values = visit.body.if_contains("placeholderParamList");
             visit.statement = Statement::Read(TextOf(visit.body, "sql"), values ? *values : json::value());
             auto& statement = *visit.statement;
+            if (auto* version = visit.body.if_contains("version"); version && version->is_int64())
+                statement.version = version->get_int64();
             what += " " + Table::Get(statement.table).name;
             bool isSave = statement.table == "GameSaveData", isRead = statement.verb == Statement::Select;
             kind = isSave ? (isRead ? "load" : "save") : isRead ? "query" : "insert";

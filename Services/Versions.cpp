@@ -70,7 +70,8 @@ void Versions::GoBack(Database& world, const string& player, const string& text)
         world.Write("INSERT INTO GameSaveData_Records SELECT player, name, value FROM SaveVersions WHERE player = ? AND time = ?",
                     {player, *time});
         // else a device that has not sent all yet would add it to this older save
-        world.Write("UPDATE GameSaveData SET UploadDateTime = ? WHERE objectId = ?", {Clock::Now(), player});
+        world.Write("UPDATE GameSaveData SET _version = _version + 1, _changed = NULL, UploadDateTime = ? WHERE objectId = ?",
+                    {Clock::Now(), player});
     });
 }
 

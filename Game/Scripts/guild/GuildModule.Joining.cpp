@@ -45,13 +45,19 @@ Task<> GuildModule::CreateGuild(Ref<GuildItemInfo> info, int price) {
     co_await GuildDeed(CancelAllApllication(false));
     OnJoinGuild();
 }
-Task<> GuildModule::SetGuildId(string guildId) {
-    const auto own = co_await NetModule->GetReCachePlayerLC();
+/// `former`: only while that one stands there.
+static Task<> ChangeGuildId(string guildId, optional<string> former) {
+    const auto own = co_await ModuleControl::NetModule->GetReCachePlayerLC();
     if (!own) throw NoAnswer("no row for the player");
-    if (own->JoinGuildId() == guildId) co_return;
-    own->JoinGuildId(guildId);
-    if (!co_await own->TrySave()) throw NoAnswer("the player's guild could not be saved");
+    const bool isSaved = co_await own->ChangeShared({nullptr, [=] {
+        if (own->JoinGuildId() == guildId || (former && own->JoinGuildId() != *former)) return false;
+        own->JoinGuildId(guildId);
+        return true;
+    }});
+    if (!isSaved) throw NoAnswer("the player's guild could not be saved");
 }
+Task<> GuildModule::SetGuildId(string guildId) { return ChangeGuildId(guildId, {}); }
+Task<> GuildModule::LeaveGuildId(string guildId) { return ChangeGuildId({}, guildId); }
 void GuildModule::OnJoinGuild() { TaskModule->TriggerTaskEvent(TaskEventType::JoinTheGuild, {}); }
 
 Task<List<Ref<GuildItemInfo>>> GuildModule::GetGuildListBySearch(int count, string searchText) {
@@ -159,7 +165,7 @@ Task<bool> GuildModule::CheckIsWaitingForPermission() {
         TopMiddleMessage::Show(Format(Localized("您已加入{0}公会"), guild->guildName));
         co_await JoinGuild(guildId, false);
     } else {
-        co_await SetGuildId({});
+        co_await LeaveGuildId(guildId);
         Keep(nullptr);
         TopMiddleMessage::Show(guild && answer == PermissonState::Accept ? Format(Localized("您已被{0}公会移除"), guild->guildName) : "您加入的公会已解散");
     }

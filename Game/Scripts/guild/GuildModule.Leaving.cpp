@@ -21,7 +21,7 @@ Task<> GuildModule::ExitGuild() {
         now->guildAdmins.Remove(userSystemId);
         return now->guildMembers.Remove(userSystemId);
     }});
-    co_await SetGuildId({});
+    co_await LeaveGuildId(guildId);
     Keep(nullptr);
     SocialModule->CheckSelfShipHelp();                   // nobody answers his calls any more
     co_await GuildDeed(ChatModule->ExitGuildChatChannel(guildId));
@@ -59,7 +59,7 @@ Task<> GuildModule::DisbandGuild() {
     const string guildId = OwnGuildId(), president = GetGuildPresidentID();
     if (const auto row = co_await FindRow(guildId)) co_await row->Delete();
     if (co_await FindRow(guildId)) throw NoAnswer("the guild {0} is still there", guildId);
-    co_await SetGuildId({});
+    co_await LeaveGuildId(guildId);
     GuildData()->UpdateGuildInfo(nullptr);
     co_await GuildDeed(SocialModule->SendHideOperation(HideOperationType::DissolveGuild, president, HeadChannelType::Guild));
     co_await GuildDeed(ChatModule->DeleteChannel());
@@ -73,7 +73,7 @@ Task<bool> GuildModule::CheckIsInGuild(bool postCloseEvent) {
     if (!guild && (guildItemInfo || !GuildData()->HasDissolveTip())) co_return true;
     if (const string id = guild ? guild->guildID : formerId; !id.empty()) co_await GuildDeed(ChatModule->ExitGuildChatChannel(id));
     if (guild) {
-        co_await SetGuildId({});
+        co_await LeaveGuildId(guild->guildID);
         if (GetCacheInfoData()) TopMiddleMessage::Show(Format(Localized("您已被{0}公会移除"), guild->guildName));       // once, and only who knew that he was in
         Keep(nullptr);
         SocialModule->CheckSelfShipHelp();

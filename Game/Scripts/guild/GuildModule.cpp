@@ -129,10 +129,14 @@ Task<Ref<GuildItemInfo>> GuildModule::GetLcGuildItemInfo(bool showTipAble) {
 Task<Ref<GuildItemInfo>> GuildModule::LoadGuild(string guildId, bool showTipAble) {
     if (guildId.empty()) co_return nullptr;
     const string player = userSystemId;
+    const auto current = [this] { return GetCacheInfoData() ? GetCacheInfoData()->guildID : string(); };
+    const string before = current();
     const auto row = co_await FindRow(guildId);
     if (player != userSystemId) co_return nullptr;       // somebody else plays by now
+    if (current() != before) co_return GetCacheInfoData();                   // he has joined or left since: a late answer changes nothing
     if (!row) {
-        co_await SetGuildId({});
+        co_await LeaveGuildId(guildId);
+        if (current() != before) co_return GetCacheInfoData();
         Keep(nullptr);
         GuildData()->SetDissolveTip(true);
         co_return nullptr;
@@ -148,7 +152,8 @@ Task<Ref<GuildItemInfo>> GuildModule::LoadGuild(string guildId, bool showTipAble
         if (player != userSystemId) co_return nullptr;
         OnShowTip = {nullptr, [text] { AlertWindow::Tell(text); }};
     }
-    if (guild->IsMember(player) || GetCacheInfoData()) Keep(guild);          // a late answer brings nobody back
+    if (current() != before) co_return GetCacheInfoData();
+    if (guild->IsMember(player) || GetCacheInfoData()) Keep(guild);
     co_return guild;
 }
 Task<string> GuildModule::GetGuildName(string guildId) {

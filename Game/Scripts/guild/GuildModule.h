@@ -47,7 +47,8 @@ struct GuildModule : BaseTaskEventModule {
 
     // Looking for one, and getting in: GuildModule.Joining.cpp
     Task<> CreateGuild(Ref<GuildItemInfo> info, int price = 0);          // shells
-    Task<> SetGuildId(string guildId);                   // in the player's row; empty: none
+    Task<> SetGuildId(string guildId);                   // in the player's row
+    Task<> LeaveGuildId(string guildId);                 // unless another one stands there by now
     void OnJoinGuild();
     Task<List<Ref<GuildItemInfo>>> GetGuildListBySearch(int count, string searchText);
     Task<List<Ref<GuildItemInfo>>> GetGuildItemInfoList();                   // a few that he could join

@@ -26,7 +26,33 @@ const Value& BaseVokLCObject::operator[](const string& column) const {
     return value ? *value : none;
 }
 string BaseVokLCObject::GetName(const string& column) const { return RichTagManager::WithoutTags(GetString(column)); }
+/// What this game has sent of each column, with the number of the change. Two objects may hold the same row, and an answer may be
+/// lost: then it meets its own earlier change, which must not pass for another player's.
+struct SentWish {
+    int number;
+    size_t value;
+};
+static PerGame<Dictionary<string, List<SentWish>>> sentWishes;
+static int lastWish = 0;
+static size_t Mark(const Value& value) {
+    auto* text = std::get_if<string>(&value.content);    // records of the island are long
+    return std::hash<string>()(text ? *text : value.ToText());
+}
+static void NoteSent(const string& cell, int number, const Value& value) {
+    constexpr int MostCells = 2000, MostOfEach = 10;
+    auto& sent = *sentWishes;
+    if (sent.Count() > MostCells) sent.Clear();
+    auto& all = sent[cell];
+    if (all.Count() >= MostOfEach) all.RemoveAt(0);
+    all.Add({number, Mark(value)});
+}
+
+static bool IsSame(const Value& one, const Value& other) {
+    return one.IsText() && other.IsText() ? one == other : one.ToText() == other.ToText();       // an empty text is as good as none
+}
 void BaseVokLCObject::Set(const string& column, Value value) {
+    if (auto* known = fields.Find(column); known && IsSame(*known, value)) return;
+    wishes[column] = ++lastWish;
     Value& held = fields[column];
     if (!fieldsDirty.Contains(column)) fieldsDirty[column] = std::move(held);
     held = std::move(value);
@@ -34,6 +60,7 @@ void BaseVokLCObject::Set(const string& column, Value value) {
 }
 void BaseVokLCObject::SetDirty(const string& column) {
     fieldsDirty.Add(column, (*this)[column]);
+    wishes[column] = ++lastWish;
     if (changing) changing->AddOnce(column);
 }
 void BaseVokLCObject::TellWrongType(const string& column, const string& wanted, const std::exception& error) const {
@@ -146,24 +173,28 @@ Task<RowSave> BaseVokLCObject::SendChanges() {
     const string id = objectId();
     const auto sent = std::exchange(fieldsDirty, {});
     RowMap columns;
-    for (auto& [column, stored] : sent) if (column != VokLCObjectKey::objectId) columns[column] = (*this)[column];
+    for (auto& [column, stored] : sent) if (column != VokLCObjectKey::objectId) {
+        columns[column] = (*this)[column];
+        if (!id.empty()) NoteSent(id + column, wishes.Get(column), columns[column]);
+    }
     if (columns.IsEmpty()) co_return RowSave::Done;
 
     Ref<WendleGameService::NetDatasAPIResult> reply;
     std::exception_ptr problem;
-    try { reply = co_await Visitor::NetDataModule->SaveTableData(ClassName, id, std::move(columns)); }
+    const auto version = id.empty() || (*this)[VokLCObjectKey::_version].IsNull() ? optional<int>() : _version();
+    try { reply = co_await Visitor::NetDataModule->SaveTableData(ClassName, id, std::move(columns), version); }
     catch (...) { problem = std::current_exception(); }
     refusal = nullptr;
     if (WendleGameService::RequestManager::IsSuccess(reply)) {
         if (!reply->data.IsEmpty())                      // what the services keep there instead: a number that they drew, stars for a rude word
             for (auto& [column, value] : reply->data.First())
-                if (sent.Contains(column) && !fieldsDirty.Contains(column)) fields[column] = value;
+                if (column == VokLCObjectKey::_version || (sent.Contains(column) && !fieldsDirty.Contains(column))) fields[column] = value;
         if (!objectId().empty()) co_return RowSave::Done;
         if (const string given = reply->GetResult<string>(VokLCObjectKey::objectId); !given.empty()) fields[VokLCObjectKey::objectId] = given;
         else LogError("objectId为空, 保存失败: {0} {1}，备用Id：{2}", ClassName, objectId(), id);
         co_return RowSave::Done;
     }
-    for (auto& [column, stored] : sent) fieldsDirty[column] = stored;        // nothing of it has arrived
+    for (auto& [column, stored] : sent) fieldsDirty[column] = stored;        // as far as we know, nothing of it has arrived
     if (problem) std::rethrow_exception(problem);
     if (!reply) LogError("保存数据失败: {0} objectId={1}, result为null", ClassName, id);
     else if (reply->code != Conflict) {
@@ -173,7 +204,7 @@ Task<RowSave> BaseVokLCObject::SendChanges() {
         refusal->message = reply->message;
     } else {
         LogWarning("版本冲突: {0} objectId={1}, _version不匹配. 错误信息: {2}. 数据已被其他客户端修改，请重新拉取最新数据后再操作。", ClassName, id, reply->message);
-        if (co_await TryReLoad()) co_return RowSave::Outrun;
+        if (co_await Read(true) == RowLoad::Done) co_return RowSave::Outrun;
     }
     co_return RowSave::Failed;
 }
@@ -189,7 +220,7 @@ Task<bool> BaseVokLCObject::ChangeShared(Func<bool> change) {
         catch (...) { problem = std::current_exception(); }
         changing = nullptr;
         if (problem) std::rethrow_exception(problem);
-        if (!hasChanged) co_return true;
+        if (!hasChanged && fieldsDirty.IsEmpty()) co_return true;            // what has not arrived yet is sent again
         sending = SendChanges();
         const RowSave end = co_await sending;
         if (end != RowSave::Outrun) co_return end == RowSave::Done;
@@ -209,15 +240,19 @@ Task<> BaseVokLCObject::Delete() { co_await Visitor::NetDataModule->DeleteTableD
 
 // ---- what the services have now
 
-Task<RowLoad> BaseVokLCObject::LoadAnew() {
+Task<RowLoad> BaseVokLCObject::Read(bool isSending) {
     const string id = objectId();
     if (id.empty()) {
         LogWarning("无法重新加载数据: {0} objectId为空", ClassName);
         co_return RowLoad::Gone;
     }
+    const int known = _version();
     try {
         auto rows = co_await Visitor::NetDataModule->FindTableDatas(ClassName, "SELECT * FROM " + ClassName + " WHERE objectId = ? LIMIT 1", {id});
+        while (!isSending && !sending.IsDone()) co_await Turn();             // it has changed what this answer tells
         if (!rows.IsEmpty()) {
+            const int now = _version(), told = rows.First().Get(VokLCObjectKey::_version).To<int>();
+            if (told >= known && told < now) co_return RowLoad::Done;        // asked before that save. Below `known` an older world has come back
             Merge(std::move(rows.First()));
             Log("重新加载数据成功: {0} objectId={1}, _version={2}", ClassName, id, _version());
             co_return RowLoad::Done;
@@ -231,8 +266,10 @@ Task<RowLoad> BaseVokLCObject::LoadAnew() {
     co_return RowLoad::Failed;
 }
 
-static bool IsSame(const Value& one, const Value& other) {
-    return one.IsText() && other.IsText() ? one == other : one.ToText() == other.ToText();       // an empty text is as good as none
+/// What stands there this game has sent itself, before it made the change that waits here.
+bool BaseVokLCObject::IsOutrunByItself(const string& column, const Value& stored) const {
+    auto* sent = sentWishes->Find(objectId() + column);
+    return sent && sent->Any([&, mark = Mark(stored)](auto& wish) { return wish.number < wishes.Get(column) && wish.value == mark; });
 }
 /// Own changes stay, except where another player has changed the same.
 void BaseVokLCObject::Merge(RowMap row) {
@@ -240,6 +277,10 @@ void BaseVokLCObject::Merge(RowMap row) {
     for (auto& [column, value] : row) {
         if (auto* stored = fieldsDirty.Find(column)) {
             if (IsSame(*stored, value)) continue;
+            if (IsOutrunByItself(column, value)) {
+                *stored = std::move(value);
+                continue;
+            }
             fieldsDirty.Remove(column);
         }
         fields[column] = std::move(value);

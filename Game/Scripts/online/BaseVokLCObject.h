@@ -12,6 +12,8 @@ ENUM(RowSave, Done, Outrun, Failed);                     // Outrun: another play
 ENUM(RowLoad, Done, Gone, Failed);                       // Gone: there is no such row any more
 
 /// A row of the services, as this device knows it. Only what has changed is sent, and it counts as changed until it has arrived.
+/// Each save tells the version of the row that it was built on. Where that has been outrun, also by an earlier save that was
+/// given up and arrived all the same, the services refuse it, and it is made anew on what stands there now.
 struct BaseVokLCObject : Object {
     explicit BaseVokLCObject(string className) : ClassName(std::move(className)) {}
 
@@ -21,7 +23,7 @@ struct BaseVokLCObject : Object {
     Task<> Delete();
     Task<> ReLoadNetData() { co_await TryReLoad(); }
     Task<bool> TryReLoad() { co_return co_await LoadAnew() == RowLoad::Done; }
-    Task<RowLoad> LoadAnew();                            // own changes stay
+    Task<RowLoad> LoadAnew() { return Read(false); }     // own changes stay
     void Load(Dictionary<string, Value> row);
     virtual void OnSaveHandle() {}                       // before each save
     virtual void OnLoadDataHandle() {}
@@ -55,7 +57,7 @@ struct BaseVokLCObject : Object {
 
     // Columns. One that is absent reads as the empty value; GetInt, GetBool and GetFloat throw when it does not fit
     const Value& operator[](const string& column) const;
-    void Set(const string& column, Value value);
+    void Set(const string& column, Value value);         // the same value again changes nothing
     void SetDirty(const string& column);
     bool IsDirty() const { return !fieldsDirty.IsEmpty(); }
     string GetString(const string& column) const { return (*this)[column].ToText(); }
@@ -98,12 +100,15 @@ private:
     void Write(const string& column, const ValueType& type, const void* value);
     Task<RowSave> SendChanges();
     Task<> Turn();
+    Task<RowLoad> Read(bool isSending);
+    bool IsOutrunByItself(const string& column, const Value& stored) const;
     void Merge(Dictionary<string, Value> row);
     void TakeIn();
     void Revert(const string& column);
     DateTime GetTime(const string& column) const;
     void TellWrongType(const string& column, const string& wanted, const std::exception& error) const;
     Task<RowSave> sending;                               // the last save
+    Dictionary<string, int> wishes;                      // the changed columns, each with the number of its latest change
     List<string>* changing = nullptr;                    // what ChangeShared touches
     mutable int unreadColumns = 0;
 };

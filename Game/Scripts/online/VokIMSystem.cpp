@@ -20,7 +20,7 @@ using WendleGameService::NetDataEvenResult, WendleGameService::NoAnswer, WendleG
 constexpr float LongestSilence = 20, LongestPause = 10;  // seconds: until an answer; between two tries to open the line
 
 /// Not from the game's dice, which would fall otherwise then.
-static string NewRequestId() {
+string VokIMSendData::NewNumber() {
     static std::mt19937_64 source{std::random_device{}()};
     const auto part = [](int digits) { return Format("{0:x16}", (long long)(source() >> 1)).substr(16 - digits); };
     return Format("{0}-{1}-4{2}-a{3}-{4}", part(8), part(4), part(3), part(3), part(12));
@@ -99,7 +99,7 @@ bool VokIMSystem::Send(Ref<VokIMSendData> data) { return IsLinked() && clientWeb
 
 Task<Ref<IMAPINetBaseData>> VokIMSystem::Ask(Ref<VokIMSendData> data, bool showLog) {
     const WendleGameService::Asker asker;
-    data->requestId = NewRequestId();
+    data->requestId = VokIMSendData::NewNumber();
     const auto answer = std::make_shared<optional<Ref<IMAPINetBaseData>>>();
     waitReceive[data->requestId] = {nullptr, [answer](const Ref<IMAPINetBaseData>& reply) { *answer = reply; }};
     if (showLog) TestDebugLog::IMLog([&] { return "SendAwait: " + data->GetSendData(); });

@@ -12,12 +12,13 @@ ENUM(VokIMEventTypeEnum, NONE, ERROR, QUERY_MESSAGE, QUERY_CONTACT_LIST, HANDLE_
 using IMAPINetData = WendleGameService::NetDataAPIResult;          // one thing
 using IMAPINetDatas = WendleGameService::NetDatasAPIResult;        // several
 
-NAMES(VokIMSendDataBodyKey, conversationType, conversationId, channelName, param, cursorId, content, channelId);
+NAMES(VokIMSendDataBodyKey, conversationType, conversationId, channelName, param, cursorId, content, channelId, number);
 
 /// One question.
 struct VokIMSendData : Object {
     explicit VokIMSendData(VokIMEventTypeEnum Event, WendleGameService::RowMap Body = {}) : Event(Event), Body(std::move(Body)) {}
     string GetSendData() const;                          // as it goes over the line
+    static string NewNumber();                           // that nobody else has
 
     string requestId;
     VokIMEventTypeEnum Event;

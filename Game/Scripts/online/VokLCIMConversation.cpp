@@ -79,23 +79,16 @@ void VokLCIMConversation::CheckHideMessages() {
 }
 
 Task<bool> VokLCIMConversation::Send(Ref<VokLCIMMessage> message) {
-    RowMap body{{Field::conversationType, Channel}, {Field::conversationId, ChannelId}, {Field::channelName, ChannelName}};
-    const auto line = As<VokLCIMTextMessage>(message);
-    if (line) {
+    RowMap body{{Field::conversationType, Channel}, {Field::conversationId, ChannelId}, {Field::channelName, ChannelName}, {Field::number, VokIMSendData::NewNumber()}};
+    if (const auto line = As<VokLCIMTextMessage>(message)) {
         body[Field::content] = line->content;
         body[Field::param] = Ref<Object>(VokLCIMMessageData::Of(line->MessageType(), line->content));
     }
     const int period = Link()->Period();
     if (!isInitMessage) co_await QueryMessages({}, true);
-    const string before = lastNewMessage;
-    const auto isOurs = [&](const Ref<VokLCIMMessage>& other) -> bool {
-        return line && other->senderId == Visitor::user->UserId() && Cast<VokLCIMTextMessage>(other)->content == line->content;
-    };
     refusal = nullptr;
-    for (bool isUnsure = false; co_await Link()->Linked(period); isUnsure = true) {
-        try {
-            // The line may have broken after the services had read it
-            if (isUnsure && MessagesIn(co_await AskMessages(this, before, true)).Any(isOurs)) co_return true;
+    while (co_await Link()->Linked(period)) {
+        try {                                            // again with the same number: the services may have read it before the line broke
             refusal = VokIMSystem::RefusalIn(co_await Link()->SendAwait<IMAPINetData>(New<VokIMSendData>(VokIMEventTypeEnum::SEND_MESSAGE, body)));
             co_return !refusal;
         } catch (const NoAnswer&) {}

@@ -18,7 +18,7 @@ Task<PlayerInfoType> PlayerModule::UpdatePlayerInfoType(Ref<LCUserData> userData
 /// One column of a row that others hold, too: what fails to be saved here does not go with a later save of theirs.
 static Ref<LCUserData> Alone(const Ref<LCUserData>& user, const char* column) {
     auto row = New<LCUserData>();
-    row->Load({{VokLCObjectKey::objectId, user->objectId()}, {column, (*user)[column]}});
+    row->Load({{VokLCObjectKey::objectId, user->objectId()}, {VokLCObjectKey::_version, (*user)[VokLCObjectKey::_version]}, {column, (*user)[column]}});
     return row;
 }
 

@@ -45,9 +45,9 @@ Task<> SLGModule::UploadProductionPoints() {
     Log("<color=#00ff00>[1/4] 上传生产点数据</color>");
     const auto record = SLGDiskData();
     co_await CheckResetProductionPoints();
-    const int points = ProductionPointsCache();
     auto row = co_await GetProductionData();
     if (record != SLGDiskData()) co_return;              // another player's row gets his own
+    const int points = ProductionPointsCache();          // as they are now: another upload may have been faster
     row->ProductionPoints(points);
     if (!co_await row->TrySave()) co_return;             // the next upload brings them
     isProductionPointsDirty = ProductionPointsCache() != points;

@@ -45,6 +45,7 @@ void FriendModule::OnPlayerLeft() {
     friendList = friendRequestList = std::nullopt;
     viewedFriendRequestCache.Clear();
     randomFriendRecommendCache.Clear();
+    unsure.Clear();
     WateredFarm.Clear();
     UserWateredFarmCache.Clear();
     reaped.Clear();
@@ -177,9 +178,14 @@ Task<> FriendModule::AcceptFriendRequest(string playerId) {
     co_await CatchUp(own);                               // an older friendship may have ended: not to be taken for this one
     if (const auto request = co_await Request(playerId, own->WendleGameSystemId())) {
         if (own->Friends().Count() >= GlobalSettingCfg::Instance()->GetGlobalSettingData()->FriendMaxCount) co_return TopMiddleMessage::Show("好友人数已达到上限");
-        Need(co_await own->Follow(playerId));
+        if (!co_await own->Follow(playerId)) {
+            own->Unfollow(playerId);                     // he hears that it has failed, so it must not go with a later save
+            Need(false);
+        }
         request->FriendState(FriendState::Accept);
+        unsure.AddOnce(playerId);
         Need(co_await request->TrySave());
+        unsure.Remove(playerId);
         TaskModule->TriggerTaskEvent(TaskEventType::Friend, {EventActionType::Complete});
         CountFriends(*own);
     }
@@ -187,6 +193,8 @@ Task<> FriendModule::AcceptFriendRequest(string playerId) {
 }
 Task<> FriendModule::RefuseFriendRequest(string playerId) {
     if (const auto request = co_await Request(playerId, PlayerModule->GetWendleGameUserId())) co_await request->Delete();
+    if (unsure.Contains(playerId)) co_await DeleteFriend(playerId);          // it may have arrived
+    unsure.Remove(playerId);
     ForgetRequest(playerId);
 }
 void FriendModule::ForgetRequest(const string& playerId) {

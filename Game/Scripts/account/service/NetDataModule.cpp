@@ -7,7 +7,7 @@
 #include "frame/TumbroFrameWork.h"
 #include "frame/Visitor.h"
 
-DESCRIBE(WendleGameService::NetDataAPIParam, Object, sql, placeholderParamList, classList, namingStyle, useCache, usePage, pageNum, pageSize, projectName, className);
+DESCRIBE(WendleGameService::NetDataAPIParam, Object, sql, placeholderParamList, classList, namingStyle, useCache, usePage, pageNum, pageSize, projectName, className, version);
 DESCRIBE(WendleGameService::BaseNetDataAPIResult, WendleGameService::BaseResponse, errorMessage);
 DESCRIBE(WendleGameService::IMAPINetBaseData, WendleGameService::BaseNetDataAPIResult, originalEventType, eventType, ownerData, additionalData);
 DESCRIBE(WendleGameService::NetDataAPIResult, WendleGameService::IMAPINetBaseData, data);
@@ -97,13 +97,14 @@ static Ref<NetDataAPIParam> Statement(SQLCMDData command, const string& table) {
     return param;
 }
 
-Task<Ref<NetDatasAPIResult>> NetDataModule::SaveTableData(string tableName, string objectId, RowMap data) {
+Task<Ref<NetDatasAPIResult>> NetDataModule::SaveTableData(string tableName, string objectId, RowMap data, optional<int> version) {
     if (!objectId.empty() && !std::any_of(data.begin(), data.end(), [](auto& column) { return column.first != "objectId"; })) {
         auto nothing = New<NetDatasAPIResult>();         // there is nothing to change
         nothing->code = RequestManager::SuccessCode();
         co_return nothing;
     }
     auto param = Statement(SQLCMDTool::SaveTableDataCMD(tableName, objectId, std::move(data)), tableName);
+    param->version = version;
     LogUtils::Log("存入数据库cmd： " + param->sql);
     const auto answer = co_await Ask(objectId.empty() ? NetAPIKey::SQLCreate : NetAPIKey::SQLUpdate, param, &Class::Of<NetDatasAPIResult>());
     if (answer.reply || !answer.refusal) co_return As<NetDatasAPIResult>(answer.reply);

@@ -29,6 +29,7 @@ struct NetDataAPIParam : Object {
     int pageNum = 0, pageSize = 0;
     string projectName;
     optional<string> className;
+    optional<int> version;                               // of the row on which a change was built
 };
 
 /// A reply whose values can be read by column. What is missing or of another kind gives the empty value.
@@ -101,8 +102,8 @@ struct NetDataModule : BaseModule {
         co_return As<T>(answer.reply);
     }
     /// Makes the row when there is no id yet. None: no answer came, and it may be saved all the same.
-    /// A refusal comes back with its code and without rows: "1310" says that somebody else has changed the row.
-    Task<Ref<NetDatasAPIResult>> SaveTableData(string tableName, string objectId, RowMap data);
+    /// A refusal comes back with its code and without rows: "1310" says that the row has changed since that version.
+    Task<Ref<NetDatasAPIResult>> SaveTableData(string tableName, string objectId, RowMap data, optional<int> version = {});
     Task<> DeleteTableData(string className, string objectId);
     /// The rows that a statement finds, perhaps none. Throws NoAnswer when that can't be told.
     Task<List<RowMap>> FindTableDatas(string tableName, string sqlCmd, List<Value> placeholders = {});
