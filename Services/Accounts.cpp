@@ -48,10 +48,10 @@ Password Accounts::PasswordOf(const string& account, const string& text, bool is
     string name = Lower(account.substr(0, 20)), who = caller.address + "/" + name;
     failures.Check(who);
     failuresOfAddress.Check(caller.address);
-    if (!Knows(name, caller)) failuresOfStrangers.Check(name);
+    if (!isOperator && !Knows(name, caller)) failuresOfStrangers.Check(name);
     hashes.Take(caller.address);
     auto rows = database.Read("SELECT id, salt, hash FROM Accounts WHERE name = ? AND isOperator = ?", {name, isOperator});
-    Password password{.text = text.substr(0, 100), .account = name, .salt = "nobody"};    // as slow for unknown names
+    Password password{.text = text.substr(0, 100), .account = name, .salt = "nobody", .isOperator = isOperator};    // as slow for unknown names
     if (rows.empty()) return password;
     password.salt = TextOf(rows[0][1]);
     password.known = TextOf(rows[0][2]);
@@ -88,7 +88,7 @@ string Accounts::Owner(const Password& password, const Caller& caller) {
     }
     failures.Count(caller.address + "/" + password.account);
     failuresOfAddress.Count(caller.address);
-    if (!Knows(password.account, caller)) failuresOfStrangers.Count(password.account);
+    if (!password.isOperator && !Knows(password.account, caller)) failuresOfStrangers.Count(password.account);
     throw Refusal("401", "账号或密码错误。");
 }
 

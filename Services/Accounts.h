@@ -10,6 +10,7 @@ struct Password {
     string hash;    // of the text, as the known one was made
     string newSalt, newHash;    // for a new password, or one that is kept in an older way
     optional<Refusal> refusal = {};    // instead of all that
+    bool isOperator = false;    // his was drawn, and nobody guesses it: strangers who try can't lock him out
 };
 
 /// Who may sign in, and who is signed in. Keeps passwords and tokens only as hashes, in a file that no statement of a client reaches.

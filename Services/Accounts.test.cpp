@@ -163,6 +163,61 @@ TEST_F(SigningIn, SecretsAreNeitherStoredNorLogged) {
     Log::Open("/dev/null", false);
 }
 
+TEST_F(SigningIn, AClockThatIsAheadErasesNobody) {
+    auto russet = Meet("russet01");
+    Close(russet);
+    for (int i = 0; i < 3; ++i) {    // somebody plays while it is wrong, and again when it is right
+        Pass(40 * Clock::Day);
+        PassDays(1);
+        Pass(-41 * Clock::Day);
+        PassDays(1);
+    }
+    SignIn(russet);
+    EXPECT_EQ(TextOf(UserOf(russet, russet), "PlayerName"), "russet cat");
+}
+
+/// What every stranger of the house may hear: when minors play.
+TEST_F(SigningIn, WithoutTheCodeToJoinNobodyGetsIn) {
+    auto russet = Meet("russet01");
+    auto keys = std::exchange(town->keys, {{"appId", "a"}, {"appKey", "b"}, {"masterKey", "c"}});
+    auto stranger = Nobody("192.168.1.9");
+    string phones;
+    town->accounts.showCode = [&](const string& phone, const string&, const string&) { phones += phone; };
+    auto code = [&](const string& path, const json::object& form) {
+        Call call{.method = "POST", .path = path, .body = json::serialize(form), .token = russet.token, .address = stranger.address};
+        return TextOf(json::parse(town->Answer(call).body).as_object(), "code");
+    };
+    for (auto* path : {"register", "playerLogin", "loginByPhone", "getUserInfoByToken", "sendSms", "userAdminLogin", "replaceSensitiveWords"})
+        EXPECT_EQ(code(string("/wendle/") + path, {{"account", "russet01"}, {"password", "password_1"}, {"phone", "13812345678"}}), "403") << path;
+    EXPECT_EQ(code("/cloud-storage/common/server/getServerTimestamp", {}), "403");
+    EXPECT_EQ(phones, "") << "nothing appears on the host's screen";
+    EXPECT_EQ(code("/wendle/projectAntiAddictionSetting", {}), "200");
+    town->keys = keys;
+    EXPECT_EQ(russet.Code("/wendle/user/getAccountInfo"), "200");
+}
+
+TEST_F(SigningIn, StrangersDontLockTheKeeperOut) {
+    auto password = town->accounts.NewOperatorPassword();
+    auto keeper = [&](const string& address, const string& text) {
+        return Nobody(address).Code("/wendle/userAdminLogin", {{"account", "operator"}, {"password", json::value(text)}});
+    };
+    for (int i = 0; i < 40; ++i) keeper("10.0.0." + std::to_string(i), "guessed_it");
+    EXPECT_EQ(keeper("127.0.0.1", password), "200");
+}
+
+/// All who had joined would stand outside.
+TEST_F(SigningIn, KeysOutliveTheirFile) {
+    auto keys = town->keys;
+    auto file = folder.path + "/keys.json";
+    for (auto* text : {"", "{\"appId\":", "{\"appId\":\"x\"}"}) {
+        std::ofstream(file) << text;
+        Open();
+        EXPECT_EQ(town->keys, keys) << text;
+    }
+    std::ifstream stored(file);
+    EXPECT_EQ(json::parse(string(std::istreambuf_iterator<char>(stored), {})), json::value(keys)) << "the game reads them there";
+}
+
 TEST_F(SigningIn, AClosedAccountWaits15DaysForItsPlayer) {
     auto russet = Meet("russet01"), slate = Meet("slate01");
     const json::object save{{"DataFactory_ItemDiskData", "{}"}};
@@ -184,7 +239,7 @@ TEST_F(SigningIn, AClosedAccountWaits15DaysForItsPlayer) {
     EXPECT_EQ(look(), "russet cat") << "he is back for good";
 
     Close(russet);
-    Pass15Days();
+    PassDays(15);
     EXPECT_EQ(look(), "");
     EXPECT_EQ(town->world.ReadOne("SELECT count(*) FROM GameSaveData WHERE objectId = ?", {russet.id}), 0);
     EXPECT_EQ(Nobody().Code("/wendle/playerLogin", {{"account", "russet01"}, {"password", "password_1"}}), "401");

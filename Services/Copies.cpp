@@ -16,13 +16,14 @@ static const vector<string> Names{"accounts.db", "world.db"};
 // ---- making them
 
 void Copies::Look() {
-    auto hour = Clock::LocalText("%Y-%m-%d %H");
+    for (auto* database : databases) database->CheckJournal();    // also of the one that was seldom written
+    auto hour = Clock::LocalText("%Y-%m-%d %H"), today = hour.substr(0, 10);
+    if (std::exchange(lived, today) != today && onNewDay) onNewDay();
     if (hour == tried || IsAtWork()) return;
     tried = hour;
-    day = hour.substr(0, 10);
+    day = today;
     auto unfinished = folder + "/copies/unfinished";
     if (files::exists(folder + "/copies/" + day)) return;
-    if (beforeCopy) beforeCopy();
     if (worker.joinable()) worker.join();
     std::error_code ignored;
     files::remove_all(unfinished, ignored);
@@ -42,11 +43,16 @@ static bool Settle(const string& file) {
 }
 
 void Copies::Go() {
-    constexpr int Pages = 500;
-    if (!IsAtWork() || (settling.valid() && settling.wait_for(std::chrono::seconds(0)) != std::future_status::ready)) return;
+    constexpr int Few = 20, Many = 500;    // pages: at a time; until they are settled on the disk
+    constexpr int Share = 5;    // a fifth of the time is enough: players wait meanwhile
+    auto begin = Time::now();
+    if (!IsAtWork() || begin < next || (settling.valid() && settling.wait_for(std::chrono::seconds(0)) != std::future_status::ready)) return;
     bool isReady = true;
-    for (auto& copy : copying) isReady &= copy->Go(Pages);
+    for (auto& copy : copying) isReady &= copy->Go(Few);
     if (isReady) return End();
+    next = begin + (Time::now() - begin) * Share;
+    if ((unsettled += Few) < Many) return;
+    unsettled = 0;
     settling =
         std::async(std::launch::async, [folder = folder] {    // whoever saves waits for the same disk, so it never has much to do
             for (auto& name : Names) Settle(folder + "/copies/unfinished/" + name);
@@ -107,18 +113,32 @@ static string Ways(const string& folder) {
     return "Go back to a copy with: services --restore " + days[0] + "\nThere are copies of " + text + ".";
 }
 
+static void Change(const string& file, const string& sql) {
+    sqlite3* database = nullptr;
+    bool isDone = !sqlite3_open_v2(file.c_str(), &database, SQLITE_OPEN_READWRITE, nullptr) &&
+                  !sqlite3_exec(database, sql.c_str(), nullptr, nullptr, nullptr);
+    if (sqlite3_close(database) || !isDone) throw std::runtime_error("cannot write " + file + "; is the disk full?");
+}
+/// Games that are still open know a later world. Everybody signs in anew, and nobody adds the rest of that one to his older save.
+static void BeginAnew(const string& folder) {
+    auto accounts = folder + Names[0], world = folder + Names[1];
+    if (files::exists(accounts)) Change(accounts, "UPDATE Tokens SET ended = 'left' WHERE ended = ''");
+    if (files::exists(world)) Change(world, "UPDATE GameSaveData SET UploadDateTime = '" + Clock::Now() + "'");
+}
+
 string Copies::Restore(const string& folder, const string& which) {
     auto known = Days(folder), replaced = Replaced(folder);
     known.insert(known.end(), replaced.begin(), replaced.end());
     if (std::find(known.begin(), known.end(), which) == known.end())
         throw std::runtime_error("no copy of \"" + which + "\". " + Ways(folder));
-    constexpr const char *Journal = "-wal", *Fresh = ".restored";
+    constexpr const char* Journal = "-wal";
+    auto fresh = folder + "/restored/";
+    files::remove_all(fresh);    // of a try that found no room
+    files::create_directories(fresh);
     for (auto& name : Names)
-        for (auto* end : {"", Journal}) {
-            auto from = folder + "/copies/" + which + "/" + name + end, fresh = folder + "/" + name + end + Fresh;
-            files::remove(fresh);    // of a try that found no room
-            if (files::exists(from)) files::copy_file(from, fresh);
-        }
+        for (auto* end : {"", Journal})
+            if (auto from = folder + "/copies/" + which + "/" + name + end; files::exists(from)) files::copy_file(from, fresh + name + end);
+    BeginAnew(fresh);
 
     string kept;
     for (auto now = Clock::Milliseconds(); kept.empty() || !files::create_directories(folder + "/copies/" + kept);
@@ -130,12 +150,10 @@ string Copies::Restore(const string& folder, const string& which) {
                 files::rename(folder + "/" + name + end, folder + "/copies/" + kept + "/" + name + end);
         files::remove(Twin::Of(folder + "/" + name));
     };
-    auto enter = [&](const string& name) {
-        for (auto* end : {Journal, ""})
-            if (auto file = folder + "/" + name + end; files::exists(file + Fresh)) files::rename(file + Fresh, file);
-    };
     for (auto& name : Names) leave(name);    // if this ends in the middle, one is missing and the next start says so
-    for (auto& name : Names) enter(name);
+    for (auto& name : Names)
+        if (files::exists(fresh + name)) files::rename(fresh + name, folder + "/" + name);
+    files::remove_all(fresh);
     return kept;
 }
 
@@ -155,13 +173,13 @@ static int64_t Number(const string& file, const char* question) {
 
 void Copies::CheckWhole(const string& folder) {
     auto accounts = folder + "/accounts.db", world = folder + "/world.db";
-    if (!files::exists(accounts) && !files::exists(world) && !Days(folder).empty())
-        throw std::runtime_error("accounts.db and world.db are lost, though there are copies of them. " + Ways(folder) +
-                                 "\nWho wants to begin anew moves the folder \"copies\" away.");
     try {
         Twin::Mend(accounts);
         Twin::Mend(world);
     } catch (const std::exception& error) { throw std::runtime_error(string(error.what()) + " " + Ways(folder)); }
+    if (!files::exists(accounts) && !files::exists(world) && !Days(folder).empty())
+        throw std::runtime_error("accounts.db and world.db are lost, though there are copies of them. " + Ways(folder) +
+                                 "\nWho wants to begin anew moves the folder \"copies\" away.");
 
     auto players = Number(accounts, "SELECT count(*) FROM Accounts WHERE isOperator = 0");
     if (players && !Number(world, "SELECT count(*) FROM UIDTable"))

@@ -108,6 +108,7 @@ TEST_F(Safety, ALostWorldComesBackFromTheCopyOfTheDay) {
     for (auto* lost : {"world.db", "accounts.db"}) {
         town.reset();
         std::filesystem::resize_file(folder.path + "/" + lost, 0);
+        std::filesystem::remove(Twin::Of(folder.path + "/" + lost));
         try {
             Open();
             FAIL() << "half a world: players would begin anew and save over what they had";
@@ -117,9 +118,34 @@ TEST_F(Safety, ALostWorldComesBackFromTheCopyOfTheDay) {
         EXPECT_THROW(Copies::Restore(folder.path, "2020-01-01"), std::runtime_error);
         Copies::Restore(folder.path, "2026-05-09");
         Open();
+        SignIn(russet);
         EXPECT_EQ(LostOf(russet), 0);
         EXPECT_EQ(TextOf(UserOf(russet, russet), "Level"), "18");
     }
+}
+
+TEST_F(Safety, ALostDatabaseComesBackFromItsTwin) {
+    auto russet = Meet("russet01");
+    SaveAll(russet);
+    town->copies.Look();
+    town->copies.Finish();
+    for (auto* end : {"/world.db", "/accounts.db"}) {
+        town.reset();
+        std::filesystem::remove(folder.path + end);
+        Open();
+        EXPECT_EQ(LostOf(russet), 0) << end;
+    }
+}
+
+/// What stands in the journal alone is lost with one bad page.
+TEST_F(Safety, AccountsReachTheirFileEachDay) {
+    auto russet = Meet("russet01");
+    auto journal = [&] { return std::filesystem::file_size(folder.path + "/accounts.db-wal"); };
+    EXPECT_GT(journal(), 0u);
+    Pass(Clock::Day);
+    for (int i = 0; i < 100 && journal(); ++i, usleep(20'000)) town->copies.Look();
+    EXPECT_EQ(journal(), 0u);
+    EXPECT_NE(BytesOf(folder.path + "/accounts.db").find("russet01"), string::npos);
 }
 
 TEST_F(Safety, GoingBackLosesNothing) {
@@ -138,6 +164,8 @@ TEST_F(Safety, GoingBackLosesNothing) {
         auto kept = Copies::Restore(folder.path, which);
         EXPECT_EQ(Copies::Replaced(folder.path).front(), kept);
         Open();
+        EXPECT_EQ(russet.Code("/wendle/user/getAccountInfo"), "720") << "a game left open would mix two times";
+        SignIn(russet);
         return kept;
     };
     auto latest = back("2026-05-03");
@@ -152,7 +180,10 @@ TEST_F(Safety, GoingBackLosesNothing) {
     EXPECT_EQ(Copies::Replaced(folder.path).size(), 4u);
 
     town.reset();
-    for (auto* name : {"accounts.db", "world.db"}) std::filesystem::remove(folder.path + "/" + name);
+    for (string name : {"/accounts.db", "/world.db"}) {
+        std::filesystem::remove(folder.path + name);
+        std::filesystem::remove(Twin::Of(folder.path + name));
+    }
     EXPECT_THROW(Open(), std::runtime_error) << "an empty world beside copies of a full one";
 }
 
@@ -206,13 +237,13 @@ TEST_F(Network, TheProgramMakesCopiesAndGoesBack) {
     auto days = Copies::Days(folder.path);
     ASSERT_EQ(days.size(), 1u);
     services->Kill();
-    std::filesystem::remove(folder.path + "/world.db");
+    for (auto* lost : {"/world.db", "/world.db.twin"}) std::filesystem::remove(folder.path + lost);
     EXPECT_TRUE(Program(Options()).ready.empty());
     string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "services";
     EXPECT_EQ(system((program + " --data " + folder.path + " --restore " + days[0] + " >/dev/null").c_str()), 0);
     Start();
     EXPECT_FALSE(services->ready.empty());
-    EXPECT_EQ(Save(russet, "again"), "200");
+    EXPECT_EQ(Save(russet, "again"), "720") << "he signs in anew";
 }
 
 TEST_F(Network, DamagedAccountsMendThemselvesWhileTheyRun) {

@@ -1,8 +1,9 @@
 #include "Database.h"
 #include "Clock.h"
 #include "Log.h"
-#include "Packed.h"
+#include "net/Gzip.h"
 #include "Twin.h"
+#include <ctime>
 #include <sqlite3.h>
 #include <utility>
 
@@ -27,24 +28,31 @@ static void Mix(sqlite3_context* context, int, sqlite3_value** values) {
 static void Pack(sqlite3_context* context, int, sqlite3_value** values) {
     auto size = size_t(sqlite3_value_bytes(values[0]));
     if (sqlite3_value_type(values[0]) != SQLITE_TEXT || size < WorthPacking) return sqlite3_result_value(context, values[0]);
-    auto packed = Packed::Pack({reinterpret_cast<const char*>(sqlite3_value_text(values[0])), size});
+    auto packed = Gzip::Pack({reinterpret_cast<const char*>(sqlite3_value_text(values[0])), size});
     sqlite3_result_blob64(context, packed.data(), packed.size(), SQLITE_TRANSIENT);
 }
 /// The bytes of a text, packed or not.
 static void Size(sqlite3_context* context, int, sqlite3_value** values) {
     auto bytes = size_t(sqlite3_value_bytes(values[0]));
     if (sqlite3_value_type(values[0]) == SQLITE_BLOB)
-        bytes = Packed::Size({static_cast<const char*>(sqlite3_value_blob(values[0])), bytes});
+        bytes = Gzip::Size({static_cast<const char*>(sqlite3_value_blob(values[0])), bytes});
     sqlite3_result_int64(context, int64_t(bytes));
 }
 /// What can't be read is no JSON either: the game then leaves that record alone, and tells the player.
 static string Unpack(string_view packed) {
-    auto text = Packed::Unpack(packed);
+    auto text = Gzip::Unpack(packed);
     if (!text) Log::Write("failed: a stored text is damaged");
     return text.value_or("damaged");
 }
 
-Database::Database(const string& path) : path(path) {
+/// Microseconds of this thread: what others do at this computer costs nobody an answer.
+static int64_t Worked() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return int64_t(time.tv_sec) * 1'000'000 + time.tv_nsec / 1000;
+}
+
+Database::Database(const string& path) : path(path), emptied(Clock::Milliseconds()) {
     if (sqlite3_open_v2(path.c_str(), &file, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOFOLLOW, nullptr))
         Fail("open " + path);
     sqlite3_busy_timeout(file, 5000);
@@ -69,9 +77,7 @@ Database::Database(const string& path) : path(path) {
         file, StepsAtOnce,
         [](void* data) {
             auto* self = static_cast<Database*>(data);
-            if (self->stepsLeft < 0) return 0;
-            self->stepsLeft = std::max<int64_t>(0, self->stepsLeft - StepsAtOnce);
-            return int(self->stepsLeft == 0);
+            return int(self->workUntil && Worked() > self->workUntil);
         },
         this);
     twin = std::make_unique<Twin>(path);
@@ -93,14 +99,14 @@ void Database::Fail(const string& what) {
     throw std::runtime_error(text);
 }
 
-/// Moves what stands in the journal into the file itself, and into its twin. When the disk is full, that also makes room.
-void Database::EmptyJournal(bool isDiskFull) {
+/// Moves what stands in the journal into the file itself, and into its twin. To its end: nothing is left there, not even room.
+void Database::EmptyJournal(bool isToEnd) {
     if (!file || !twin) return;
     twin->Wait();
     auto pages = twin->JournalPages(twin->Moved(), journalPages);
     int all = 0, moved = 0;
-    sqlite3_wal_checkpoint_v2(file, nullptr, isDiskFull ? SQLITE_CHECKPOINT_TRUNCATE : SQLITE_CHECKPOINT_PASSIVE, &all, &moved);
-    if (moved == all) journalPages = 0;
+    sqlite3_wal_checkpoint_v2(file, nullptr, isToEnd ? SQLITE_CHECKPOINT_TRUNCATE : SQLITE_CHECKPOINT_PASSIVE, &all, &moved);
+    if (moved == all) journalPages = 0, emptied = Clock::Milliseconds();
     twin->Follow(pages);
 }
 
@@ -110,15 +116,16 @@ void Database::CheckJournal() {
     if (bytes >= LongestJournal) twin->Wait();
     if (!journalPages || twin->IsBusy()) return;
     int moved = twin->Moved();
-    if (bytes >= LongestJournal || (moved && journalPages - moved < FewPages)) EmptyJournal();
-    else if (bytes >= LongJournal) twin->EmptyJournal();
+    bool isOld = std::abs(Clock::Milliseconds() - emptied) >= Clock::Day;
+    if (bytes >= LongestJournal || (moved && journalPages - moved < FewPages)) EmptyJournal(isOld);
+    else if (bytes >= LongJournal || isOld) twin->EmptyJournal();
 }
 
-Database::Allowance::Allowance(Database& database, size_t bytes, int64_t steps) : database(database) {
+Database::Allowance::Allowance(Database& database, size_t bytes, int64_t microseconds) : database(database) {
     database.bytesLeft = bytes;
-    database.stepsLeft = steps;
+    database.workUntil = Worked() + microseconds;
 }
-Database::Allowance::~Allowance() { database.stepsLeft = -1; }
+Database::Allowance::~Allowance() { database.workUntil = 0; }
 
 sqlite3_stmt* Database::Prepare(const string& sql, const Values& values) {
     if (prepared.size() > 500) {    // filters come in many shapes
@@ -179,7 +186,7 @@ vector<Database::Values> Database::Read(const string& sql, const Values& values)
                 size += row.back().get_string().size();
             }
         }
-        if (stepsLeft < 0) continue;
+        if (!workUntil) continue;
         if (size > bytesLeft) {
             end();
             throw Refusal("4131", "一次要的内容太多了，请缩小范围再试。");
@@ -199,6 +206,11 @@ json::value Database::ReadOne(const string& sql, const Values& values) {
 }
 
 int Database::Write(const string& sql, const Values& values) {
+    if (isShared && !isWriting) {    // else it would wait for the disk alone
+        int changed = 0;
+        Atomically([&] { changed = Write(sql, values); });
+        return changed;
+    }
     Read(sql, values);
     return sqlite3_changes(file);
 }
@@ -206,22 +218,22 @@ int Database::Write(const string& sql, const Values& values) {
 void Database::Atomically(const std::function<void()>& work) {
     if (isWriting) return work();
     if (!isOpen) {
-        Write("BEGIN IMMEDIATE");
+        Read("BEGIN IMMEDIATE");
         isOpen = true;
         changesBefore = sqlite3_total_changes64(file);
     }
-    Write("SAVEPOINT call");
+    Read("SAVEPOINT call");
     isWriting = true;
     try {
         work();
         isWriting = false;
-        Write("RELEASE call");
+        Read("RELEASE call");
     } catch (...) {
         isWriting = false;
         if (sqlite3_get_autocommit(file)) lost = std::current_exception();    // the calls before this one are undone as well
         else {
-            Write("ROLLBACK TO call");
-            Write("RELEASE call");
+            Read("ROLLBACK TO call");
+            Read("RELEASE call");
         }
         if (!isShared) Commit();
         throw;
@@ -236,15 +248,15 @@ void Database::Commit() {
         if (auto why = std::exchange(lost, nullptr)) std::rethrow_exception(why);
         bool hasChanges = sqlite3_total_changes64(file) != changesBefore;
         if (!hasRoom && hasChanges) throw DiskFull();
-        Write("COMMIT");
+        Read("COMMIT");
         isFull = isFull && !hasChanges;
     } catch (const DiskFull&) {
         isFull = true;
-        if (!sqlite3_get_autocommit(file)) Write("ROLLBACK");
+        if (!sqlite3_get_autocommit(file)) Read("ROLLBACK");
         EmptyJournal(true);
         throw;
     } catch (...) {
-        if (!sqlite3_get_autocommit(file)) Write("ROLLBACK");
+        if (!sqlite3_get_autocommit(file)) Read("ROLLBACK");
         throw;
     }
     CheckJournal();

@@ -25,10 +25,11 @@ struct Database {
     bool isShared = false;
     void Commit();
     bool HasChanges() const;
+    void CheckJournal();    // what stands there alone for long, one bad page would take with it
 
     /// What one question of a player may cost; whoever wants more is refused. Holds while it lives.
     struct Allowance {
-        Allowance(Database& database, size_t bytes, int64_t steps);
+        Allowance(Database& database, size_t bytes, int64_t microseconds);    // of work: others wait for it
         ~Allowance();
         Allowance(const Allowance&) = delete;
         Database& database;
@@ -55,15 +56,15 @@ struct Database {
 private:
     sqlite3_stmt* Prepare(const string& sql, const Values& values);
     [[noreturn]] void Fail(const string& what);
-    void EmptyJournal(bool isDiskFull = false);
-    void CheckJournal();
+    void EmptyJournal(bool isToEnd = false);
 
     string path;
     sqlite3* file = nullptr;
     std::unique_ptr<Twin> twin;
     int journalPages = 0;
+    int64_t emptied = 0;    // when that was done last
     size_t bytesLeft = 0;    // of the allowance
-    int64_t stepsLeft = -1;    // -1: there is none
+    int64_t workUntil = 0;    // 0: there is none
     map<string, sqlite3_stmt*> prepared;
     bool isWriting = false;    // inside Atomically
     bool isOpen = false;    // there is something that Commit will write

@@ -6,14 +6,15 @@
 #include <sys/epoll.h>
 #include <sys/socket.h>
 #include <thread>
+#include <utility>
 
 constexpr int Playing = 2000, Parts = 3;    // of the evening. The calmest counts: others may keep the machine busy
-constexpr double Patience = 0.1, Share = 0.6;    // seconds; of a processor
+constexpr double Patience = 0.1, PatienceOfJoining = 0.2, Share = 0.6;    // seconds; of a processor
 using Time = std::chrono::steady_clock;
 using namespace std::chrono_literals;
 
 namespace {
-enum Kind { Look, Save, AskTime, Kinds };
+enum Kind { Look, Save, AskTime, Kinds, Join = Kinds };    // the last one once, before his first save
 constexpr const char* Names[Kinds]{"looks for news", "saves", "questions for the time"};
 constexpr std::chrono::duration<double> Every[Kinds]{60s / 56.0, 60s / 9.5, 60s / 5.4};
 
@@ -31,7 +32,8 @@ struct Line {
 };
 struct Neighbour : Player {
     Line calls, news;
-    string requests[Kinds];
+    string requests[Kinds + 1];
+    bool hasJoined = false, hasSaved = false;
 };
 
 /// All of them in one thread: the processors are for the services.
@@ -49,6 +51,7 @@ struct Evening {
         if (player.news.wire->OpenLine(player.token) != 101) throw std::runtime_error("no line");
         player.requests[Look] = Wire::Frame(Wire::Text, R"({"event":"QUERY_CONTACT_LIST","requestId":"r","body":{}})");
         player.requests[AskTime] = player.Call("/cloud-storage/common/server/getServerTimestamp", {});
+        player.requests[Join] = player.Call("/wendle/getUserInfoByToken", {{"token", player.token}});
         player.requests[Save] = player.Call(
             "/cloud-storage/execute/update",
             {{"sql", "UPDATE GameSaveData SET DataFactory_SLGDiskData = ?, DataFactory_ItemDiskData = ?, "
@@ -67,8 +70,10 @@ struct Evening {
     void Ask(const Due& one) {
         auto& player = players[size_t(one.player)];
         auto& line = one.kind == Look ? player.news : player.calls;
+        bool isIdle = line.asked.empty();
+        if (one.kind == Save && !std::exchange(player.hasJoined, true)) line.asked.push_back({one.when, one.player, Join});
         line.asked.push_back(one);
-        if (line.asked.size() == 1) line.wire->Send(player.requests[one.kind]);
+        if (isIdle) line.wire->Send(player.requests[line.asked.front().kind]);
     }
     /// One that has come whole; empty when more of it is on its way.
     static string TakeAnswer(Line& line, bool isNews) {
@@ -93,7 +98,9 @@ struct Evening {
             auto one = line.asked.front();
             line.asked.pop_front();
             if (!line.asked.empty()) line.wire->Send(player.requests[line.asked.front().kind]);
-            times[one.kind].push_back(std::chrono::duration<double>(Time::now() - one.when).count());
+            auto time = std::chrono::duration<double>(Time::now() - one.when).count();
+            bool isFirst = one.kind == Join || (one.kind == Save && !std::exchange(player.hasSaved, true));
+            (isFirst ? joining : times[one.kind]).push_back(time);
             refused += answer.find("\"code\":\"200\"") == string::npos;
         }
     }
@@ -115,7 +122,7 @@ struct Evening {
     int poll = epoll_create1(EPOLL_CLOEXEC);
     Time::time_point begin = Time::now() + 3s;    // when all have come
     std::priority_queue<Due> due;
-    vector<double> times[Kinds];
+    vector<double> times[Kinds], joining;
     int refused = 0;
 };
 }
@@ -125,6 +132,9 @@ void MeasureEvening(Judge& judge, int seconds) {
     Crowd::Settle(world.folder);
     world.Start();
     for (int i = 0; i < Playing; ++i) world.Add(i);
+    auto& first = world.players[0];    // a season has ended: that is measured elsewhere
+    first.token = Crowd::TokenOf(first.number);
+    first.Ask("/cloud-storage/execute/query", {{"sql", "SELECT * FROM LCPeriodicRefreshData"}});
     Evening evening(world.players);
     std::this_thread::sleep_until(evening.begin);
     double before = world.services->SecondsAtWork(), slowest[Kinds]{1e9, 1e9, 1e9};
@@ -139,6 +149,9 @@ void MeasureEvening(Judge& judge, int seconds) {
     double share = (world.services->SecondsAtWork() - before) / seconds, journal = JournalBytes(world.folder);
 
     string what = "services: 2,000 players, ";
+    double joined = Within(evening.joining, 0.99);
+    judge(joined <= PatienceOfJoining, what + "all within seconds: 99 % of sign-ins and first saves", "%.1f ms, at most %.0f ms", joined * 1000,
+          PatienceOfJoining * 1000);
     for (int kind = 0; kind < Kinds; ++kind)
         judge(slowest[kind] <= Patience, what + "99 % of their " + Names[kind], "%.1f ms, at most %.0f ms", slowest[kind] * 1000,
               Patience * 1000);

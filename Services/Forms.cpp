@@ -203,6 +203,12 @@ Form Forms::OrNone(const Form& form) {
     return {form.kind, [=](const json::value& value) { return value.is_null() ? optional(value) : form.read(value); }};
 }
 Form Forms::Json(const Form& form) { return {'J', form.read}; }
+/// Long, and nothing but letters, digits and a few signs: stars would spoil it.
+static bool IsPicture(string_view text) {
+    constexpr size_t Shortest = 2000;
+    return text.size() > Shortest &&
+           std::all_of(text.begin(), text.end(), [](char c) { return isalnum(static_cast<unsigned char>(c)) || strchr("+/=-_:;,.", c); });
+}
 Form Forms::Plan(size_t bytes) {
     return {'t', [=](const json::value& value) -> optional<json::value> {
                 auto text = TextOf(value);
@@ -215,8 +221,7 @@ Form Forms::Plan(size_t bytes) {
                 bool isClean = true;
                 if (plan->is_object())
                     for (auto& [name, one] : plan->get_object()) {    // what it is called, and what its owner says about it
-                        constexpr size_t MostWords = 2000;    // what is longer is a picture
-                        if (!one.is_string() || one.get_string().size() > MostWords) continue;
+                        if (!one.is_string() || IsPicture(one.get_string())) continue;
                         auto words = ::Words::Clean(TextOf(one));
                         isClean &= words == TextOf(one);
                         one = words;

@@ -52,7 +52,7 @@ static void SetGuildOf(Tables& tables, const json::object& user, const string& g
     tables.Set(Table::Get("UserData"), user, {{"JoinGuildId", json::value(guild)}}, "", false);
 }
 void Guilds::Join(Tables& tables, const string& player, const string& guild) {
-    LeaveOthers(tables, player, guild);
+    if (LeaveOthers(tables, player, guild)) StartWait(tables, player);    // as whoever leaves: the next one has to wait
     if (auto row = tables.User(player)) SetGuildOf(tables, *row, guild);
 }
 
@@ -79,9 +79,10 @@ static vector<string> Others(Tables& tables, const string& player, const string&
     return ids;
 }
 
-void Guilds::LeaveOthers(Tables& tables, const string& player, const string& guild) {
+bool Guilds::LeaveOthers(Tables& tables, const string& player, const string& guild) {
     auto& table = Table::Get("LCGuildData");
-    for (auto& id : Others(tables, player, guild)) {
+    auto others = Others(tables, player, guild);
+    for (auto& id : others) {
         auto row = *tables.Row(table, id);
         auto members = Lists::Without(Lists::Texts(TextOf(row, "GuildMembers")), {player});
         auto admins = Lists::Without(Lists::Texts(TextOf(row, "GuildAdmins")), {player});
@@ -103,6 +104,7 @@ void Guilds::LeaveOthers(Tables& tables, const string& player, const string& gui
         tables.Set(table, row, changes, "");
         if (tables.onLeftGuild) tables.onLeftGuild(id, {player}, "");
     }
+    return !others.empty();
 }
 
 // ---- who may change what

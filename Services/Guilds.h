@@ -10,5 +10,5 @@ struct Guilds {
     static bool IsWaiting(const string& wait);    // what stands in his row
     static void ForgetApplicants(const Change& change);    // who is no longer at its door, and has not come in
     static void Join(Tables& tables, const string& player, const string& guild);    // his row says so, whatever his game hears of it
-    static void LeaveOthers(Tables& tables, const string& player, const string& guild);    // nobody is in two
+    static bool LeaveOthers(Tables& tables, const string& player, const string& guild);    // nobody is in two. False: he was in none
 };

@@ -34,6 +34,24 @@ struct Guilds : TownTest {
     string guild;
 };
 
+TEST_F(Guilds, WhoGoesOnToTheNextOneWaitsAsOthersDo) {
+    vector<string> open;
+    for (auto* one : {&russet, &slate, &thief}) {
+        open.push_back(one == &russet ? guild : one->Add("LCGuildData", {{"GuildName", one->name}}));
+        EXPECT_EQ(one->Row("LCGuildData", open.back()).empty(), false);
+        EXPECT_EQ(one->Change("LCGuildData", open.back(), {{"IsNeedPermission", false}}), "200");
+    }
+    auto join = [&](size_t which, const Player& president) {
+        guild = open[which];
+        return Write(amber, [&](auto& row) { row["GuildMembers"] = List({president.id, amber.id}); });
+    };
+    EXPECT_EQ(join(0, russet), "200");
+    EXPECT_EQ(join(1, slate), "200");
+    EXPECT_EQ(join(2, thief), "1310");
+    Pass(2 * Clock::Day);
+    EXPECT_EQ(join(2, thief), "200");
+}
+
 TEST_F(Guilds, TakeInApplicants) {
     EXPECT_EQ(Get("GuildIntegral") + Get("GuildRankType"), "0None") << "a new guild starts below";
     auto join = [&](json::object& row) { row["GuildMembers"] = List({russet.id, slate.id}); };
@@ -169,7 +187,7 @@ TEST_F(Guilds, OutliveTheirPresident) {
     Close(russet);
     EXPECT_EQ(Write(slate, succeed), "1310") << "he may come back";
     Write(amber, [&](auto& row) { row["GuildMembersIntegral"] = Inside("MembersIntegral", {{amber.id, 20}}); });
-    Pass15Days();
+    PassDays(15);
     auto row = slate.Row("LCGuildData", guild);
     EXPECT_EQ(TextOf(row, "GuildMembers"), TextOf(List({slate.id, amber.id})));
     EXPECT_EQ(TextOf(row, "GuildPresidentID"), amber.id) << "who has brought most";

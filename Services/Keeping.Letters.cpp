@@ -58,15 +58,43 @@ vector<string> Keeping::Receivers(const string& to) {
     return players;
 }
 
+/// One of the design table's, or his own.
+static Design::Row LetterOf(const json::object& form) {
+    constexpr const char *Own[]{"title", "text", "sender", "items", "days", "code"}, *UsualDays = "14";
+    bool isOwn = std::any_of(std::begin(Own), std::end(Own), [&](auto* option) { return form.contains(option); });
+    if (!isOwn) return FindDesign(Design::Mail, "MailId", TextOf(form, "letter"));
+    if (form.contains("letter"))
+        throw Refusal("400", TextOf(form, "letter") + " says already what stands in it. `correct` changes a letter that was sent.");
+    if (TextOf(form, "title").empty() || TextOf(form, "text").empty()) throw Refusal("400", "A letter needs --title and --text.");
+    return {{"Title", TextOf(form, "title")},
+            {"Info", TextOf(form, "text")},
+            {"Sender", form.contains("sender") ? TextOf(form, "sender") : FindDesign(Design::Mail, "MailId", "Welcome").at("Sender")},
+            {"Items", TextOf(form, "items")},
+            {"EffectDayCount", form.contains("days") ? TextOf(form, "days") : UsualDays},
+            {"RedeemCode", TextOf(form, "code")}};
+}
+
+/// Who types a code gets one letter.
+void Keeping::CheckCode(const string& code, const string& letter) {
+    for (auto& row : database.Read("SELECT objectId, ExpirationDate FROM LCEmailData WHERE RedeemCode = ? AND objectId != ?",
+                                   {json::value(code), json::value(letter)}))
+        if (Seasons::Read(TextOf(row[1])).value_or(0) > Clock::Milliseconds())
+            throw Refusal("409", "The code " + code + " is still good, by letter " + TextOf(row[0]) + ". `correct` changes that one.");
+}
+
 void Keeping::Letter(const json::object& form) {
-    auto& letter = FindDesign(Design::Mail, "MailId", TextOf(form, "letter"));
-    auto to = TextOf(form, "to"), code = letter.at("RedeemCode"), title = letter.at("Title");
+    auto letter = LetterOf(form);
+    auto fit = [](const char* column, const string& text) {
+        return TextOf(Tables::Fit(Table::Get("LCEmailData"), column, json::value(text)));
+    };
+    auto to = TextOf(form, "to"), code = fit("RedeemCode", letter["RedeemCode"]), title = fit("Title", letter["Title"]);
     if (code.empty() && to.empty())
         throw Refusal("400", "Say who gets it: --to all, --to testers, or --to russet01,8 with names and numbers.");
     if (!code.empty() && !to.empty()) throw Refusal("400", "This letter comes to whoever types its code; leave out --to.");
+    if (!code.empty()) CheckCode(code);
     bool isToAll = to == "all";
     auto players = isToAll || !code.empty() ? vector<string>() : Receivers(to);
-    int days = atoi(letter.at("EffectDayCount").c_str());
+    int days = atoi(fit("EffectDayCount", letter["EffectDayCount"]).c_str());
     auto until = form.contains("until") ? ReadDay(TextOf(form, "until"))
                                         : *Clock::ReadLocal(Clock::LocalText("%Y-%m-%d")) + (days + 1) * Clock::Day;
 
@@ -78,25 +106,23 @@ void Keeping::Letter(const json::object& form) {
         auto user = tables.User(player);
         Tell("  " + (user ? NameOf("UserData", *user) : player));
     }
-    Tell("  with " + ItemNames(TextOf(ReadItems(letter.at("Items")))) + ", until " + DayText(until));
-    for (auto& row : database.Read(
-             "SELECT objectId, createdAt, ExpirationDate FROM LCEmailData WHERE createUserId = '' AND Info = ? ORDER BY objectId",
-             {letter.at("Info")})) {
-        if (!code.empty() && Seasons::Read(TextOf(row[2])).value_or(0) > Clock::Milliseconds())
-            throw Refusal("409", "This code is still good, by letter " + TextOf(row[0]) + ". `correct` changes that one.");
+    Tell("  with " + ItemNames(TextOf(ReadItems(letter["Items"]))) + ", until " + DayText(until));
+    for (auto& row : database.Read("SELECT objectId, createdAt FROM LCEmailData WHERE createUserId = '' AND Info = ? ORDER BY objectId",
+                                   {json::value(letter["Info"])}))
         Tell("  It was sent before: on " + DayText(Clock::Read(TextOf(row[1])).value_or(0)) + ", as " + TextOf(row[0]));
-    }
     Agree();
-    if (players.empty()) Letters::SendToAll(tables, title, {letter.at("Info")}, letter.at("Items"), days, letter.at("Sender"));
-    else Letters::Send(tables, title, {{players, {letter.at("Info")}, letter.at("Items")}}, days);
-    auto id = TextOf(database.ReadOne("SELECT max(objectId) FROM LCEmailData"));
-    tables.Set(Table::Get("LCEmailData"), {{"objectId", id}},
-               {{"Sender", json::value(letter.at("Sender"))},
-                {"ExpirationDate", json::value(Seasons::Text(until))},
-                {"IsToAll", isToAll},
-                {"RedeemCode", json::value(code)}},
-               "");
-    Copy("LCEmailData", id, nullptr, *Row("LCEmailData", id));
+    auto id = Add("LCEmailData", {{"Title", json::value(title)},
+                                  {"Sender", json::value(fit("Sender", letter["Sender"]))},
+                                  {"Info", json::value(fit("Info", letter["Info"]))},
+                                  {"Items", ReadItems(letter["Items"])},
+                                  {"EffectDayCount", json::value(std::to_string(days))},
+                                  {"ExpirationDate", json::value(Seasons::Text(until))},
+                                  {"InfoMembers", json::value(json::serialize(json::value_from(players)))},
+                                  {"IsToAll", isToAll},
+                                  {"RedeemCode", json::value(code)}});
+    if (isToAll && tables.onAllAsked) tables.onAllAsked();
+    for (auto& player : players)
+        if (tables.onAsked) tables.onAsked(player);
 }
 
 void Keeping::AllLetters(const json::object& form) {
@@ -142,6 +168,7 @@ void Keeping::Correct(const json::object& form) {
     if (form.contains("code")) {
         if (TextOf(letter, "RedeemCode").empty()) throw Refusal("400", "This letter came without a code.");
         values["RedeemCode"] = Tables::Fit(Table::Get("LCEmailData"), "RedeemCode", json::value(TextOf(form, "code")));
+        CheckCode(TextOf(values["RedeemCode"]), id);
     }
     if (form.contains("to")) {
         if (isForAll || !TextOf(letter, "RedeemCode").empty()) throw Refusal("400", "Everybody can have this letter already.");

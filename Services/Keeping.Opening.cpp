@@ -98,3 +98,13 @@ void Keeping::Version(const json::object& form) {
     Agree();
     Change(Settings, GameInfo::Name, Info(info));
 }
+
+/// What players read behind "联系我们". Without it the line hides.
+void Keeping::Contact(const json::object& form) {
+    auto text = TextOf(form, "text");
+    constexpr size_t Longest = 500;
+    if (text.size() > Longest) throw Refusal("400", "That is too long for a small window.");
+    Tell(text.empty() ? "Nobody reads any more how to reach you" : "Players read how to reach you: " + text);
+    Agree();
+    Change(Settings, "contact", {{"value", text.empty() ? json::value() : json::value(text)}});
+}

@@ -9,6 +9,7 @@ const map<string, Keeping::Work>& Keeping::Works() {
     static const map<string, Work> works{{"letter", &Keeping::Letter},      {"letters", &Keeping::AllLetters},
                                          {"correct", &Keeping::Correct},    {"news", &Keeping::News},
                                          {"close", &Keeping::Close},        {"open", &Keeping::Open},
+                                         {"contact", &Keeping::Contact},
                                          {"version", &Keeping::Version},    {"season", &Keeping::Season},
                                          {"teams", &Keeping::Teams},        {"look", &Keeping::Look},
                                          {"saves", &Keeping::Saves},        {"save-back", &Keeping::SaveBack},

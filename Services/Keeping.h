@@ -41,12 +41,14 @@ private:
     void AllLetters(const json::object& form);
     void Correct(const json::object& form);
     void News(const json::object& form);
+    void CheckCode(const string& code, const string& letter = "");    // that no other letter has it
     vector<string> Receivers(const string& to);
     json::object FindLetter(const string& which);
 
     // Keeping.Opening.cpp: who may come in
     void Close(const json::object& form);
     void Open(const json::object& form);
+    void Contact(const json::object& form);
     void Version(const json::object& form);
 
     // Keeping.Teams.cpp: what all players share

@@ -47,7 +47,8 @@ struct Keeper : TownTest {
                 for (auto* column : {"_version", "updatedAt"}) row.erase(column);
                 all += table.name + " " + json::serialize(row) + "\n";
             }
-        return all + TextOf(town->world.ReadOne("SELECT value FROM Settings WHERE name = 'applicationInfo'"));
+        return all + TextOf(town->world.ReadOne("SELECT value FROM Settings WHERE name = 'applicationInfo'")) +
+               TextOf(town->world.ReadOne("SELECT value FROM Settings WHERE name = 'contact'"));
     }
     void Save(const Player& player, const json::object& records) {
         EXPECT_EQ(player.Change("GameSaveData", player.id, records), "200");
@@ -83,6 +84,7 @@ TEST_F(Keeper, ShowsDoesOnceAndTakesBack) {
         {"letter", {{"letter", "Storm"}, {"to", "all"}}},
         {"letter", {{"letter", "Thanks"}, {"to", "russet01,slate01"}, {"until", "2026-06-01"}}},
         {"letter", {{"letter", "Code_Bread"}}},
+        {"letter", {{"title", "Tea"}, {"text", "At four."}, {"items", "5001#3"}, {"days", "2"}, {"code", "TEA"}}},
         {"correct",
          {{"letter", "Sorry"},
           {"title", "Sorry!"},
@@ -92,6 +94,7 @@ TEST_F(Keeper, ShowsDoesOnceAndTakesBack) {
           {"to", "slate01"}}},
         {"news", {{"news", "Closed"}}},
         {"news", {{"title", "Hello"}, {"page", "Announcement_Default"}}},
+        {"contact", {{"text", "Knock at number 12"}}},
         {"close", {{"message", "Tea time"}, {"until", "2026-05-02 08:30"}}},
         {"version", {{"version", "1.2.0"}, {"platform", "Linux"}, {"page", "https://example.org"}}},
         {"season", {{"season", "ProductionLeaderboard"}}},
@@ -147,6 +150,30 @@ TEST_F(Keeper, IsShownAgainWhatHasChangedMeanwhile) {
     EXPECT_EQ(TextOf(Letter(), "Title"), "Mine");
 }
 
+TEST_F(Keeper, WritesLettersThatReachWhoPlays) {
+    map<string, int> told;
+    town->messages.onEvent = [&](const string& player, const string&) { ++told[player]; };
+    town->messages.whoPlays = [&] { return set<string>{slate.id}; };
+    const json::object tea{{"title", "Tea"}, {"text", "At four."}, {"items", "5001#3"}, {"days", "2"}};
+    auto with = [&](const char* option, const char* value) {
+        auto form = tea;
+        form[option] = value;
+        return form;
+    };
+    EXPECT_EQ(Do("letter", with("to", "russet01")), "200");
+    EXPECT_EQ(told, (map<string, int>{{russet.id, 1}}));
+    auto letter = russet.Find("LCEmailData").at(0).as_object();
+    EXPECT_EQ(TextOf(letter, "Title") + TextOf(letter, "Info") + TextOf(letter, "EffectDayCount"), "TeaAt four.2");
+    EXPECT_EQ(TextOf(letter, "ExpirationDate"), "\"2026-05-04T00:00:00.000Z\"");
+    EXPECT_EQ(Do("letter", with("to", "all")), "200");
+    EXPECT_EQ(told, (map<string, int>{{russet.id, 1}, {slate.id, 1}})) << "others look when they come";
+
+    EXPECT_EQ(Do("letter", with("code", "TEA")), "200");
+    EXPECT_TRUE(Do("letter", with("code", "TEA")).starts_with("409")) << "a code opens one letter";
+    EXPECT_EQ(Do("letter", {{"letter", "Code_Bread"}}), "200");
+    EXPECT_TRUE(Do("correct", {{"letter", "Code_Bread"}, {"code", "TEA"}}).starts_with("409"));
+}
+
 TEST_F(Keeper, RefusesWithASentence) {
     const vector<std::pair<string, json::object>> wishes{
         {"letter", {{"letter", "Storm"}}},
@@ -157,6 +184,9 @@ TEST_F(Keeper, RefusesWithASentence) {
         {"letter", {{"letter", "Storm"}, {"to", "all"}, {"until", "2026-02-30"}}},
         {"letter", {{"letter", "Storm"}, {"to", "all"}, {"until", "2026-04-30"}}},
         {"letter", {{"letter", "Code_Bread"}, {"to", "all"}}},
+        {"letter", {{"title", "Tea"}, {"to", "all"}}},
+        {"letter", {{"letter", "Storm"}, {"title", "Tea"}, {"text", "At four."}, {"to", "all"}}},
+        {"letter", {{"title", "Tea"}, {"text", "At four."}, {"days", "soon"}, {"to", "all"}}},
         {"correct", {{"letter", "Storm"}, {"title", "never sent"}}},
         {"correct", {{"letter", "Welcome"}}},
         {"correct", {{"letter", "Welcome"}, {"to", "russet01"}}},
@@ -367,6 +397,6 @@ TEST_F(Keeper, LeavesNothingOfWhoHasGone) {
     EXPECT_EQ(Do("save-copy", {{"from", "slate01"}, {"to", "russet01"}}), "200");
     TownTest::SignIn(russet);
     Close(russet);
-    Pass15Days();
+    PassDays(15);
     EXPECT_EQ(town->world.ReadOne("SELECT count(*) FROM KeeperCopies WHERE row = ?", {russet.id}), 0);
 }

@@ -9,9 +9,10 @@ struct Limits {
     static constexpr size_t LargestSave = 4 << 20;    // some forty times that of a grown town
     static constexpr size_t LongestAnswer = LargestSave + (2 << 20);
     static constexpr size_t Parts = 400'000;    // of JSON: three times those of an island where each cell is painted
-    static constexpr int64_t Steps = 3'000'000;    // that a question may take through the tables: some 30 ms
+    static constexpr int64_t Work = 15'000;    // microseconds that a question may take through the tables
     // of an account
     static constexpr double CallsASecond = 200, CallsAtOnce = 3000;
+    static constexpr double WorkASecond = 10, WorkAtOnce = 100;    // milliseconds: who takes more waits for others who do, too
     static constexpr double BytesASecond = 2 << 20, BytesAtOnce = 16 << 20;    // received
     static constexpr int64_t StoredBytes = 64 << 20;    // pictures, blueprints and reports; the save has its own
     // of a computer
@@ -51,6 +52,13 @@ struct Flow {
         if (one.amount < amount) return false;
         one.amount -= amount;
         return true;
+    }
+
+    /// What is only known afterwards may be more than was left.
+    bool IsLeft(const string& who) { return Take(who, 0); }
+    void Spend(const string& who, double amount) {
+        Take(who, 0);
+        left.at(who).amount -= amount;
     }
 
 private:

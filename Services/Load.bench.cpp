@@ -193,6 +193,7 @@ int main(int count, char** values) {
     if (string("services: 200 players").find(word) != string::npos) MeasureSaves(judge, seconds);
     if (string("services: 200 players chatting").find(word) != string::npos) MeasureChat(judge);
     if (string("services: 100,000 people").find(word) != string::npos) MeasureCalls(judge);
+    if (string("services: 100,000 people, 99 % of answers while").find(word) != string::npos) MeasureFloods(judge);
     if (string("services: 2,000 players").find(word) != string::npos) MeasureEvening(judge, seconds);
     std::cout << judge.within << " within, " << judge.over << " over" << std::endl;
     return judge.over > 0;

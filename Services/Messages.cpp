@@ -16,6 +16,9 @@ enum { ItemHelp = 1, ItemHelp_Ship, OperationNotice, HiddenOperation };    // wh
 
 Messages::Messages(Tables& tables) : tables(tables), database(tables.database) {
     tables.onAsked = [this](const string& player) { Notify(player); };
+    tables.onAllAsked = [this] {
+        for (auto& player : whoPlays ? whoPlays() : set<string>()) Notify(player);
+    };
     tables.onLeftGuild = [this](const string& guild, const vector<string>& members, const string& president) {
         for (auto& one : members) {
             database.Write("INSERT OR REPLACE INTO FormerMembers VALUES (?, ?, ?, ?)",
@@ -38,11 +41,15 @@ void Messages::Prepare() {
         database.Write("ALTER TABLE ChatMessages ADD number TEXT");    // that the sender's game has given it
     database.Write("CREATE INDEX IF NOT EXISTS MessagesByNumber ON ChatMessages (number, sender) WHERE number != ''");
     database.Write("CREATE INDEX IF NOT EXISTS MessagesOfChannel ON ChatMessages (channel, id)");
+    database.Write("CREATE INDEX IF NOT EXISTS MessagesOfSender ON ChatMessages (sender)");
     database.Write("CREATE TABLE IF NOT EXISTS Events (id TEXT PRIMARY KEY, player TEXT, sender TEXT, type INTEGER, params TEXT, "
                    "time TEXT)");
     database.Write("CREATE INDEX IF NOT EXISTS EventsOfPlayer ON Events (player, id)");
+    database.Write("CREATE INDEX IF NOT EXISTS EventsOfSender ON Events (sender) WHERE sender != ''");
     database.Write("CREATE TABLE IF NOT EXISTS FormerMembers (guild TEXT, player TEXT, since INTEGER, led INTEGER, PRIMARY KEY "
                    "(guild, player))");
+    database.Write("CREATE INDEX IF NOT EXISTS FormerMembersByPlayer ON FormerMembers (player)");
+    database.Write("CREATE INDEX IF NOT EXISTS MembersOfChannel ON ChannelMembers (channel)");
 }
 
 // ---- who may take part
@@ -349,7 +356,7 @@ void Messages::Drop(const string& filter, const string& value) {
 void Messages::Erase(const string& player) {
     for (auto* sql :
          {"DELETE FROM ChatMessages WHERE sender = ?1", "DELETE FROM ChannelMembers WHERE player = ?1",
-          "DELETE FROM Events WHERE player = ?1 OR sender = ?1", "DELETE FROM FormerMembers WHERE player = ?1"})
+          "DELETE FROM Events WHERE player = ?1", "DELETE FROM Events WHERE sender = ?1 AND sender != ''", "DELETE FROM FormerMembers WHERE player = ?1"})
         database.Write(sql, {player});
     Drop("name = 'Island_' || ?", player);
 }

@@ -16,6 +16,7 @@ struct Messages {
 
     /// An event has come for a player, who may be listening.
     std::function<void(const string& player, const string& text)> onEvent;
+    std::function<set<string>()> whoPlays;    // just now; others look when they come
 
 private:
     /// A channel is named after what it belongs to: "Island_" + id, "Guild_" + guild, "Friend_" + id + "_" + id.

@@ -145,7 +145,12 @@ TEST_F(Manners, AFieldIsWateredOnceAndRipplesByEveryGuestEachDay) {
     ASSERT_EQ(ofRipple().size(), 1u) << "each sees his own";
     Pass(Clock::Day);
     EXPECT_EQ(Text(ofRipple()[0].as_object(), "FarmUId"), R"({"UIds":[]})");
-    EXPECT_EQ(slate.Find("FriendShipWateringData", "WateredUserUId = ?", {json::value(maple.id)}).size(), 2u);
+    auto ofMaple = [&](const Player& reader) { return json::serialize(reader.Find("FriendShipWateringData", "WateredUserUId = ?", {json::value(maple.id)})); };
+    auto seen = ofMaple(slate);
+    EXPECT_NE(seen.find("f1"), string::npos) << "all see which fields are wet";
+    EXPECT_EQ(seen.find(russet.id), string::npos) << "but not who has watered them";
+    EXPECT_TRUE(slate.Find("FriendShipWateringData", "UserUId = ?", {json::value(russet.id)}).empty());
+    EXPECT_NE(ofMaple(maple).find(russet.id), string::npos);
 }
 
 TEST_F(Manners, WhatIsTakenIsToldAndWhatIsDeletedIsGone) {
@@ -162,7 +167,7 @@ TEST_F(Manners, WhatIsTakenIsToldAndWhatIsDeletedIsGone) {
     EXPECT_EQ(said(), 1);
     Close(russet);
     EXPECT_EQ(said(), 1);
-    Pass15Days();
+    PassDays(15);
     EXPECT_EQ(said(), 0);
     for (auto& row : town->world.Read("SELECT name FROM sqlite_schema WHERE type = 'table'"))
         for (auto& cells : town->world.Read("SELECT * FROM \"" + TextOf(row[0]) + "\"")) {

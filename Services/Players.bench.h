@@ -105,4 +105,5 @@ struct Judge {
 
 void MeasureChat(Judge& judge);
 void MeasureCalls(Judge& judge);
+void MeasureFloods(Judge& judge);
 void MeasureEvening(Judge& judge, int seconds);

@@ -425,7 +425,11 @@ string Rights::Shown(const Table& table, const string& column) {
     if (column == table.owners[0] && known.Is(Column::Named))
         return "CASE WHEN " + isNamed + " THEN '[\"' || ?1 || '\"]' ELSE '[]' END";
     // What is not for others isn't even read: lists would be as slow as their fattest rows
-    if (known.Is(Column::Private)) return "CASE WHEN \"" + table.owners[0] + "\" = ?1 THEN " + text + " END";
+    if (known.Is(Column::Private)) {
+        string isOwner;
+        for (auto& owner : table.owners) isOwner += (isOwner.empty() ? "\"" : " OR \"") + owner + "\" = ?1";
+        return "CASE WHEN " + isOwner + " THEN " + text + " END";
+    }
     return "CASE WHEN \"" + table.owners[0] + "\" = ?1 OR " + isNamed + " THEN " + text + " END";
 }
 
@@ -457,6 +461,8 @@ bool Rights::Hide(Tables& tables, const Table& table, json::object& row, const C
     }
     if (Tables::Belongs(table, row, caller.id)) return true;
     if (table.name == "TextureData" && !People::MayVisit(tables, caller.id, TextOf(row, "CreatorUserId"))) return false;
+    if (auto* maker = table.owners.empty() ? nullptr : table.Find(table.owners[0]); maker && maker->Is(Column::Private))
+        row["createUserId"] = nullptr;    // it is the same
     for (auto& column : table.columns)
         if (auto& value = row[column.name]; column.Is(Column::Named) && !value.is_null())
             value = Forms::Written(OwnEntries(TextOf(value), caller.id));

@@ -9,7 +9,6 @@ static const char* Settings = R"({
   "projectSettingData": {"aboveAge": 0, "ageTipContent": "", "hasPayContent": false},
   "generalSettingData": {
     "supportAntiAddictionSystem": true,
-    "isContactInformation": "有问题或建议？请在小岛的设置里写信给我们。",
     "privacyTips": "欢迎来到小岛！开始之前，请阅读并同意我们的隐私政策。我们只保存游戏需要的数据：你的账号、小岛的进度，以及你发给其他岛民的消息。",
     "registerTips": "根据国家新闻出版署的规定，请填写真实姓名和身份证号完成实名认证。我们只保留你的出生日期。",
     "warningText": "{0}\n\n{1}",
@@ -39,7 +38,7 @@ static const char* Settings = R"({
   }
 })";
 
-json::value Rules::All(const string& url, bool asksRealNames) {
+json::value Rules::All(const string& url, bool asksRealNames, const string& contact) {
     static const json::value settings = json::parse(Settings);
     json::value all = settings;
     auto& general = all.at("generalSettingData").get_object();
@@ -47,8 +46,9 @@ json::value Rules::All(const string& url, bool asksRealNames) {
     general["isHolidayUrl"] = url + "/wendle/isHoliday";
     general["isRealIdUrl"] = url + "/wendle/verifyRealName";
     general["isPrivacyUrl"] = url + "/wendle/privacy";
-    general["isGameUrl"] = url + "/download/";
-    general["isGameEnUrl"] = url + "/en/download/";
+    general["isContactInformation"] = contact;    // without one the game has no such line
+    general["isGameUrl"] = url + "/home/";
+    general["isGameEnUrl"] = url + "/en/home/";
     return all;
 }
 
@@ -85,7 +85,7 @@ const char* Rules::Privacy() {
 你的昵称、编号、头像、等级、签名、名片、成就、公会，和小岛的样子。用昵称里的几个字就能找到你。登录账号、好友名单和黑名单只有你自己能看到。
 
 你的权利
-你可以随时在设置中注销账号。十五天内重新登录，一切都还在；过了十五天，你的进度和资料会永久删除，且无法恢复；每日备份里的那一份，再过七天也没有了。
+你可以随时在设置中注销账号。十五天内重新登录，一切都还在；过了十五天（没人上岛的日子不算），你的进度和资料会永久删除，且无法恢复；每日备份里的那一份，再过七天也没有了。
 不想让别人留言？在留言板上选“仅好友”或“禁止”。
 )";
 }

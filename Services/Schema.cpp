@@ -169,7 +169,7 @@ const vector<Table>& Table::All() {
          .key = {"HelpId"},
          .mostRows = 300},
         {.name = "FriendShipWateringData",
-         .columns = {{"UserUId", Key(), Nobody, Searched},
+         .columns = {{"UserUId", Key(), Nobody, Searched | Private},    // others see which fields are wet
                      {"WateredUserUId", Key(), AtFirst, Searched},
                      {"FarmUId", Record({{"UIds", List(Key(100), MostThings)}}), Watering},
                      {"Owed", Whole(0, Many), Nobody}},

@@ -3,7 +3,7 @@
 #include "Lan.h"
 #include "Log.h"
 #include "Neighbours.h"
-#include "Packed.h"
+#include "net/Gzip.h"
 #include "Turns.h"
 #include <algorithm>
 #include <boost/asio.hpp>
@@ -82,6 +82,7 @@ struct Server::Inner {
     net::io_context context{1};
     net::ssl::context secrets{net::ssl::context::tls_server};
     vector<std::weak_ptr<Link>> links;
+    Flow work{Limits::WorkASecond, Limits::WorkAtOnce};
     Flow calls{Limits::CallsASecond, Limits::CallsAtOnce}, bytes{Limits::BytesASecond, Limits::BytesAtOnce};
     net::thread_pool beside{1};    // for what takes long: nobody waits for it but who asked
     std::chrono::steady_clock::time_point lastBusy = std::chrono::steady_clock::now();
@@ -94,8 +95,8 @@ struct Server::Inner {
     std::shared_ptr<Group> group;
 
     net::awaitable<optional<Reply>> Failure() {
-        if (!town.world.HasChanges()) {
-            town.world.Commit();
+        if (!town.HasChanges()) {
+            town.Commit();
             co_return std::nullopt;
         }
         if (!group) group = std::make_shared<Group>(net::steady_timer(context, std::chrono::steady_clock::time_point::max()));
@@ -105,9 +106,7 @@ struct Server::Inner {
     }
     optional<Reply> Commit() {
         try {
-            bool hasChanges = town.world.HasChanges();
-            town.world.Commit();
-            if (hasChanges) town.copies.Look();
+            town.Commit();
             return std::nullopt;
         } catch (const Refusal& refusal) {
             Log::Write("failed: the disk is full");
@@ -120,15 +119,16 @@ struct Server::Inner {
 
     void Run() {
         while (!context.stopped() && !town.IsDamaged()) {
-            if (town.copies.IsAtWork()) context.run_one_for(1ms);
+            if (town.HasWork()) context.run_one_for(1ms);
             else context.run_one();
             for (auto end = std::chrono::steady_clock::now() + LongestRound;
                  std::chrono::steady_clock::now() < end && context.poll_one();) {}
+            auto failure = Commit();
             if (auto done = std::exchange(group, nullptr)) {
-                done->failure = Commit();
+                done->failure = failure;
                 done->written.cancel();
             }
-            town.copies.Go();
+            town.Work();
         }
         Commit();
         turns.isOver = true;
@@ -197,11 +197,9 @@ struct Server::Inner {
         while (true) {
             auto [error, size] = co_await socket.async_read(buffer, Quiet);
             if (error || !socket.got_text() || !town.accounts.IsSignedIn(caller.session)) break;
-            auto turn = co_await turns.Take(caller.id);
             auto text = beast::buffers_to_string(buffer.data());
-            auto reply = town.AnswerMessage(text, caller, !calls.Take(caller.id));
             buffer.consume(buffer.size());
-            turn.reset();
+            auto reply = co_await InTurn(caller.id, [&] { return town.AnswerMessage(text, caller, !calls.Take(caller.id)); });
             if (co_await Failure()) break;
             if (reply.delay) net::co_spawn(context, AnswerLate(link, text, caller, reply), net::detached);
             else if (!reply.isHeld) link->texts.push_back(reply.body);
@@ -225,7 +223,8 @@ struct Server::Inner {
                   .address = remote.address().to_string(),
                   .url = url,
                   .isPacked = beast::iequals(request[http::field::content_encoding], "gzip")};
-        for (size_t place; (place = call.path.find("//")) != string::npos;) call.path.erase(place, 1);
+        auto isDouble = [](char one, char next) { return one == '/' && next == '/'; };
+        call.path.erase(std::unique(call.path.begin(), call.path.end(), isDouble), call.path.end());
         return call;
     }
 
@@ -257,13 +256,30 @@ struct Server::Inner {
         while (!std::get<0>(co_await lowest.async_read_some(net::buffer(rest), Quiet))) {}
     }
 
+    /// Who asks for much, again and again, shares one place with all who do so. And what he takes of our time, others get first.
+    template <class Work> net::awaitable<Reply> InTurn(const string& who, Work answer) {
+        auto turn = co_await turns.Take(who);
+        std::unique_ptr<Turns::Turn> place;
+        if (!work.IsLeft(who)) place = co_await turns.Take("busy");
+        auto begin = std::chrono::steady_clock::now();
+        auto reply = answer();
+        auto time = std::chrono::steady_clock::now() - begin;
+        work.Spend(who, std::chrono::duration<double, std::milli>(time).count());
+        if (place) net::co_spawn(context, Rest(std::move(place), time), net::detached);    // the answer itself doesn't wait
+        co_return reply;
+    }
+    net::awaitable<void> Rest(std::unique_ptr<Turns::Turn> place, std::chrono::steady_clock::duration time) {
+        net::steady_timer pause(context, time);
+        co_await pause.async_wait(Quiet);
+    }
+
     /// The work itself: in turn with the other calls of the same player, and with the passwords hashed before.
     net::awaitable<Reply> Answer(Call& call, const string& who) {
         if (!calls.Take(who)) co_return Town::Refuse(Limits::TooManyCalls());
-        auto size = call.isPacked ? Packed::Size(call.body) : call.body.size();    // paid for before it is unpacked
+        auto size = call.isPacked ? Gzip::Size(call.body) : call.body.size();    // paid for before it is unpacked
         if (!bytes.Take(who, double(size))) co_return Town::Refuse(Limits::TooMuchAtOnce());
         if (std::exchange(call.isPacked, false)) {
-            auto text = Packed::Unpack(call.body);
+            auto text = Gzip::Unpack(call.body);
             if (!text) co_return Reply{.status = 400};
             call.body = std::move(*text);
         }
@@ -274,8 +290,7 @@ struct Server::Inner {
             if (call.password) co_await Beside([&] { call.password->Hash(); });
             co_return town.Answer(call);
         }
-        auto turn = co_await turns.Take(who);
-        co_return town.Answer(call);
+        co_return co_await InTurn(who, [&] { return town.Answer(call); });
     }
 
     template <class Stream> net::awaitable<void> Serve(Stream stream, string url) {
@@ -329,7 +344,7 @@ struct Server::Inner {
                 } catch (const Refusal& tooMuch) { refusal = tooMuch; }
             }
             if (call.isPacked && !problem && !refusal) try {
-                    auto size = Packed::Size(parser.get().body());
+                    auto size = Gzip::Size(parser.get().body());
                     if (size > town.MostBytes(call, !who.empty())) throw Limits::TooLong();
                     place.Hold(size);
                 } catch (const Refusal& tooMuch) { refusal = tooMuch; }
@@ -461,7 +476,7 @@ struct Server::Inner {
 };
 
 Server::Server(Town& town, const Options& options) : town(town), inner(std::make_unique<Inner>(town, options)) {
-    town.world.isShared = true;
+    town.world.isShared = town.accounts.database.isShared = true;
     auto address = net::ip::make_address(options.address);
     if (!address.is_loopback())
         throw std::runtime_error("only loopback addresses go without encryption; for other machines use --lan");
@@ -491,6 +506,11 @@ Server::Server(Town& town, const Options& options) : town(town), inner(std::make
 
     town.messages.onEvent = [this](const string& player, const string& text) {
         for (auto& link : inner->Links([&](auto& link) { return link.player == player; })) link->Push(text);
+    };
+    town.messages.whoPlays = [this] {
+        set<string> players;
+        for (auto& link : inner->Links([](auto&) { return true; })) players.insert(link->player);
+        return players;
     };
     auto forget = town.accounts.onEnded;
     town.accounts.onEnded = [this, forget](const string& session) {

@@ -1,6 +1,6 @@
 #include "Lan.h"
 #include "Network.test.h"
-#include "Packed.h"
+#include "net/Gzip.h"
 #include <openssl/ssl.h>
 
 TEST_F(Network, KilledServicesKeepWhatTheyConfirmed) {
@@ -30,7 +30,7 @@ TEST_F(Network, BreaksWhatTheScriptWants) {
 
     EXPECT_TRUE(order("hang", "time"));
     auto wire = Connect();
-    wire->Send("POST /cloud-storage/common/server/getServerTimestamp HTTP/1.1\r\nHost: town\r\nContent-Length: 0\r\n\r\n");
+    wire->Send("POST /cloud-storage/common/server/getServerTimestamp HTTP/1.1\r\nHost: town\r\n" + Headers() + "Content-Length: 0\r\n\r\n");
     EXPECT_EQ(wire->Read(27), "HTTP/1.1 102 Processing\r\n\r\n");
     EXPECT_EQ(wire->Read(1, 200), "");
     EXPECT_EQ(TextOf(Ask("/cloud-storage/common/server/getServerTimestamp", {}), "code"), "200") << "only one";
@@ -90,7 +90,7 @@ TEST_F(Network, TakesSavesPackedAndKeepsThemSo) {
         return status == 200 ? TextOf(json::parse(reply).as_object(), "code") : std::to_string(status);
     };
     auto call = [&](const string& text) {
-        return Packed::Pack(json::serialize(json::object{{"sql", "UPDATE GameSaveData SET DataFactory_ItemDiskData = ? WHERE objectId = ?"},
+        return Gzip::Pack(json::serialize(json::object{{"sql", "UPDATE GameSaveData SET DataFactory_ItemDiskData = ? WHERE objectId = ?"},
                                                          {"placeholderParamList", {text, russet.first}}}));
     };
     EXPECT_EQ(send(call(town)), "200");

@@ -2,7 +2,7 @@
 #include "Database.h"
 #include "Limits.h"
 
-constexpr size_t MostPlayers = 1000;    // counted at a time
+constexpr size_t MostPlayers = 5000;    // counted at a time: all who can be here at once
 
 static string Place(const Table& table, const string& row, const string& column) { return table.name + '/' + row + '/' + column; }
 

@@ -3,6 +3,7 @@
 #include "Keeping.h"
 #include "Limits.h"
 #include "Rights.h"
+#include "Secrets.h"
 #include "Versions.h"
 #include <algorithm>
 #include <cmath>
@@ -64,6 +65,8 @@ void Tables::Prepare() {
     database.Write("CREATE INDEX IF NOT EXISTS LettersToAll ON LCEmailData (objectId) WHERE IsToAll = 1");
     Versions::Prepare(database);
     Keeping::Prepare(database);
+    database.Write("CREATE TABLE IF NOT EXISTS Paces (key TEXT PRIMARY KEY, left REAL, time INTEGER) WITHOUT ROWID");
+    database.Write("DELETE FROM Paces WHERE time < ?", {Clock::Milliseconds() - Clock::Day});
 }
 
 /// Rows whose owners stand in a list are found by a table beside them, which follows that column by itself.
@@ -149,7 +152,7 @@ string Tables::Filter(const Condition& condition, Question& question) {
 
 json::array Tables::Find(const Statement& statement, const Caller& caller) {
     optional<Database::Allowance> allowance;
-    if (!caller.isOperator) allowance.emplace(database, Limits::LongestAnswer, Limits::Steps);
+    if (!caller.isOperator) allowance.emplace(database, Limits::LongestAnswer, Limits::Work);
     auto& table = Table::Get(statement.table);
     Question question{table, caller, {caller.id, Rights::GiftCode(statement)}};
     auto& values = question.values;
@@ -170,7 +173,7 @@ json::array Tables::Find(const Statement& statement, const Caller& caller) {
 }
 
 json::array Tables::Search(const Table& table, const string& column, const string& text, int64_t most) {
-    Database::Allowance allowance(database, Limits::LongestAnswer, Limits::Steps);
+    Database::Allowance allowance(database, Limits::LongestAnswer, Limits::Work);
     // The index alone is read first: it is a fraction of the table.
     string filter = "rowid IN (SELECT rowid FROM " + Quoted(table.name) + " WHERE instr(lower(" + Quoted(column) +
                     "), lower(?3)) > 0 ORDER BY +rowid LIMIT ?4)";
@@ -280,8 +283,13 @@ int64_t Tables::Draw(const string& counter, const Caller& caller) {
 
 void Tables::CheckPace(const string& what, const string& who, int aDay) {
     if (!aDay) return;
-    auto pace = paces.try_emplace(what, double(aDay) * Clock::Second / Clock::Day, aDay).first;
-    if (!pace->second.Take(who)) throw Limits::TooManyCalls();
+    auto key = Secrets::Digest(what + '/' + who).substr(0, 24);    // what he does is nobody's affair
+    auto now = Clock::Milliseconds();
+    double left = aDay;
+    for (auto& row : database.Read("SELECT left, time FROM Paces WHERE key = ?", {json::value(key)}))    // the clock may go back
+        left = std::min(left, row[0].to_number<double>() + left * double(std::abs(now - row[1].get_int64())) / Clock::Day);
+    if (left < 1) throw Limits::TooManyCalls();
+    database.Write("INSERT OR REPLACE INTO Paces VALUES (?, ?, ?)", {json::value(key), left - 1, now});
 }
 
 /// The database writes a row anew whole, however little of it changes.

@@ -47,6 +47,7 @@ struct Tables {
     std::function<void(const string& guild, const vector<string>& members, const string& president)> onLeftGuild;
     /// Another player has asked this one something, or has answered for him.
     std::function<void(const string& player)> onAsked;
+    std::function<void()> onAllAsked;    // something has come for all who play
 
     Database& database;    // first: what follows uses it
 
@@ -77,6 +78,5 @@ private:
 
     Storage storage;
     map<string, map<string, int64_t>> seen;    // by session, then row: its version when it was read last
-    map<string, Flow> paces;
     Flow rewritten{Limits::BytesASecond, Limits::BytesAtOnce};
 };

@@ -20,7 +20,7 @@ static constexpr const char *PathOfSignIn = "/wendle/playerLogin", *PathOfRegist
 
 /// How a path is answered.
 struct Town::Door {
-    enum Needs { Nothing, SignIn, Operator };
+    enum Needs { Nothing, Joined, SignIn, Operator };    // each also what stands before it
     enum Shape { Envelope, Bare };    // most replies put their data into an envelope with a code
 
     string path;
@@ -34,45 +34,57 @@ struct Town::Door {
 const vector<Town::Door>& Town::Doors() {
     static const vector<Door> doors = [] {
         vector<Door> all{
-            {PathOfRegister, "login", Door::Nothing, &Town::Register},
-            {PathOfSignIn, "login", Door::Nothing, &Town::SignIn},
-            {"/wendle/loginByPhone", "login", Door::Nothing, &Town::SignInByPhone},
-            {"/wendle/getUserInfoByToken", "login", Door::Nothing, &Town::SignInByToken},
-            {PathOfCodes, "login", Door::Nothing, &Town::SendCode},
+            {PathOfRegister, "login", Door::Joined, &Town::Register},
+            {PathOfSignIn, "login", Door::Joined, &Town::SignIn},
+            {"/wendle/loginByPhone", "login", Door::Joined, &Town::SignInByPhone},
+            {"/wendle/getUserInfoByToken", "login", Door::Joined, &Town::SignInByToken},
+            {PathOfCodes, "login", Door::Joined, &Town::SendCode},
             {"/wendle/updatePhone", "login", Door::SignIn, &Town::ChangePhone},
             {"/wendle/user/getAccountInfo", "login", Door::SignIn, &Town::AccountInfo},
             {"/wendle/deletePlayer", "login", Door::SignIn, &Town::DeletePlayer},
-            {PathOfOperator, "login", Door::Nothing, &Town::SignInOperator},
+            {PathOfOperator, "login", Door::Joined, &Town::SignInOperator},
             {"/wendle/logout", "", Door::SignIn, &Town::SignOut},
             {"/wendle/replaceSensitiveWords", "message", Door::SignIn, &Town::CleanWords},
             {"/wendle/checkSensitiveWords", "message", Door::SignIn, &Town::CleanWords},
-            {"/cloud-storage/common/server/getServerTimestamp", "time", Door::Nothing, &Town::ServerTime},
-            {"/cloud-storage/application/config/customInfo", "config", Door::Nothing, &Town::Configuration},
+            {"/cloud-storage/common/server/getServerTimestamp", "time", Door::Joined, &Town::ServerTime},
+            {"/cloud-storage/application/config/customInfo", "config", Door::Joined, &Town::Configuration},
             {"/cloud-storage/admin/application/config/updateConfig", "config", Door::Operator, &Town::ChangeConfiguration},
             {"/plat/track/data/submitTrackData", "", Door::Nothing, &Town::Track},
             {"/wendle/projectAntiAddictionSetting", "rules", Door::Nothing, &Town::RulesForMinors},
             {"/wendle/isHoliday", "rules", Door::Nothing, &Town::Holiday, Door::Bare, "GET"},
             {"/wendle/verifyRealName", "rules", Door::Nothing, &Town::VerifyRealName, Door::Bare},
-            {"/cloud-storage/1.1/classes/", "query", Door::Nothing, &Town::Classes, Door::Bare, "GET"},
+            {"/cloud-storage/1.1/classes/", "query", Door::Joined, &Town::Classes, Door::Bare, "GET"},
             {"/keeper/", "keeper", Door::Operator, &Town::Keep},
         };
         for (auto* verb : {"query", "create", "update", "delete"})
             all.push_back({string("/cloud-storage/execute/") + verb, "rows", Door::SignIn, &Town::Execute});
         for (auto* later : {"getEmail", "postEmailAlready", "getZirnNotice", "userRegister",
                             "modifyUserInfo", "ModifyUser", "changeThirdAccountBinding", "thirdPartLogin", "bindThirdAccount"})
-            all.push_back({string("/wendle/") + later, "login", Door::Nothing, &Town::NotYet});
-        all.push_back({"/source/querySingleProjectData", "config", Door::Nothing, &Town::NotYet});
+            all.push_back({string("/wendle/") + later, "login", Door::Joined, &Town::NotYet});
+        all.push_back({"/source/querySingleProjectData", "config", Door::Joined, &Town::NotYet});
         return all;
     }();
     return doors;
 }
 
-static json::object Keys(const string& file) {
+/// The world has them, too: with others, all who have joined would stand outside.
+static json::object Keys(const string& file, Database& world) {
+    constexpr const char* Name = "keys";
+    auto read = [](const string& text) {
+        boost::system::error_code error;
+        auto known = json::parse(text, error);
+        bool areWhole = !error && known.is_object();
+        for (auto* name : {"appId", "appKey", "masterKey"}) areWhole = areWhole && !TextOf(known.get_object(), name).empty();
+        return areWhole ? known.get_object() : json::object();
+    };
     std::ifstream stored(file);
-    boost::system::error_code error;
-    auto known = json::parse(string(std::istreambuf_iterator<char>(stored), {}), error);
-    if (!error && known.is_object()) return known.get_object();
-    json::object keys{{"appId", Secrets::Token().substr(0, 16)}, {"appKey", Secrets::Token()}, {"masterKey", Secrets::Token()}};
+    auto keys = read(string(std::istreambuf_iterator<char>(stored), {}));
+    bool isThere = !keys.empty();
+    if (!isThere) keys = read(TextOf(world.ReadOne("SELECT value FROM Settings WHERE name = ?", {Name})));
+    if (keys.empty())
+        keys = {{"appId", Secrets::Token().substr(0, 16)}, {"appKey", Secrets::Token()}, {"masterKey", Secrets::Token()}};
+    world.Write("INSERT OR REPLACE INTO Settings VALUES (?, ?)", {Name, json::value(json::serialize(keys))});
+    if (isThere) return keys;
     std::ofstream fresh(file + ".new");    // a full disk must not leave half a file behind
     fresh << json::serialize(keys) << std::endl;
     if (!fresh) throw std::runtime_error("cannot write " + file + "; is the disk full?");
@@ -86,7 +98,7 @@ static const string& Whole(const string& folder) {
 }
 
 Town::Town(const Options& options)
-    : keys(Keys(Whole(options.folder) + "/keys.json")), world(options.folder + "/world.db"),
+    : world(Whole(options.folder) + "/world.db"),
       accounts(options.folder + "/accounts.db", options.asksRealNames), tables(world), messages(tables),
       leaving(accounts, tables, messages), copies(options.folder, {&accounts.database, &world}) {
     world.Atomically([&] {
@@ -94,13 +106,14 @@ Town::Town(const Options& options)
         messages.Prepare();
         world.Write("CREATE TABLE IF NOT EXISTS Settings (name TEXT PRIMARY KEY, value TEXT)");
         Seeds::Sow(tables, messages);
+        keys = Keys(options.folder + "/keys.json", world);
     });
     accounts.onEnded = [this](const string& session) { tables.Forget(session); };
     accounts.checkEntry = [this](const string& account) {
         People::CheckBan(world, account);
         leaving.End(account);
     };
-    copies.beforeCopy = [this] { leaving.EraseDue(); };
+    copies.onNewDay = [this] { leaving.CountDay(); };
 }
 
 const Town::Door* Town::FindDoor(const Call& call) {
@@ -111,6 +124,14 @@ const Town::Door* Town::FindDoor(const Call& call) {
             return &door;
     }
     return nullptr;
+}
+
+void Town::Commit() {
+    bool hasChanges = HasChanges();
+    world.Commit();
+    accounts.database.Commit();
+    if (hasChanges) copies.Look();
+    accounts.database.Commit();    // a new day is written there, and nothing is copied meanwhile
 }
 
 size_t Town::MostBytes(const Call& call, bool isSignedIn) {
@@ -137,13 +158,14 @@ Password Town::ReadPassword(const Call& call, const json::object& form, const Ca
 
 optional<Password> Town::PreparePassword(const Call& call) {
     try {
+        CheckSign(call);
         auto form = Limits::Parse(call.body);
         if (!form || !form->is_object()) return std::nullopt;
         return ReadPassword(call, form->get_object(), {.address = Limits::ComputerOf(call.address)});
     } catch (const Refusal& refusal) { return Password{.refusal = refusal}; }
 }
 
-/// Both keys are in every client: this shows that the call means us, not who makes it.
+/// Both keys are in every client, and in the code to join: this shows that the call means us and comes from the house, not who makes it.
 void Town::CheckSign(const Call& call) {
     bool isMaster = call.sign.ends_with(",master");
     auto key = TextOf(keys, isMaster ? "masterKey" : "appKey");
@@ -185,8 +207,8 @@ Reply Town::Answer(const Call& call) {
         Visit visit{call, parsed.is_object() ? parsed.get_object() : none, {}, {}};
         string kind = door->kind;
         auto needs = door->needs;
+        if (needs != Door::Nothing) CheckSign(call);
         if (kind == "rows") {
-            CheckSign(call);
             auto* values = visit.body.if_contains("placeholderParamList");
             visit.statement = Statement::Read(TextOf(visit.body, "sql"), values ? *values : json::value());
             auto& statement = *visit.statement;
@@ -196,7 +218,7 @@ Reply Town::Answer(const Call& call) {
             bool isSave = statement.table == "GameSaveData", isRead = statement.verb == Statement::Select;
             kind = isSave ? (isRead ? "load" : "save") : isRead ? "query" : "insert";
             if (isRead && (statement.table == "ParticipateAnimal" || statement.table == "Announcement"))
-                needs = Door::Nothing;    // are there before anybody signs in
+                needs = Door::Joined;    // are there before anybody signs in
         }
         if (kind == "keeper" && TextOf(visit.body, "seen").empty()) kind.clear();    // only what he has said yes to
         if (!call.hasWaited) fault = faults.Take(kind);
@@ -204,7 +226,7 @@ Reply Town::Answer(const Call& call) {
         if (fault.kind == Faults::Slow) return {.delay = fault.delay, .isUndone = true};
         if (fault.kind == Faults::Refuse) throw Refusal("503", "服务暂时繁忙，请稍后再试。");
 
-        if (needs != Door::Nothing) {
+        if (needs > Door::Joined) {
             if (call.token.empty()) throw Refusal("401", "请先登录。");
             visit.caller = accounts.Identify(call.token);
             if (needs == Door::Operator && !visit.caller.isOperator) throw Refusal("401", "没有权限。");
@@ -343,7 +365,6 @@ json::value Town::CleanWords(Visit& visit) {
 json::value Town::ServerTime(Visit&) { return Clock::Milliseconds() / Clock::Second; }
 
 json::value Town::Configuration(Visit& visit) {
-    CheckSign(visit.call);
     return GameInfo::Read(world, visit.call.url + "/download/");
 }
 
@@ -365,7 +386,7 @@ json::value Town::Track(Visit& visit) {
     return {{"clientTag", isOurs ? known : Secrets::Digest(Secrets::Token()).substr(0, 24)}};
 }
 
-json::value Town::RulesForMinors(Visit& visit) { return Rules::All(visit.call.url, accounts.asksRealNames); }
+json::value Town::RulesForMinors(Visit& visit) { return Rules::All(visit.call.url, accounts.asksRealNames, TextOf(world.ReadOne("SELECT value FROM Settings WHERE name = 'contact'"))); }
 json::value Town::Holiday(Visit&) { return Rules::Today(); }
 
 json::value Town::VerifyRealName(Visit& visit) {
@@ -416,7 +437,6 @@ json::value Town::Execute(Visit& visit) {
 
 /// Counts a table, or finds players and guilds by a part of their name or number.
 json::value Town::Classes(Visit& visit) {
-    CheckSign(visit.call);
     auto given = Parameters(visit.call.query);
     auto name = Unescape(visit.call.path.substr(strlen("/cloud-storage/1.1/classes/")));
     auto& table = Table::Get(name);

@@ -53,6 +53,10 @@ struct Town {
     Messages messages;
     Leaving leaving;
     Copies copies;
+    bool HasChanges() const { return world.HasChanges() || accounts.database.HasChanges(); }
+    void Commit();    // of all calls since the last time. Before it, nobody may be answered
+    bool HasWork() const { return copies.IsAtWork() || leaving.IsAtWork(); }    // that goes on between calls
+    void Work() { copies.Go(), leaving.Go(); }    // a moment of it
     bool IsDamaged() const { return world.isDamaged || accounts.database.isDamaged; }    // beginning anew mends it
 
 private:

@@ -161,12 +161,17 @@ static bool IsSound(const string& file) {
 
 void Twin::Mend(const string& file) {
     namespace files = std::filesystem;
-    if (!files::exists(file) || !files::file_size(file) || IsSound(file)) return;
+    auto hasBytes = [](const string& name) { return files::exists(name) && files::file_size(name); };
+    bool isLost = !hasBytes(file), hasTwin = hasBytes(Of(file));
+    if (isLost ? !hasTwin : IsSound(file)) return;
     string damaged = file + ".damaged";
-    if (files::exists(Of(file))) {
-        files::rename(file, damaged);
-        files::copy_file(Of(file), file);
-        if (IsSound(file)) return Log::Write("mended: " + file + " was damaged; its twin has taken its place");
+    if (hasTwin) {
+        if (!isLost) files::rename(file, damaged);
+        files::copy_file(Of(file), file, files::copy_options::overwrite_existing);
+        if (IsSound(file))
+            return Log::Write("mended: " + file + " was " + (isLost ? "lost" : "damaged") + "; its twin has taken its place");
+        files::remove(file);
+        if (isLost) return;
         files::rename(damaged, file);
     }
     throw std::runtime_error(file + " is damaged.");

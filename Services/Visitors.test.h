@@ -150,10 +150,13 @@ struct TownTest : testing::Test {
         player.id = TextOf(data.at("data").as_object(), "userId");
     }
     void Close(const Player& player) { EXPECT_EQ(player.Code("/wendle/deletePlayer", json::object()), "200"); }
-    void Pass15Days() {    // then somebody plays
-        Pass(15 * Clock::Day);
-        town->copies.Look();
-        town->copies.Finish();
+    void PassDays(int count) {    // on each somebody plays
+        while (count--) {
+            Pass(Clock::Day);
+            town->copies.Look();
+            while (town->HasWork()) town->Work();
+            town->copies.Finish();
+        }
     }
     void Befriend(const Player& one, const Player& other) {
         for (auto& [who, whom] : {std::pair(&one, &other), std::pair(&other, &one)})

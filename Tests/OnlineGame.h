@@ -2,6 +2,7 @@
 #include "Tests/HeardLog.h"
 #include "Tests/OwnServices.h"
 #include "account/AccountService.h"
+#include "account/service/NetDataModule.h"
 #include "account/service/UserModule.h"
 #include "frame/TumbroFrameWork.h"
 #include "frame/Visitor.h"
@@ -68,6 +69,7 @@ struct Online : testing::Test, ModuleControl {
     string StoredPlayer(const string& player = Russet) { return Stored(player, "GameSaveData", "DataFactory_PlayerDiskData"); }
     void SignInElsewhere(const string& name) {
         auto request = New<WebRequest>("POST", Program::services + "/wendle/playerLogin", ToJson(New<WendleGameService::AccountPasswordForm>(name, Password, 0)));
+        request->headers = WendleGameService::NetDataModule::SignedHeaders();
         EXPECT_TRUE(Contains(OwnServices::Get(request->Send()).body, "\"200\""));
     }
     OwnServices services;

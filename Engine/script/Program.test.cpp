@@ -87,13 +87,13 @@ struct TestGame : Component {
         Say("over");
     }
     Task<> Ask(string) {
-        auto reply = co_await New<WebRequest>("POST", Program::services + "/cloud-storage/common/server/getServerTimestamp", "{}")->Send();
+        auto reply = co_await Post("/cloud-storage/common/server/getServerTimestamp", "{}");
         Say(reply.IsOk() ? "time " + reply.body : "no answer: " + reply.error);
     }
     Task<> SignUp() {
         const string body = ToJson(Dictionary<string, Value>{{"operateType", 0}, {"account", Profile::Name()}, {"password", "quiet_apple"}, {"nickName", ""}, {"phone", ""}, {"captcha", ""}});
-        co_await New<WebRequest>("POST", Program::services + "/wendle/register", body)->Send();
-        auto reply = co_await New<WebRequest>("POST", Program::services + "/wendle/playerLogin", body)->Send();
+        co_await Post("/wendle/register", body);
+        auto reply = co_await Post("/wendle/playerLogin", body);
         auto answer = FromJson<Value>(reply.body).To<Value::Fields>();
         auto login = answer["data"].To<Value::Fields>();
         token = login["token"].ToText();
@@ -121,6 +121,9 @@ struct TestGame : Component {
         Say(reply.IsOk() && Contains(reply.body, "\"code\":\"200\"") ? "saved" : "refused: " + reply.error + reply.body);
     }
     Task<WebReply> Execute(string verb, string sql, Value::Items values) {
+        return Post("/cloud-storage/execute/" + verb, ToJson(Value::Fields{{"sql", sql}, {"placeholderParamList", values}, {"className", nullptr}}));
+    }
+    Task<WebReply> Post(string path, string body) {
         auto keys = FromJson<Dictionary<string, string>>(ReadFile(Program::servicesFolder + "/keys.json").value_or("{}"));
         const string time = Text((long long)(DateTime::UtcNow().ToUnixSeconds() * 1000));
         unsigned char digest[EVP_MAX_MD_SIZE];
@@ -129,8 +132,7 @@ struct TestGame : Component {
         EVP_Digest(signedText.data(), signedText.size(), digest, &length, EVP_md5(), nullptr);
         string sign;
         for (unsigned i = 0; i < length; ++i) sign += Format("{0:x2}", int(digest[i]));
-        const Value::Fields body{{"sql", sql}, {"placeholderParamList", values}, {"className", nullptr}};
-        auto request = New<WebRequest>("POST", Program::services + "/cloud-storage/execute/" + verb, ToJson(body));
+        auto request = New<WebRequest>("POST", Program::services + path, body);
         request->headers = {{"token", token}, {"App-Id", keys["appId"]}, {"timestamp", time}, {"sign", sign + "," + time + ",master"}};
         co_return co_await request->Send();
     }

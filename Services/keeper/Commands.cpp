@@ -12,10 +12,11 @@ struct Command {
 
 static const vector<Command> All{
     {"letter",
-     {"letter"},
-     {"to", "until"},
-     "letter Storm --to all|testers|russet01,8 [--until 2026-06-01]",
-     "sends a letter of Assets/Config/Services/Mail.csv"},
+     {"letter?"},
+     {"to", "until", "title", "text", "sender", "items", "days", "code"},
+     "letter Storm --to all|testers|russet01,8 [--until 2026-06-01], or letter --title \"..\" --text \"..\" [--items "
+     "5001#100;5301#2] [--days 14] [--sender ..] --to ..|--code SUNNY",
+     "sends a letter of Assets/Config/Services/Mail.csv, or your own; with a code it comes to whoever types that"},
     {"letters", {"player?"}, {}, "letters [PLAYER]", "those that were sent; or that his game has written to itself"},
     {"correct",
      {"letter"},
@@ -34,6 +35,11 @@ static const vector<Command> All{
      "close \"Back at tea time.\" [--until \"2026-05-02 08:30\"] [--platform Linux]",
      "nobody comes in, and reads why"},
     {"open", {}, {}, "open", "all come in again"},
+    {"contact",
+     {"text?"},
+     {},
+     "contact [\"Knock at number 12, or write to tea@example.org\"]",
+     "how players reach you, in their settings; without a text the line hides"},
     {"version",
      {"version"},
      {"platform", "page"},
@@ -83,7 +89,7 @@ Commands::Wish Commands::Read(const vector<string>& words) {
         }
     }
     bool isWhole = filled == command->places.size() || command->places[filled].ends_with('?');
-    bool saysWhat = (wish.work != "look" && wish.work != "news") || !wish.form.empty();
+    bool saysWhat = (wish.work != "look" && wish.work != "news" && wish.work != "letter") || !wish.form.empty();
     if (!isWhole || !saysWhat) throw std::runtime_error(UsageOf(*command));
     return wish;
 }

@@ -1,5 +1,7 @@
 #include "Session.h"
+#include "../Clock.h"
 #include "../Folder.h"
+#include "../Secrets.h"
 #include <boost/asio/awaitable.hpp>
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
@@ -20,10 +22,10 @@ Session::Session(const string& folder) {
     if (!url.starts_with("http://") || cut < 7) throw std::runtime_error("no services are running in " + folder);
     address = url.substr(7, cut - 7);
     port = url.substr(cut + 1);
-    std::ifstream keys(folder + "/keys.json");
+    std::ifstream file(folder + "/keys.json");
     boost::system::error_code error;
-    auto known = json::parse(string(std::istreambuf_iterator<char>(keys), {}), error);
-    if (!error && known.is_object()) appId = TextOf(known.get_object(), "appId");
+    auto known = json::parse(string(std::istreambuf_iterator<char>(file), {}), error);
+    if (!error && known.is_object()) keys = known.get_object();
 }
 
 /// The answer, or nothing when none came that can be read.
@@ -38,7 +40,10 @@ json::object Session::Post(const string& path, const json::object& body) {
         http::request<http::string_body> request{http::verb::post, path, 11, json::serialize(body)};
         request.set(http::field::host, address);
         request.set(http::field::content_type, "application/json");
-        request.set("App-Id", appId);
+        auto time = std::to_string(Clock::Milliseconds());
+        request.set("App-Id", TextOf(keys, "appId"));
+        request.set("timestamp", time);
+        request.set("sign", Secrets::Md5(time + TextOf(keys, "masterKey")) + "," + time + ",master");
         if (!token.empty()) request.set("token", token);
         request.prepare_payload();
         co_await http::async_write(stream, request, net::use_awaitable);

@@ -15,6 +15,7 @@ struct Session {
 private:
     json::object Post(const string& path, const json::object& body);
 
-    string address, port, appId;
+    string address, port;
+    json::object keys;
     string password, token;    // in memory alone
 };

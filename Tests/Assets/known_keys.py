@@ -16,7 +16,7 @@ KEYS = {
     'objectUnlock': '''
         ShopingButton CleanObstacle RestToDay EveningPartyWindow TaskEventListUI FishingButton BattlePass DynamicActivitiesButton GuildTask
         AnimalSportsMeeting TodoList AnimalEncyclopedia Announcement Achievement BuildButton EMailButton FriendButton FishingQuest Fishing_Bait Fishing_Pool
-        Fishing_WeeklyDoubleScore GameDebugUI GameDebugLogUI GameDebugExpedition Fishing_Debug TestMode RuntimeHierarchy''',
+        Fishing_WeeklyDoubleScore GameDebugUI GameDebugLogUI GameDebugExpedition Fishing_Debug TestMode''',
     'PeriodicRefreshInfo': '''
         RefreshDailyAnimalInteraction RefreshAdventureSchedule RefreshFishingPeriodic RefreshDayTask RefreshSportsStore RefreshProductShop
         RefreshLimitTriggerCountEvent RefreshLongTimeNoLogIn RefreshProductSearch RefreshDailyLogin RefreshDailyExpeditionLevel RefreshDailyGuildItemHelp

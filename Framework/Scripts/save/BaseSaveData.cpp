@@ -147,7 +147,7 @@ void BaseAutoSaveData::OnLoadDataSuccessHandle() {
     SaveDataNow();
 }
 void BaseAutoSaveData::OnSaveDataNowHandle(const string& slotName, Ref<SlotSaveParam> param) {
-    Wait();
+    if (slotName.empty()) Wait();                        // a slot is a copy: the save itself still has to be written
     OnSaveDataHandle(slotName, param);
 }
 

@@ -14,7 +14,6 @@ static const LCRow<LCUserData> players(LCClassName::UserData);
 
 static int WaitHours() { return GlobalSettingCfg::Instance()->GetGlobalSettingData()->GuildQuitCDHours; }
 
-void LCUserData::OnSaveHandle() { if (UserName().empty() && objectId().empty()) LogError("UserName为空，设置为：{0}", UserName()); }
 
 string LCUserData::PlayerAvatarId() {
     if (GetString(UserDataKey::PlayerAvatarId).empty()) PlayerAvatarId(GlobalSettingCfg::Instance()->GetGlobalSettingData()->DefaultAvatar);

@@ -30,7 +30,6 @@ struct GuildQuitCD {
 /// and where others write too the operations below must be used. Ids are those of the account service.
 struct LCUserData : BaseVokLCObject {
     LCUserData() : BaseVokLCObject(LCClassName::UserData) {}
-    void OnSaveHandle() override;
 
     COLUMNS(string, SystemUserName, (WendleGameSystemId, "WendleGameSystemUserId"), (UIDNumber, "UIDNum"), JoinGuildId, ErrorLog);
     COLUMNS(string, UserName);                           // of the account; of others only their id

@@ -12,7 +12,7 @@ DESCRIBE(DebugDropdown_Unlock, BaseDebugDropdown);
 
 /// Their group has another name in each language.
 static bool IsForDevelopers(const string& unlockId) {
-    return unlockId.starts_with("GameDebug") || unlockId == UnlockId::Fishing_Debug || unlockId == UnlockId::TestMode || unlockId == "RuntimeHierarchy";
+    return unlockId.starts_with("GameDebug") || unlockId == UnlockId::Fishing_Debug || unlockId == UnlockId::TestMode;
 }
 
 void DebugDropdown_Unlock::UnlockAll() {
@@ -35,5 +35,4 @@ void DebugDropdown_Unlock::Fill(Ref<DebugEntries> page) {
     page->Add("解锁/解锁所有", {this, &DebugDropdown_Unlock::UnlockAll});
     add(UnlockId::TestMode, "测试模式", false);
     for (auto& row : ObjectUnlockCfg::Instance()->ConfigList()) add(row->UnlockId, row->UnlockInfo, true);
-    add("RuntimeHierarchy", "测试/Hierarchy面板", false);
 }

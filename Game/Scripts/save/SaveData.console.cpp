@@ -1,7 +1,7 @@
 #include "account/AccountService.h"
+#include "account/service/NetDataModule.h"
 #include "account/service/RequestManager.h"
 #include "account/service/UserModule.h"
-#include "account/service/VokDatabaseConfig.h"
 #include "config/progress/TutorialCfg.h"
 #include "config/settings/GlobalSettingCfg.h"
 #include "devtools/console/Console.h"
@@ -36,14 +36,13 @@ NAMES(DebugValueKey, (CloseAutoSaveData, "SaveData"));
 /// Saves as files on this device, and what else changes a whole save.
 struct DebugDropdown_SaveData : BaseDebugDropdown, ModuleControl {
     Ref<KeyDebugTool> LoadKeyDebugTool() override { return KeyDebugTool::Page("存档相关", KeyCode::Keypad5, {this, &DebugDropdown_SaveData::Fill}, true); }
-    void OnAddEvent() override { PlayerModule->PlayerEvent->AddListener(PlayerEventName::LevelUp, {Weak(this), &DebugDropdown_SaveData::OnLevelUp}); }
-    void OnRemoveEvent() override { PlayerModule->PlayerEvent->RemoveListener(PlayerEventName::LevelUp, {Weak(this), &DebugDropdown_SaveData::OnLevelUp}); }
     void Fill(Ref<DebugEntries> page);
 
     static bool SaveData(const string& name);
     void CheckSaveData(string name);
     void LoadData(string name);
-    void OnLevelUp();
+    static void WatchLevels();
+    static void OnLevelUp();
     void FinishAllTasks();
     void AskForAccount(bool isOwnReplaced);
 };
@@ -111,8 +110,17 @@ void DebugDropdown_SaveData::LoadData(string name) {
 void DebugDropdown_SaveData::OnLevelUp() {
     if (Preferences::Get(DebugValueKey::CloseAutoSaveData, 0) == 1) return;
     const int level = PlayerModule->GetLevel();
-    BehaviorActionModule::Instance()->NextFrame({this, [level] { SaveData(LevelSaves + Text(level)); }});
+    BehaviorActionModule::Instance()->NextFrame({nullptr, [level] { SaveData(LevelSaves + Text(level)); }});
 }
+
+/// From the first level on, also where nobody has opened the console yet.
+void DebugDropdown_SaveData::WatchLevels() {
+    static PerGame<bool> isWatching;
+    if (isWatching.Get() || !Visitor::IsReady() || !NetModule->IsInited()) return;
+    isWatching = true;
+    PlayerModule->PlayerEvent->AddListener(PlayerEventName::LevelUp, {nullptr, &DebugDropdown_SaveData::OnLevelUp});
+}
+static const Core::InFrame watchingLevels(Phase::Update, &DebugDropdown_SaveData::WatchLevels);
 
 // ---- other accounts: only the services may touch them, and only for whoever runs them
 
@@ -180,7 +188,7 @@ static const ConsolePart copyingPart([] { return isAskingForPassword.Get(); }, [
 /// None: no answer came that can be read. The game's own requests would bear the player's token.
 Task<Ref<KeeperReply>> SaveCopying::Ask(string path, Ref<KeeperForm> form, string token) {
     auto request = New<WebRequest>("POST", RequestManager::ServerUrl() + path, ToJson(form));
-    request->headers["App-Id"] = VokDatabaseConfig::Instance()->GetAppId();
+    request->headers = WendleGameService::NetDataModule::SignedHeaders();
     if (!token.empty()) request->headers["token"] = token;
     const auto reply = co_await request->Send();
     Ref<KeeperReply> read;

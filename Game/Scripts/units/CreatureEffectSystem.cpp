@@ -72,7 +72,7 @@ void CreatureEffectSystem::ResetMeshRenderer() {
     if (Figure()) for (auto& figure : GetAllComponentsAuto<SkeletonAnimation>(true)) meshRenderers.Add(figure);
 }
 void CreatureEffectSystem::SetIsRenderer(bool isShown) {
-    if (!isShown) renderers = GetAllComponentsAuto<Renderer>(true).Where([](auto& renderer) { return renderer->Enabled(); });
+    if (!isShown) renderers.AddRange(GetAllComponentsAuto<Renderer>(true).Where([](auto& renderer) { return renderer->Enabled(); }));
     for (auto& renderer : renderers) if (renderer) renderer->Enabled(isShown);
     if (isShown) renderers.Clear();
 }

@@ -1,6 +1,7 @@
 #include "account/anti/AddictionRegisterWindow.h"
 #include "account/anti/AntiAddictionSystem.h"
 #include "account/anti/AntiSaveDB.h"
+#include "account/anti/AntiUtil.h"
 #include "account/anti/AntiWidgets.h"
 #include "account/login/InputTextItem.h"
 #include "account/service/UserModule.h"
@@ -41,6 +42,9 @@ void AddictionRegisterWindow::OnShowIng(Ref<Object>) {
     SetLoading(false);
 }
 
+/// At the workbench nobody is signed in: the services know nobody whose age they could keep.
+static bool IsSample() { return Visitor::user->Token().empty(); }
+
 void AddictionRegisterWindow::ClickConfirmBtn() {
     const string name = Trim(nameInputField->GetInputValue()), number = Trim(idInputField->GetInputValue());
     if (name.empty()) return ShowError(Localized("身份证姓名不能为空", "UI_RealName_NoName"));
@@ -50,7 +54,7 @@ void AddictionRegisterWindow::ClickConfirmBtn() {
 void AddictionRegisterWindow::ClickCancelBtn() {
     Log("关闭游戏");
     SetScreenClose();
-    Program::Quit();
+    if (!IsSample()) Program::Quit();
 }
 void AddictionRegisterWindow::ShowError(const string& content) {
     errorText->text = content;
@@ -67,6 +71,11 @@ void AddictionRegisterWindow::SetLoading(bool show) {
 static bool HasNetworkTo(const string& url) { return Device::Network() != Reachability::None || Contains(url, "://127.") || Contains(url, "://localhost"); }
 
 Task<> AddictionRegisterWindow::StartRequestRegister(string cardName, string cardNum, string ai, string userId) {
+    if (IsSample()) {
+        if (!AntiUtil::CheckIDCard18(cardNum)) co_return ShowError(Localized("请输入正确的身份证号码", "UI_RealName_NoNumber"));
+        AntiAddictionSystem::Instance()->Internal_RegisterSuccess(cardNum);
+        co_return SetScreenClose();
+    }
     if (!HasNetworkTo(AntiSetting::isRealIdUrl())) co_return AntiMessageBoard::ShowMessage(Localized("无网络连接"));
     SetLoading(true);
     auto request = New<WebRequest>("POST", AntiSetting::isRealIdUrl(), ToJson(CardInfo{cardNum, cardName, AntiSetting::Instance()->projectName, ai, userId}));

@@ -224,6 +224,7 @@ Task<bool> AntiAddictionSystem::CheckRules() {
 }
 Task<bool> AntiAddictionSystem::CheckMayPlay() {
     const bool isDayKnown = !settingData || KnowsDay() || co_await AskDay();
+    OnTimeUIStateChanged.CallGuarded();                  // another day has other hours, and he may have turned eighteen
     if (IsAdult()) co_return true;
     if (!isDayKnown) {
         AddictionWarningWindow::Open(WarningType::failHolidayData);

@@ -65,13 +65,10 @@ string AntiSetting::timeEndText() {
 }
 string AntiSetting::registerSuccessText_UnderAge() { return Format(Said(General().registerSuccessText_UnderAge), timeLimitText()); }
 
-string AntiSetting::isContactInformation() {
-    return AntiAddictionSystem::Instance()->HasInit() ? Said(General().isContactInformation) : Localized("有问题或建议？请在小岛的设置里写信给我们。");
-}
 string AntiSetting::isGameUrl() {
     const bool isChinese = AntiAddictionSystem::IsLanguageEnable();
     if (AntiAddictionSystem::Instance()->HasInit()) return isChinese ? General().isGameUrl : General().isGameEnUrl;
-    return WendleGameService::RequestManager::ServerUrl() + (isChinese ? "/download/" : "/en/download/");
+    return WendleGameService::RequestManager::ServerUrl() + (isChinese ? "/home/" : "/en/home/");
 }
 
 int AntiSetting::GetPayLimitType(PayLimitType type) {

@@ -125,7 +125,7 @@ struct AntiSetting : SettingsAsset {
     static string warningText();
     static string timeEndText();
     static string registerSuccessText_UnderAge();
-    static string isContactInformation();
+    static string isContactInformation() { return Said(General().isContactInformation); }        // of whoever runs the services; may be empty
     static string isGameUrl();
     static string Said(const string& text);              // in the language that is shown
     static int GetPayLimitType(PayLimitType type);       // the service's number; -1: none

@@ -10,7 +10,7 @@
 
 DESCRIBE(AntiTimeUI, Component, contentText, child);
 DESCRIBE(AntiMessageBoard, Component, contentText, bgImg, normalColor, errorColor);
-DESCRIBE(ContactInformationBtn, BaseObject);
+DESCRIBE(ContactInformationBtn, NoticeButton);
 DESCRIBE(GameUrlBtn, BaseObject);
 DESCRIBE(ShowIfAddictionBusy, BaseObject, dark);
 DESCRIBE(AntiDragContent, Component);
@@ -75,7 +75,10 @@ Routine AntiMessageBoard::ComeAndGo() {
 
 // ---- buttons
 
+bool ContactInformationBtn::IsWanted() const { return !AntiSetting::isContactInformation().empty(); }
+void ContactInformationBtn::Check() { entity->SetActive(IsWanted()); }
 void ContactInformationBtn::OnAwake() {
+    NoticeButton::OnAwake();
     entity->FindComponent<Button>(true)->onClick += {nullptr, [] { AntiMessageBoxWindow::Open(Localized("联系方式"), AntiSetting::isContactInformation()); }};
 }
 void GameUrlBtn::OnAwake() { entity->FindComponent<Button>(true)->onClick += {nullptr, [] { Device::OpenUrl(AntiSetting::isGameUrl()); }}; }

@@ -1,4 +1,5 @@
 #pragma once
+#include "account/anti/AgeTip.h"
 #include "ui/BaseObject.h"
 #include "ui/Events.h"
 
@@ -34,7 +35,11 @@ private:
 };
 
 /// Tells how to reach us.
-struct ContactInformationBtn : BaseObject { void OnAwake() override; };
+struct ContactInformationBtn : NoticeButton {
+    void OnAwake() override;
+    void Check() override;                               // in every language
+    bool IsWanted() const override;
+};
 /// Opens the game's page.
 struct GameUrlBtn : BaseObject { void OnAwake() override; };
 

@@ -42,7 +42,7 @@ void CaptchaWindow::StartCountdown() {
 Routine CaptchaWindow::Countdown(double end) {
     sendSmsBtn->interactable = false;
     while (Frame::RealTime() < end) {
-        sendSmsBtnText->text = Text(int(end - Frame::RealTime()));
+        sendSmsBtnText->text = Text(int(std::ceil(end - Frame::RealTime())));
         co_await RealSeconds(1);
     }
     ShowIdleButton();

@@ -11,7 +11,7 @@ namespace WendleGameService::UserLogin {
 struct UserRegisterWindow : CaptchaWindow {
     static constexpr const char *WINDOW_NAME = "UserRegister", *RESOURCE_NAME = "UserRegisterWindow";
     static constexpr const char *agreementErrorMsg = "请阅读并同意协议", *accountFormatErrorMsg = "帐号格式错误：仅限英文字母、数字、下划线。长度5~15位",
-        *passWordFormatErrorMsg = "密码格式错误：仅限英文字母、数字、下划线。长度8~16位";
+        *passWordFormatErrorMsg = "密码格式错误：仅限英文字母、数字、下划线。长度8~15位";
     static void Open(const Action<>& onClose, bool closeCurrent);
     static bool IsOpen() { return ALGUIControl::IsWindowShow(WINDOW_NAME); }
     static void Register(const string& account, const string& password, const string& nickName, const string& phone, const string& captcha,

@@ -68,7 +68,6 @@ Task<NetDataModule::Answer> NetDataModule::Ask(string apiKey, Ref<NetDataAPIPara
     else body = ToJson(param);
     asker.MustBeHere();                                  // it would be sent in the next player's name
     auto request = New<JsonRequest>(std::move(body));
-    request->headers = SignedHeaders();
     const string shown = Short(request->jsonData);
 
     Answer answer;

@@ -112,6 +112,7 @@ struct NetDataModule : BaseModule {
 
     /// Lower-case hex MD5 of timestamp and key, then the timestamp.
     static string CreateSign(const string& appKey, bool isMasterMode, const string& timestamp);
+    static Dictionary<string, string> SignedHeaders();   // without them the services hear nobody
     /// The network itself: a test answers here.
     virtual Task<RequestOverData> Send(string apiKey, Ref<JsonRequest> request);
     virtual Task<WebReply> SendGet(Ref<WebRequest> request) { return request->Send(); }
@@ -121,7 +122,6 @@ private:
     struct Answer { Ref<BaseResponse> reply; Ref<FailResponse> refusal; };       // neither: no answer that makes sense
     Task<Answer> Ask(string apiKey, Ref<NetDataAPIParam> param, const Class* type);
     static Ref<BaseNetDataAPIResult> ProcessResponse(const string& url, const WebReply& reply, const Class& type);
-    static Dictionary<string, string> SignedHeaders();
 };
 
 }  // namespace WendleGameService

@@ -1,4 +1,5 @@
 #include "account/service/RequestManager.h"
+#include "account/service/NetDataModule.h"
 #include "account/service/ServiceConfig.h"
 #include "account/service/UserModule.h"
 #include "frame/Visitor.h"
@@ -106,17 +107,19 @@ string RequestManager::CombineUrlAndProjectName(const string& url) {
     return combined;
 }
 
-static void AddToken(const string& method, const Ref<BaseRequest>& request) {
+/// Who asks, and that he belongs to the house.
+static void Introduce(const string& method, const Ref<BaseRequest>& request) {
+    if (auto json = As<JsonRequest>(request)) for (auto& [name, value] : NetDataModule::SignedHeaders()) json->headers[name] = value;
     auto config = ServiceConfig::Instance();
     if (!config || !config->ignoreTokenMethods.Contains(method)) request->Token = Visitor::user->Token();
 }
 Task<RequestOverData> RequestManager::Exchange(string url, string method, Ref<BaseRequest> request) {
-    AddToken(method, request);
+    Introduce(method, request);
     return request->SendPost(CombineUrl(url, method));
 }
 Task<> RequestManager::PostTo(string url, Ref<BaseRequest> request, Action<RequestOverData> complete) { complete(co_await request->SendPost(url)); }
 Task<> RequestManager::SendPostRequest(string url, string method, Ref<BaseRequest> request, Action<RequestOverData> complete) {
-    AddToken(method, request);
+    Introduce(method, request);
     return PostTo(CombineUrl(url, method), request, complete);
 }
 Task<> RequestManager::Send(string url, string method, Ref<BaseRequest> request, Receiver receiver) {

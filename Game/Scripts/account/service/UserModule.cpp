@@ -9,7 +9,7 @@
 DESCRIBE(WendleGameService::TokenForm, WendleGameService::BasePostForm, token);
 DESCRIBE(WendleGameService::AccountPasswordForm, WendleGameService::BasePostForm, operateType, account, password);
 DESCRIBE(WendleGameService::AccountPasswordRegisterForm, WendleGameService::AccountPasswordForm, nickName, phone, captcha);
-DESCRIBE(WendleGameService::PhoneCaptchaRegisterForm, WendleGameService::AccountPasswordForm, captcha);
+DESCRIBE(WendleGameService::PhoneCaptchaRegisterForm, WendleGameService::AccountPasswordForm, captcha, phone);
 DESCRIBE(WendleGameService::PhoneCaptchaForm, WendleGameService::BasePostForm, captcha, phone);
 DESCRIBE(WendleGameService::PhoneForm, WendleGameService::BasePostForm, phone);
 DESCRIBE(WendleGameService::ModifyUserInfoPostForm, WendleGameService::BasePostForm, nickName);

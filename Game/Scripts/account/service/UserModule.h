@@ -26,8 +26,8 @@ struct AccountPasswordRegisterForm : AccountPasswordForm {
 /// Registration by phone: its number is the account.
 struct PhoneCaptchaRegisterForm : AccountPasswordForm {
     PhoneCaptchaRegisterForm() = default;
-    PhoneCaptchaRegisterForm(string phone, string captcha, string password) : AccountPasswordForm(std::move(phone), std::move(password), 1), captcha(std::move(captcha)) {}
-    string captcha;
+    PhoneCaptchaRegisterForm(string phone, string captcha, string password) : AccountPasswordForm(phone, std::move(password), 1), captcha(std::move(captcha)), phone(phone) {}
+    string captcha, phone;
 };
 struct PhoneCaptchaForm : BasePostForm {
     PhoneCaptchaForm() = default;

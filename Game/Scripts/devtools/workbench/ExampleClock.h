@@ -18,10 +18,12 @@ struct ClockDragControl : VokDragAround {
     int CurrentHour() const;                         // 0 to 11
     int CurrentMinutes() const { return curMinutes; }
     float CurrentAngle() const override;
-    void OnDragAngleBeginHandle(float, int) override { cacheHour = curHour; }
+    void OnDragAngleBeginHandle(float, int) override { cacheHour = curHour, isFresh = true; }
     void OnDragAngleMoveHandle(float angle, int count) override;
 
     Ref<Entity> hourStick, mimutesStick;
     Ref<ExampleClock> clock;
     int curHour = 0, curMinutes = 0, cacheHour = 0;  // curHour counts on
+private:
+    bool isFresh = false;                            // a drag that hasn't moved yet
 };

@@ -78,7 +78,7 @@ TEST(ClockDragControl, AFullTurnIsAnHour) {
     dial->UpdateClock(10, 8);
     EXPECT_EQ(dial->hourStick->localRotation.z, -304);
     EXPECT_EQ(dial->mimutesStick->localRotation.z, -48);
-    const struct { int hour, minutes; float angle; int turns; const char* text; } cases[] = {{10, 0, 354, 1, "11:01"}, {10, 0, 6, 0, "10:59"}, {0, 0, 6, -1, "11:59"}, {11, 30, 180, 1, "00:30"}};
+    const struct { int hour, minutes; float angle; int turns; const char* text; } cases[] = {{10, 0, 354, 1, "11:01"}, {10, 0, 6, 0, "09:59"}, {0, 0, 12, 0, "11:58"}, {10, 30, 6, 0, "10:59"}, {0, 0, 6, -1, "11:59"}, {11, 30, 180, 1, "00:30"}};
     for (auto& c : cases) {
         dial->UpdateClock(c.hour, c.minutes);
         dial->OnDragAngleBeginHandle(0, 0);

@@ -202,6 +202,6 @@ void DebugDropdown_GroundChunkTest::Fill(Ref<DebugEntries> page) {
     for (int cells = 1; cells <= 9; ++cells)
         for (auto& [way, step] : std::initializer_list<std::pair<const char*, Point2D>>{{"上", {0, 1}}, {"下", {0, -1}}, {"左", {-1, 0}}, {"右", {1, 0}}})
             page->Dangerous(Format("移动地图/往{0}/{1}格", way, cells), {this, [offset = Point2D{step.x * cells, step.y * cells}] { SceneBuildModule->MoveMapAllObject(offset); }});
-    page->Add("以布景模式放置所有建筑物", {this, &DebugDropdown_GroundChunkTest::CreateDebugAllBuildingsLandscaping});
+    if (!SceneBuildModule->IsFriendMode()) page->Add("以布景模式放置所有建筑物", {this, &DebugDropdown_GroundChunkTest::CreateDebugAllBuildingsLandscaping});
     AddChunks(*page);
 }
