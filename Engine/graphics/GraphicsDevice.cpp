@@ -133,6 +133,7 @@ void main() {
     else if (wind.y > 0.0) {                    // a shadow
         place.xz += sun.xy * wind.y * 12.0 * wind.z;
         tint = vec4(tint.rgb * (1.0 + shade.rgb + sun.z * vec3(1.4, 0.0, 0.9)), tint.a) * sun.w * shade.a;
+        tint *= 1.0 - 0.85 * sun.z * wind.z;    // long ones fade towards their end
     }
     gl_Position = matrix * vec4(place, 1);
 }

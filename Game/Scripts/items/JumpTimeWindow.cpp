@@ -1,5 +1,6 @@
 #include "items/JumpTimeWindow.h"
 #include "config/tasks/TaskEventCfg.h"
+#include "items/ItemInfoWindow.h"
 #include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
 #include "production/SLGModule.h"
@@ -7,14 +8,10 @@
 #include "ui/Controls.h"
 #include "ui/Graphic.h"
 #include "ui/LocalizationLabel.h"
-#include "util/FloatEx.h"
 
 DESCRIBE(JumpTimeUI, JumpTimeCountdownUI, (jumpTimeFillImage), itemRemainderTimeLabel, jumpTargetLabel, jumpToggle, OnClickJumpByWindow, OnClickClose);
 
 static string Word(const char* otherwise, const char* key) { return LocalizationManager::Instance()->CheckLocalization(otherwise, key); }
-static string TimeText(float seconds) {
-    return FloatEx::GetTimeStringAuto(seconds, Word("天", "UI_TimeShow_Day"), Word("时", "UI_TimeShow_Hour"), Word("分", "UI_TimeShow_Minute"), Word("秒", "UI_TimeShow_Second"));
-}
 
 void JumpTimeUI::Open(Ref<JumpTimeWindowParam> param) {
     checkActionEnd = param->OnClickJump;
@@ -29,7 +26,8 @@ void JumpTimeUI::Open(Ref<JumpTimeWindowParam> param) {
 }
 void JumpTimeUI::UpdateRemainTime() {
     const float held = SLGModule->GetItemFloatValue(ItemId::JumpTime);
-    itemRemainderTimeLabel->ChangeText(held > 0 ? Format("<color={0}>{1}</color>/{2}", held < remainderTime ? "#B5363A" : "#2C7640", TimeText(remainderTime), TimeText(held)) : Word("无剩余", "UI_Hurry_NoneLeft"));
+    itemRemainderTimeLabel->ChangeText(held <= 0 ? Word("无剩余", "UI_Hurry_NoneLeft")
+        : Format(Word("沙漏里有{0}", "UI_Hurry_Held"), Format("<color={0}>{1}</color>", held < remainderTime ? "#B5363A" : "#2C7640", ItemInfoUI::ShortTime(held))));
 }
 void JumpTimeUI::OnUpdateShowData() {
     JumpTimeCountdownUI::OnUpdateShowData();

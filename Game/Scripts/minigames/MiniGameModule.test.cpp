@@ -238,12 +238,12 @@ TEST_F(Walks, OfTheDayAreAsHardAsHeLikes) {
     const auto grades = ShowControls("<walk-grade name=\"grade\" width=\"300\"/>")->FindComponent<DailyLevelStageSelectUI>();
     grades->OnChangedIndex = {nullptr, [](Ref<DailyLevelStageSelectItemUI> grade) { MiniGameModule->DailyLevelStage = grade->index; }};
     grades->UpdataShow();
-    EXPECT_EQ(grades->level->CurrentText(), "等级Lv.1");
+    EXPECT_EQ(grades->level->CurrentText(), "1级");
     EXPECT_EQ(grades->GetListAT().Select([](auto& grade) { return grade->lockMask->IsActive(); }), (List{false, false, true})) << "for levels 1, 7 and 9";
     grades->ClickSelect();
     grades->GetItem(1)->OnClick();
     Frame::Run(0.3f);
-    EXPECT_EQ(grades->level->CurrentText(), "等级Lv.7");
+    EXPECT_EQ(grades->level->CurrentText(), "7级");
     EXPECT_FALSE(grades->tween->entity->IsActive());
     EXPECT_EQ(MiniGameModule->GetDemandScore(), 4500);
     EXPECT_EQ(MiniGameModule->GetDemandValue(), 100);

@@ -17,7 +17,7 @@
 DESCRIBE(LevelUpTipsSelectData, SelectItemData, icon, name, count, type, voId);
 DESCRIBE(LevelUpTipsSelectItemUI, PlaySelectItemUI, (itemCount), (typeLabel));
 DESCRIBE(LevelUpTipsSelectUI, BaseGameSelectUIAT);
-DESCRIBE(LevelUpInfoUI, BaseObject, levelText, levelUpTipsSelectUI_Building, levelUpTipsSelectUI_Prop, newBuildingPanel, newPropPanel, ClickClose, ClickNextLevel);
+DESCRIBE(LevelUpInfoUI, BaseObject, levelText, levelUpTipsSelectUI_Building, levelUpTipsSelectUI_Prop, newBuildingPanel, newPropPanel, nextLevelBtn, ClickClose, ClickNextLevel);
 
 static LevelUpUnlockType TypeOf(BuildingObjectType type) {
     return type == BuildingObjectType::Building ? LevelUpUnlockType::Building : type == BuildingObjectType::Farm ? LevelUpUnlockType::Farm : LevelUpUnlockType::Nature;
@@ -70,6 +70,7 @@ void LevelUpInfoUI::Open() {
     const auto products = news.Where([](auto& data) { return data->type == LevelUpUnlockType::Prop; });
     newBuildingPanel->SetActive(!buildings.IsEmpty());
     newPropPanel->SetActive(!products.IsEmpty());
+    nextLevelBtn->SetActive(!PlayerModule->IsMaxLevel());
     levelUpTipsSelectUI_Building->Open(buildings);
     levelUpTipsSelectUI_Prop->Open(products);
 }

@@ -35,7 +35,7 @@ struct LevelUpInfoUI : BaseObject, ModuleControl {
     static bool CheckOutRange(const Ref<ScrollView>& scroll);
     Ref<LocalizationLabel> levelText;
     Ref<LevelUpTipsSelectUI> levelUpTipsSelectUI_Building, levelUpTipsSelectUI_Prop;
-    Ref<Entity> newBuildingPanel, newPropPanel;
+    Ref<Entity> newBuildingPanel, newPropPanel, nextLevelBtn;
 };
 
 struct LevelUpTipsWindowParam : Object, IUIParam {

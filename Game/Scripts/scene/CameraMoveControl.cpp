@@ -243,14 +243,14 @@ Routine CameraMoveControl::FocusBehindDark(Vector3 place, Action<> onComplete) {
     co_await Until([=] { return !ModuleControl::EffectModule->IsPlayingScreenEffect || Frame::time > patience; });
     if (own != jumps) co_return;
     isFocusing = true;
-    EffectModule->PlayScreenEffect(ScreenEffectPlayType::Black, LightCurveFadeType::In, Fade);
+    EffectModule->PlayScreenEffect(ScreenEffectPlayType::Teal, LightCurveFadeType::In, Fade);
     co_await Seconds(Fade);
     if (own == jumps) {
         MoveRig(place);
         CameraModule->CutToPoint();
     }
     co_await Seconds(0.1f);
-    EffectModule->PlayScreenEffect(ScreenEffectPlayType::Black, LightCurveFadeType::Out, Fade);
+    EffectModule->PlayScreenEffect(ScreenEffectPlayType::Teal, LightCurveFadeType::Out, Fade);
     if (own != jumps) co_return;
     isFocusing = false;
     onComplete();

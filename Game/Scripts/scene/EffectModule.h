@@ -5,7 +5,7 @@
 
 struct CellObject; struct RectTransform; struct SceneObjectMaskEffect; struct ScreenEffect;
 
-ENUM(ScreenEffectPlayType, Black, White);
+ENUM(ScreenEffectPlayType, Black, White, Teal);
 ENUM(LightCurveFadeType, None, In, Out);                     // None: in and out again
 
 /// A colour over the whole screen.

@@ -18,6 +18,7 @@ void ScreenEffect::PlayScreenEffect(Ref<PlayEffectData> data) {
     switch (data->screenEffectPlayType) {
         case ScreenEffectPlayType::Black: lightImage->to = Color(0, 0, 0); break;
         case ScreenEffectPlayType::White: lightImage->to = Color(1, 1, 1); break;
+        case ScreenEffectPlayType::Teal: lightImage->to = *Color::Parse("#14303C"); break;           // as the dots and rings that close the screen
         default:
             EffectModule->IsPlayingScreenEffect = light->entity->IsActive();     // what is shown already goes on
             return data->ActionFail();

@@ -18,7 +18,7 @@ DESCRIBE(FishingCatalogSelectUI, BaseGameSelectUIAT);
 DESCRIBE(FishingCatalogUIControl, BaseObject, fishingCatalogSelectUI, fishingCatalogAreaTagSelectUI, progressBar, sumLivLabel, SwitchSortType, OnClickCatalogRewardWindow);
 DESCRIBE(FishingCatalogDetailUIControl, BaseObject, fishSpine, smallFishSpineScale, mediumFishSpineScale, largeFishSpineScale, fishNameLabel, fishDescriptionLabel, medalLabel, scoreLabel,
          rewardCount, newUnlockReward, rewardMask, hasCollectedIcon, rewardIcon, starInfo, OnClickCollectReward);
-DESCRIBE(FishingCatalogRewardItemSelectItemUI, PlaySelectItemUI, rewardCountLabel, collectBtn, cannotCollectTip, collectedTip);
+DESCRIBE(FishingCatalogRewardItemSelectItemUI, PlaySelectItemUI, rewardCountLabel, collectBtn, cannotCollectTip, collectedTip, OnClick);
 DESCRIBE(FishingCatalogRewardItemSelectUI, BaseGameSelectUIAT);
 DESCRIBE(FishingCatalogRewardUIControl, BaseObject, itemSelectUI);
 

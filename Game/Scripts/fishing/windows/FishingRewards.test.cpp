@@ -97,8 +97,14 @@ TEST_F(SeaRewards, ABookOfAllFish) {
     EXPECT_EQ(Has("5208"), before + 6);
     Frame::Run(1);
     Visitor::Window->CloseAll(false);
+    Catch("Fish_1101", 1);
+    Visitor::Window->CloseAll(false);
     Look<FishingCatalogRewardWindow>("presents");
-    FishingCatalogRewardWindow::Instance()->Asset()->FindComponent<FishingCatalogRewardItemSelectUI>(true)->GetListAT()[0]->OnClick();
+    const auto present = FishingCatalogRewardWindow::Instance()->Asset()->FindComponent<FishingCatalogRewardItemSelectUI>(true)->GetListAT()[0];
+    present->collectBtn->GetComponent<Button>()->Click();
+    EXPECT_TRUE(TreasureRewardWindow::Instance()->IsOpen());
+    TreasureRewardWindow::Instance()->Close();
+    present->OnClick();
     EXPECT_FALSE(TreasureRewardWindow::Instance()->IsOpen()) << "nothing waits";
 }
 

@@ -183,6 +183,6 @@ void TutorialController::OnClickSKip() {
             isAsking = false;
             UpdateIsActive();
             if (!IsOpen()) TutorialModule->SetOnScreen(tutorialId, false);
-        }}});
+        }}, .confirmLabelText = Localized("跳过", "UI_Story_Skip"), .cancleLabelText = Localized("继续学", "UI_Lesson_Stay")});
 }
 void TutorialController::Skip() { TutorialModule->SkipTutorial(tutorialId); }

@@ -2,6 +2,7 @@
 #include "config/items/ItemCfg.h"
 #include "frame/Visitor.h"
 #include "graphics/Sprite.h"
+#include "items/ItemInfoWindow.h"
 #include "items/ItemModule.h"
 #include "items/PropAlertWindow.h"
 #include "localization/LocalizationManager.h"
@@ -11,7 +12,6 @@
 #include "ui/Controls.h"
 #include "ui/TopMiddleMessage.h"
 #include "ui/widgets/RewardSelectUI.h"
-#include "util/FloatEx.h"
 #include "util/VokTool.h"
 
 DESCRIBE(CleanObstacleWindow, AlertWindow);
@@ -23,25 +23,19 @@ void CleanObstacleWindow::OnInitialize() {
     Get<Button>("notEnoughBtn")->onClick += {Weak(this), &CleanObstacleWindow::OnNotEnough};
 }
 
-static string Duration(double seconds) {
-    const auto word = [](const char* otherwise, const char* key) { return LocalizationManager::Instance()->CheckLocalization(otherwise, key); };
-    return FloatEx::GetTimeStringAuto(float(seconds), word("天", "UI_TimeShow_Day"), word("时", "UI_TimeShow_Hour"), word("分", "UI_TimeShow_Minute"), word("秒", "UI_TimeShow_Second"));
-}
-
 void CleanObstacleWindow::OnShowing(Ref<IUIParam> param) {
     AlertWindow::OnShowing(param);
     isRemovedItem = false;
     if (auto known = As<CleanObstacleParam>(param)) obstacleParam = known;
     if (!obstacleParam) return;
     const bool isGoodPlace = PlayerModule->GetLivability() >= obstacleParam->needLivability;
-    const string time = Duration(obstacleParam->needTime);
     Get<LocalizationLabel>("titleLabel")->ChangeText(obstacleParam->title);
     Get<Entity>("notEnoughBtn")->SetActive(!isGoodPlace);
     Get<Entity>("confirmObj")->SetActive(isGoodPlace);
     Get<Entity>("livabilityGroup")->SetActive(obstacleParam->needLivability > 0);
     Get<LocalizationLabel>("livabilityLabel")->ChangeText(obstacleParam->needLivability);
-    Get<Entity>("timeCountDown")->SetActive(!time.empty());
-    Get<LocalizationLabel>("needTimeLabel")->ChangeText(time);
+    Get<Entity>("timeCountDown")->SetActive(obstacleParam->needTime >= 1);
+    Get<LocalizationLabel>("needTimeLabel")->ChangeText(ItemInfoUI::ShortTime(float(obstacleParam->needTime)));
     Get<Entity>("cleanIcon")->SetActive(obstacleParam->isClean);
     Get<Entity>("fixIcon")->SetActive(!obstacleParam->isClean);
     ShowCosts();

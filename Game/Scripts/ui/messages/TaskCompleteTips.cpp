@@ -38,7 +38,7 @@ void TaskCompleteTips::OnShowMessage(Ref<TaskCompleteTipsData> data) {
     TopMiddleMessage::KeepOffEdge(showChild->TweenTarget(), lowered);
     taskName->ChangeText(data->taskName);
     itemCountContainerUI.SetDatas(data->itemCounts);
-    for (auto& reward : itemCountContainerUI.Objects()) reward->entity->SetActive(true);
+    for (auto& reward : itemCountContainerUI.Objects()) reward->entity->localScale = Vector3(1);
     showChild->TweenTarget()->SetActive(true);
     showChild->RemoveAllOnFinished();
     showChild->PlayForward(true);
@@ -52,7 +52,7 @@ Routine TaskCompleteTips::RewardsFly() {
         auto place = itemCountContainerUI.Objects()[i]->entity;
         auto& reward = message->itemCounts[i];
         TipsModule->ShowGetItemTips(reward->ItemId, reward->Count, place->Position(), Vector3(0), false);
-        place->SetActive(false);
+        place->localScale = Vector3(0);                  // its room stays: else the name would move below what flies
     }
     co_await Seconds(Step * float(std::max(itemCountContainerUI.Count() - 1, 0)));
     showChild->SetOnFinished({Weak(this), [this] {
