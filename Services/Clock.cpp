@@ -9,6 +9,7 @@
 
 constexpr int64_t TicksPerMillisecond = 10'000, TicksAt1970 = 621'355'968'000'000'000;
 static std::atomic<int64_t>* ticks = nullptr;
+static std::atomic<int64_t> ahead = 0;
 
 void Clock::Follow(const string& file) {
     int handle = open(file.c_str(), O_RDONLY | O_CLOEXEC);
@@ -21,8 +22,9 @@ void Clock::Follow(const string& file) {
     if (ticks->load() < TicksAt1970) throw std::runtime_error("the clock " + file + " holds no time yet");
 }
 
+void Clock::BeWrong(int64_t milliseconds) { ahead = milliseconds; }
 int64_t Clock::Milliseconds() {
-    if (ticks) return (ticks->load(std::memory_order_relaxed) - TicksAt1970) / TicksPerMillisecond;
+    if (ticks) return (ticks->load(std::memory_order_relaxed) - TicksAt1970) / TicksPerMillisecond + ahead;
     using namespace std::chrono;
     return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
 }

@@ -5,6 +5,7 @@
 struct Clock {
     static void Follow(const string& file);
     static int64_t Milliseconds();    // since 1970, UTC
+    static void BeWrong(int64_t milliseconds);    // so far ahead, or behind
     static string Now() { return Text(Milliseconds()); }
     static string Text(int64_t milliseconds);    // 2026-05-01T02:00:00.040Z
     static optional<int64_t> Read(const string& text);    // also with an offset, or none for UTC

@@ -11,6 +11,7 @@ const char* const Design::Island = IslandTable;
 const char* const Design::GuildSeasons = GuildSeasonsTable;
 const char* const Design::Recipes = RecipesTable;
 const char* const Design::Help = HelpTable;
+const char* const Design::Holidays = HolidaysTable;
 const char* const Design::FirstIsland = FirstIslandMap;
 
 static vector<string> Split(const string& line, char between = ',') {
@@ -21,7 +22,7 @@ static vector<string> Split(const string& line, char between = ',') {
 }
 vector<string> Design::Pages() { return Split(PageNames, ';'); }
 
-vector<Design::Row> Design::Rows(const char* table) {
+vector<Design::Row> Design::Rows(const string& table) {
     vector<Row> rows;
     std::istringstream lines(table);
     string line;

@@ -1,6 +1,10 @@
 #include "Rules.h"
 #include "Clock.h"
+#include "Design.h"
+#include "Log.h"
+#include <algorithm>
 #include <ctime>
+#include <fstream>
 
 // Minors play one hour, from eight to nine in the evening, on Fridays, weekends and holidays.
 constexpr int NoPlay = 0, OneHour = 1;
@@ -52,20 +56,28 @@ json::value Rules::All(const string& url, bool asksRealNames, const string& cont
     return all;
 }
 
-json::value Rules::Today() {
+/// Holidays are announced a year before; later ones are a guess, which keepers can replace.
+static bool IsHoliday(const string& date, const string& folder) {
+    std::ifstream file(folder + "/holidays.csv");
+    string own((std::istreambuf_iterator<char>(file)), {}), last;
+    for (auto& row : Design::Rows(own.empty() ? Design::Holidays : own)) {
+        auto from = row.find("From"), to = row.find("To");
+        if (from == row.end() || to == row.end()) continue;
+        if (from->second <= date && date <= to->second) return true;
+        last = std::max(last, to->second);
+    }
+    static string told;
+    if (last < date && std::exchange(told, date) != date) Log::Write("no holidays are known after " + last + ": write them into holidays.csv");
+    return false;
+}
+json::value Rules::Today(const string& folder) {
     time_t seconds = Clock::Milliseconds() / Clock::Second;
     tm day;
     localtime_r(&seconds, &day);
     char date[16], now[32];
     strftime(date, sizeof date, "%Y-%m-%d", &day);
     strftime(now, sizeof now, "%Y-%m-%d %H:%M:%S", &day);
-    static const set<string> everyYear{"01-01", "05-01", "10-01", "10-02", "10-03"};
-    static const set<string> byTheMoon{// Spring Festival, Qingming, Dragon Boat, Mid-Autumn
-                                       "2026-02-17", "2026-04-05", "2026-06-19", "2026-09-25", "2027-02-06",
-                                       "2027-04-05", "2027-06-09", "2027-09-15", "2028-01-26", "2028-04-04",
-                                       "2028-05-28", "2028-10-03", "2029-02-13", "2029-04-04", "2029-06-16",
-                                       "2029-09-22", "2030-02-03", "2030-04-05", "2030-06-05", "2030-09-12"};
-    bool isFree = day.tm_wday == 0 || day.tm_wday >= 5 || everyYear.contains(date + 5) || byTheMoon.contains(date);
+    bool isFree = day.tm_wday == 0 || day.tm_wday >= 5 || IsHoliday(date, folder);
     return {{"result", isFree ? OneHour : NoPlay}, {"msg", isFree ? "今天20时至21时可以游玩。" : "今天是上学的日子。"}, {"now", now}};
 }
 

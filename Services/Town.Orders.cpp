@@ -69,6 +69,8 @@ static void Configure(Town& town, const json::object& order, json::object&) {
     GameInfo::Write(town.world, info);
 }
 
+static void SetClockWrong(Town&, const json::object& order, json::object&) { Clock::BeWrong(order.at("ahead").to_number<int64_t>()); }
+
 template <bool hasRoom> static void SetRoom(Town& town, const json::object&, json::object&) { town.world.hasRoom = hasRoom; }
 
 string Town::Order(const string& line) {
@@ -83,6 +85,7 @@ string Town::Order(const string& line) {
         {"read", ReadRow},
         {"spare", AddSpareSave},
         {"config", Configure},
+        {"clock", SetClockWrong},
         {"full", SetRoom<false>},
         {"room", SetRoom<true>},
     };

@@ -98,7 +98,7 @@ static const string& Whole(const string& folder) {
 }
 
 Town::Town(const Options& options)
-    : world(Whole(options.folder) + "/world.db"),
+    : folder(options.folder), world(Whole(folder) + "/world.db"),
       accounts(options.folder + "/accounts.db", options.asksRealNames), tables(world), messages(tables),
       leaving(accounts, tables, messages), copies(options.folder, {&accounts.database, &world}) {
     world.Atomically([&] {
@@ -387,7 +387,7 @@ json::value Town::Track(Visit& visit) {
 }
 
 json::value Town::RulesForMinors(Visit& visit) { return Rules::All(visit.call.url, accounts.asksRealNames, TextOf(world.ReadOne("SELECT value FROM Settings WHERE name = 'contact'"))); }
-json::value Town::Holiday(Visit&) { return Rules::Today(); }
+json::value Town::Holiday(Visit&) { return Rules::Today(folder); }
 
 json::value Town::VerifyRealName(Visit& visit) {
     return accounts.VerifyRealName(TextOf(visit.body, "cardNo"), TextOf(visit.body, "realName"), visit.caller);

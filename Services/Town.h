@@ -45,6 +45,7 @@ struct Town {
     optional<Password> PreparePassword(const Call& call);    // not yet hashed; empty when the call will be refused
     string Order(const string& line);    // of the conductor of a scripted play: Town.Orders.cpp
 
+    string folder;    // where its files lie
     json::object keys;    // "appId", "appKey", "masterKey": they mark the application and give no rights
     Database world;
     Accounts accounts;

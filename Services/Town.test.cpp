@@ -14,6 +14,15 @@ TEST_F(FirstEvening, FindsEverythingInItsPlace) {
             hasRule |= setting.at("limitMode").as_array()[0] == json::parse(mode.body).at("result");
         EXPECT_TRUE(hasRule) << mode.body;
     }
+    auto mayPlay = [&](const char* day) {
+        SetTime(string(day) + "T02:00:00Z");
+        return json::parse(russet.Ask("/wendle/isHoliday", nullptr, "GET").body).at("result") == 1;
+    };
+    EXPECT_TRUE(mayPlay("2026-05-04") && mayPlay("2026-10-07")) << "weekdays of a long holiday";
+    EXPECT_FALSE(mayPlay("2026-10-08"));
+    std::ofstream(town->folder + "/holidays.csv") << "From,To\n2026-10-08,2026-10-08\n";
+    EXPECT_TRUE(mayPlay("2026-10-08")) << "the keepers know better";
+    EXPECT_FALSE(mayPlay("2026-10-07"));
     SetTime("2026-05-01T02:00:00Z");
     auto now = TextOf(json::parse(russet.Ask("/wendle/isHoliday", nullptr, "GET").body).as_object(), "now");
     EXPECT_TRUE(now.starts_with("2026-05-01 ") && now.ends_with(":00:00")) << now;    // players may set their own clocks

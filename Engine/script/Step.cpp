@@ -140,8 +140,17 @@ struct Reader {
             Comparison();
             if (step.words.Count() != 1 || step.comparison != "=") throw Error("write: config NAME = VALUE");
         } else if (verb == "clock") {
-            Rest(1, 2, "a date and a time, as 2026-05-01 10:00");
-            if (step.words != List<string>{"tomorrow"} && !DateTime::Parse(Join(step.words, " "))) throw Error("{0} is no date and time", Join(step.words, " "));
+            if (Take("services") || Take("device")) {
+                step.text = words[place - 1].text;
+                if (!Take("right")) {
+                    const bool isAhead = Take("ahead");
+                    if (!isAhead && !Take("behind")) throw Error("write: clock {0} ahead 40d, behind 2h, or right", step.text);
+                    step.amount = Seconds("a time, as 40d") * (isAhead ? 1 : -1);
+                }
+            } else {
+                Rest(1, 2, "a date and a time, as 2026-05-01 10:00");
+                if (step.words != List<string>{"tomorrow"} && !DateTime::Parse(Join(step.words, " "))) throw Error("{0} is no date and time", Join(step.words, " "));
+            }
         } else if (verb == "seed" || verb == "client") {
             Rest(1, 1, "a number");
             if (!ParseNumber<int>(step.words[0]) || *ParseNumber<int>(step.words[0]) < 1) throw Error("\"{0}\" needs a number from 1 on", verb);
@@ -184,7 +193,7 @@ string ScriptTarget::ToText() const {
 
 optional<float> ScriptStep::ParseSeconds(const string& text) {
     if (text.size() < 2) return std::nullopt;
-    const float unit = text.back() == 's' ? 1 : text.back() == 'm' ? 60 : text.back() == 'h' ? 3600 : 0;
+    const float unit = text.back() == 's' ? 1 : text.back() == 'm' ? 60 : text.back() == 'h' ? 3600 : text.back() == 'd' ? 86400 : 0;
     auto number = ParseNumber<float>(string_view(text).substr(0, text.size() - 1));
     return number && unit > 0 && *number >= 0 ? optional(*number * unit) : std::nullopt;
 }

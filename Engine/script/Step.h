@@ -26,14 +26,14 @@ struct ScriptStep {
 
     /// Throws a sentence when the line is no step.
     static ScriptStep Parse(const string& line);
-    static optional<float> ParseSeconds(const string& text);     // 0.5s 30s 2m 1h
+    static optional<float> ParseSeconds(const string& text);     // 0.5s 30s 2m 1h 40d
     /// Whether one of the texts that stand for a value is as expected. An empty list is "none".
     bool Fits(const List<string>& found) const;
 };
 
 /// From the conductor to a game. One line of JSON each.
 struct Turn {
-    string order;                        // play, explain, ask, shot, player, hello, seed, quit
+    string order;                        // play, explain, ask, shot, player, seed, ahead, quit
     long long clock = 0;                 // before the first of these frames, in ticks
     int frames = 0;
     int pace = 1;                        // so many are played as a single long one

@@ -53,7 +53,7 @@ static const ScriptEye worked("worked", [](const string&) -> Value { return Work
 
 void Turns::PlayFrame(long long ticks, int pace) {
     *clock = ticks;
-    WallClock::Set(ticks);
+    WallClock::Set(ticks + ahead);
     Web::Update();
     if (areFramesDrawn) Screen::NeedsPicture(true);
     const double before = Worked();
@@ -91,8 +91,9 @@ TurnReply Turns::Answer(const Turn& turn) {
         if (turn.text.empty()) Screen::Rehearse();
         else if (!WriteFileSafely(turn.text, Screen::Capture().ToPng(false), &problem)) throw Error("{0}", problem);
     } else if (turn.order == "seed") Dice::Seed(ParseNumber<unsigned long long>(turn.text).value_or(1));
+    else if (turn.order == "ahead") ahead = ParseNumber<long long>(turn.text).value_or(0);
     else if (turn.order == "quit") Program::Quit();
-    else if (turn.order != "hello") throw Error("unknown order \"{0}\"", turn.order);
+    else throw Error("unknown order \"{0}\"", turn.order);
     return reply;
 }
 

@@ -11,5 +11,6 @@ private:
     void PlayFrame(long long ticks, int pace);
     int line;
     std::atomic<long long>* clock = nullptr;         // in the file that games and services share
+    long long ahead = 0;                             // ticks by which this device's own clock is wrong
     Task<> step;
 };

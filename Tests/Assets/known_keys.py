@@ -21,7 +21,7 @@ KEYS = {
         RefreshDailyAnimalInteraction RefreshAdventureSchedule RefreshFishingPeriodic RefreshDayTask RefreshSportsStore RefreshProductShop
         RefreshLimitTriggerCountEvent RefreshLongTimeNoLogIn RefreshProductSearch RefreshDailyLogin RefreshDailyExpeditionLevel RefreshDailyGuildItemHelp
         RefreshDailyGuildItemDonate GiveGift BuildingMaterialsExchange RefreshDailyGuildTask RefreshFishingWeeklyDoubleScore RefreshSportsPeriodic
-        ProductionLeaderboard RefreshDailyGuildRankReset RefreshGuildSeason RefreshBattlePass GachaLimitedCharacter GachaLimitedBuilding''',
+        ProductionLeaderboard RefreshDailyGuildRankReset RefreshGuildSeason RefreshBattlePass GachaLimitedCharacter GachaLimitedBuilding RefreshWeek RefreshMonth''',
     'Vitality': 'Sport Expedition Fishing Watering EveningParty',
     'Activity': 'DailyLogin SevenDayLogin Sports Fishing',
     'ShopTag': 'Diamond Discount Item Sport Product BattlePass Debris Fishing_Decorate',
@@ -55,12 +55,12 @@ KEYS = {
         OrderRefreshCD IsVersionDeployment ShowClickTipsTaskList MaxDailyRollTimes MapSize MapCellOffset FishingLineDecreaseValue FishingInitialStorage
         FishingLowestThrowSpeed FadeUIInterval AddFriendshipPoints ProductionPointsCoefficient DailyLoginActivityDays RenovateRewardItems NoviceOrder1
         OrderUnlockByLivability FishStruggleParamByType OverrideNetWorkTime EveningPartyBaseReward BattlePassMaxWeekExp BattlePassLevelUpExp
-        CurrentBattlePassId BattlePassCurrency_Advanced BattlePassCurrency_Top BattlePassTopExp BattlePassLevelDiamond BattlePassMaxLevel
+        BattlePassCurrency_Advanced BattlePassCurrency_Top BattlePassTopExp BattlePassLevelDiamond BattlePassMaxLevel
         FishingAquariumLureValue FishingChestProbability FishingChestMaxCount FishingPropMaxCount FishingAquariumMaxFishCount CameraDistanceLerp_Far
         CameraDistanceLerp_Medium CameraDistanceLerp_Close OriginMarketProductCount NotSaveGame SSRToStoneCount URToStoneCount FishingLevelUpNeedScore
         FishingWeeklyDoubleScore IsAlphaMode SpecialOrderReward BuffResearchLabUnlockInfo FishingInitialMedal DayNightTimeSpeed AnimalSportsRefreshOpponentCD
         MoveSensitivity ZoomSensitivity CreateGuildNeedCount StickerMaxCount GuildMemberMaxCount DonateItemMaxTimes DonateItemGetRewardCount ChatInputCount
-        ChatLogCount GuildQuitCDHours FriendMaxCount TestRewardEmId RankingMaxCount GameVersion''',
+        ChatLogCount GuildQuitCDHours FriendMaxCount RankingMaxCount GameVersion''',
     'AnimalGlobalSetting': '''
         AnimalMaxLevel ProduceAttenuationMagnification ExpItemList ExpItemListNeedGold AdvancedLevel LevelMaxNeedExp LevelGrowthFactor FavorabilityMaxLevel
         FavorabilityLevelMaxNeedExp IncreaseFavorability_SubmitOrder IncreaseFavorability_FirstInteraction IncreaseFavorability_SportsMeeting

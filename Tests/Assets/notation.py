@@ -65,5 +65,5 @@ def settings_name_what_is_there():
     for name in with_items + [name for name in by_key('GlobalSetting') if name.startswith('NoviceOrder')]:
         if setting(name): refer_items('GlobalSetting ' + name, setting(name))
     if animal_setting('ExpItemList'): refer_items('AnimalGlobalSetting ExpItemList', animal_setting('ExpItemList'))
-    for name, table in dict(InitialAnimals='SceneUnit', WarehouseBuildingMaterials='Item', ShowClickTipsTaskList='TaskEvent', DefaultAvatar='TumbroAvatar', CurrentBattlePassId='BattlePass').items():
+    for name, table in dict(InitialAnimals='SceneUnit', WarehouseBuildingMaterials='Item', ShowClickTipsTaskList='TaskEvent', DefaultAvatar='TumbroAvatar').items():
         for key in setting(name).split(';'): refer('GlobalSetting ' + name, table, key)

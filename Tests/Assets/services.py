@@ -3,7 +3,7 @@ from game.tables import bad, rows, tables
 
 
 def cells_hold_no_commas():
-    for table in ('Guilds', 'Mail', 'News', 'Island'):
+    for table in ('Guilds', 'Mail', 'News', 'Island', 'Holidays'):
         for row in rows(table):
             if any(',' in cell or '"' in cell for cell in row.values()): bad(f'Services/{table} {row[tables[table].key]}', 'the services know no commas in a cell')
 

@@ -57,7 +57,7 @@ void Performance::StartGame(Player& player) {
     player.game.Start(command, Child::Line::OwnNumber, Format("{0}/game{1}.log", folder, player.number));
     ++player.starts;
     ++spoken;                                        // its former lines have ended
-    Tell(player, {.order = "hello"});
+    Tell(player, {.order = "ahead", .text = Text(player.ahead)});
 }
 
 Performance::Player& Performance::Active() {
@@ -241,9 +241,20 @@ void Performance::ExpectRow(const ScriptStep& step) {
     throw Error("it is {0}", found.IsEmpty() ? "none" : "\"" + Utf16Cut(found[0], 0, 200) + "\"");
 }
 
+/// Of the services, or of the player's device: the others keep theirs.
+void Performance::SetWrong(const ScriptStep& step) {
+    if (step.text == "services") Order({{"order", "clock"}, {"ahead", (long long)step.amount * 1000}});
+    else {
+        auto& player = Active();
+        player.ahead = (long long)step.amount * DateTime::TicksPerSecond;
+        Tell(player, {.order = "ahead", .text = Text(player.ahead)});
+    }
+}
+
 void Performance::Do(const StoryLine& line) {
     auto& step = line.step;
-    if (step.verb == "clock") {
+    if (step.verb == "clock" && !step.text.empty()) SetWrong(step);
+    else if (step.verb == "clock") {
         const auto day = DateTime::Parse(Join(step.words, " "));             // "tomorrow" is none
         SetClock((day ? *day : DateTime(clock, TimeZone::Utc).ToLocal().Date().AddDays(1).AddHours(10)).ToUtc().ticks);
     }

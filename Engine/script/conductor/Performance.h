@@ -19,13 +19,14 @@ struct Performance {
     int passed = 0;
 
 private:
-    struct Player { int number = 1; int starts = 0; int heard = 0; Child game; };
+    struct Player { int number = 1; int starts = 0; int heard = 0; long long ahead = 0; Child game; };
     void Do(const StoryLine& line);
     void Report(const StoryLine& line, const string& problem);
     Player& Active();                                // its game, started if it is not yet
     void StartGame(Player& player);
     void StartServices();
     void SetClock(long long ticks);
+    void SetWrong(const ScriptStep& step);
     struct TurnReply Tell(Player& player, Turn turn);
     bool PlayFrames(const ScriptStep& step, int frames);             // true as soon as the step is done
     void Restart();

@@ -7,6 +7,7 @@
 #include "online/LCUserData.h"
 #include "online/VokLCIMMessage.h"
 #include "progress/PeriodicRefreshModule.h"
+#include "progress/TimeModule.h"
 #include "social/HelpItems.h"
 #include "social/SocialModule.h"
 #include "social/mail/EmailModule.h"
@@ -47,6 +48,7 @@ struct Requests : Online {
         EXPECT_TRUE(OwnServices::Get(SocialModule->ClickHelp(slates, 1)));
     }
     static void LetPass() {
+        OwnServices::Get(TimeModule->UpdateOATime());
         PeriodicRefreshModule->Init();
         BaseModule::PeriodicRefreshDiskData()->refreshTime[PeriodicID::RefreshDailyGuildItemHelp]->startTime = OwnServices::Get(NetModule->GetNetWorkTime()).AddDays(1);
     }

@@ -1,4 +1,3 @@
-#include "account/service/NetDataModule.h"
 #include "config/guild/GuildCfg.h"
 #include "guild/GuildData.h"
 #include "guild/GuildModule.h"
@@ -103,26 +102,36 @@ void GuildModule::RefreshGuildTaskEvent() {
     OnGuildTaskChange();
 }
 
-Task<> GuildModule::CheckGuildTaskInit() {
-    const auto guild = GetCacheInfoData();
-    if (!guild) co_return;
-    const bool hadTasks = !GetCanAcceptGuildTasks().IsEmpty();
-    const bool isNewWeek = PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::RefreshDailyGuildTask, "") || !hadTasks;
-    if (isNewWeek) {
-        PeriodicRefreshModule->MarkRefreshedItemID(PeriodicID::RefreshDailyGuildTask, "");
-        RefreshGuildTaskEvent();
-        guild->guildIntegral = 0;                        // until it is read again: last week's points bring no more gifts
-        ResetGuilfCount();
-        PostInfoChangEven();
+/// What the week has brought, him and the guild, is his, though he hasn't come to take it.
+void GuildModule::TakeWhatIsLeft() {
+    List<Ref<ItemCount>> left;
+    for (auto& id : GetUnpaidGuildTasks()) {
+        if (!IsCompleteGuildTask(id)) continue;
+        GuildTaskDiskData()->SetTaskReward(id);
+        left.AddRange(GuildTaskItemEventCfg::Instance()->GetData(id)->RewardItemList);
+        GameStatisticsModule->AddNumber(GameStatisticsKey::GuildMission, 1);
     }
-    if (!isNewWeek && PeriodicRefreshModule->IsInSeason(PeriodicID::RefreshGuildSeason)) co_return;
-
-    // Whoever has left the game open knows the dates of the last season only
-    const auto record = GuildData();
-    try { co_await PeriodicRefreshModule->InitTableDate(); }
-    catch (const WendleGameService::NoAnswer& silence) { LogWarning("the season's dates stay as they are: {0}", silence.what()); }
-    if (record != GuildData()) co_return;
-    PeriodicRefreshModule->Init();
-    if (isNewWeek) EmailModule->CheckEmailRedPoint(true, true);              // a season may have ended
-    if (isNewWeek && hadTasks && !record->NeedShowRankTip && PeriodicRefreshModule->IsInSeason(PeriodicID::RefreshGuildSeason)) SetNeedShowRankTip(true, guild->League());
+    for (auto& gift : GuildPointsRewardsCfg::Instance()->ConfigList()) {
+        if (GetCacheInfoData()->guildIntegral < gift->DemandPoints || IsCollectGuildReward(gift->RewardsID)) continue;
+        CollectGuildReward(gift->RewardsID);
+        left.AddRange(gift->GetItem);
+    }
+    ItemModule->AddItem(left, CurrencySourceType::GuildReward);
+    TreasureRewardWindow::ShowLeft(left);
+}
+/// Its weeks are those of the services, which begin its points at 0.
+void GuildModule::CheckGuildTaskInit() {
+    const auto guild = GetCacheInfoData();
+    if (!guild) return;
+    PeriodicRefreshModule->CheckPeriod(PeriodicID::RefreshDailyGuildTask);
+    const bool hadTasks = !GetCanAcceptGuildTasks().IsEmpty();
+    if (!PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::RefreshDailyGuildTask, "") && hadTasks) return;
+    PeriodicRefreshModule->MarkRefreshedItemID(PeriodicID::RefreshDailyGuildTask, "");
+    if (hadTasks) TakeWhatIsLeft();
+    RefreshGuildTaskEvent();
+    guild->guildIntegral = 0;                            // until it is read again: last week's points bring no more gifts
+    ResetGuilfCount();
+    PostInfoChangEven();
+    EmailModule->CheckEmailRedPoint(true, true);         // a season may have ended
+    if (hadTasks && !GuildData()->NeedShowRankTip && PeriodicRefreshModule->IsInSeason(PeriodicID::RefreshGuildSeason)) SetNeedShowRankTip(true, guild->League());
 }

@@ -94,6 +94,7 @@ string GuildModule::OwnGuildId() const {
     return guild->guildID;
 }
 void GuildModule::Keep(const Ref<GuildItemInfo>& guild) {
+    if (!GetCanAcceptGuildTasks().IsEmpty()) CheckGuildTaskInit();           // first: what last week has brought stands in the old copy
     NoteRank(guild);
     guildItemInfo = guild;
     const auto record = GuildData();

@@ -112,7 +112,7 @@ struct GuildModule : BaseTaskEventModule {
     void EndReceiveGuildTask(const string& taskId);
     Task<> ReceiveGuildTaskReward(string taskId);        // the guild's points first: without an answer all stays as it was
     void RefreshGuildTaskEvent();
-    Task<> CheckGuildTaskInit();                         // has a new week begun?
+    void CheckGuildTaskInit();                           // has a new week begun?
     static constexpr int WeeklyGuildTasksCount = 8, defaultCanAcceptGuildTasksCount = 3;     // a week; at once
     Action<> OnGuildTaskChange;
 
@@ -168,6 +168,7 @@ private:
     void NoteRank(const Ref<GuildItemInfo>& guild);
     static Ref<RankingData> MemberEntry(const GuildItemInfo& guild, const Ref<LCUserData>& user);
     void TellTaskChange();
+    void TakeWhatIsLeft();
     string OwnGuildId() const;                           // throws when he is in none
     Task<> CloseOldRequests();
     Task<> closing;

@@ -167,7 +167,7 @@ TEST_F(Guild, TellsNobodyOfAWeekThatHeSpentElsewhere) {
     Meet(Slate);
     GuildModule->RefreshGuildTaskEvent();                // in the guild that he has left
     OwnServices::Get(GuildModule->JoinGuild(guild, false));
-    OwnServices::Get(GuildModule->CheckGuildTaskInit());
+    GuildModule->CheckGuildTaskInit();
     Play(1);
     EXPECT_EQ(GuildModule->GetCanAcceptGuildTasks().Count(), 9);
     EXPECT_FALSE(Record()->NeedShowRankTip);

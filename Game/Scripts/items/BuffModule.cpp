@@ -138,10 +138,13 @@ static void KeepReadyBuildings() {
             player.SetStartBuildingTime(uid, player.GetStartBuildingTime(uid) - double(player.GetBuildingTimeMax(player.GetLinkParentBuildingUId(uid))));
 }
 void BuffModule::RemoveBuff(string buffId) {
+    Rest(buffId);
+    BuffDiskData()->RemoveBuff(buffId);
+}
+void BuffModule::Rest(const string& buffId) {
     if (!GetBuffIsUnlock(buffId)) return;
     if (IsMatchedBuffType(buffId, BuffType::Accelerate_Build)) KeepReadyBuildings();
     ObjectStateModule->SetUnlock(buffId, false);
-    BuffDiskData()->RemoveBuff(buffId);
     if (IsResearchBuff(buffId)) BuffDiskData()->RemoveResearchBuff(buffId);
     BuffEventCenter->PostEvent(BuffEventName::OnBuffChanged);
     Log("【Buff】移除Buff: {0}", buffId);
@@ -150,7 +153,15 @@ void BuffModule::RemoveBuff(string buffId) {
 
 void BuffModule::CheckTempBuffTimeCountdown() {
     if (SceneBuildModule->IsFriendMode()) return;            // what has got ready meanwhile is seen at home
-    for (auto& buff : GetActiveTempBuffList()) if (GetBuffRemainTime(buff->BuffId) <= 0) RemoveBuff(buff->BuffId);
+    for (auto& buff : GetActiveTempBuffList()) {
+        if (GetBuffRemainTime(buff->BuffId) > 0) continue;
+        IsResearchBuff(buff->BuffId) ? RemoveBuff(buff->BuffId) : Rest(buff->BuffId);        // its place in the laboratory is free again
+    }
+    for (auto& [id, state] : Dictionary(BuffDiskData()->buffDic)) {
+        if (GetBuffVO(id)->Duration_S() < 1 || GetBuffIsUnlock(id) || GetBuffRemainTime(id) <= 0) continue;
+        ObjectStateModule->SetUnlock(id, true);
+        BuffEventCenter->PostEvent(BuffEventName::OnBuffChanged);
+    }
 }
 
 // ---- the device

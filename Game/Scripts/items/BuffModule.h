@@ -66,7 +66,7 @@ struct BuffModule : BaseModule {
     void AddBuff(const Ref<BuffValueData>& data);
     bool CheckIsCanUpdateBuff(const string& buffId, float toValue);
     void RemoveBuff(string buffId);
-    void CheckTempBuffTimeCountdown();
+    void CheckTempBuffTimeCountdown();                   // those that have ended rest: should the clock have been wrong, they go on
 
     // One that the player drags into a device
     void DrawingTempBuff(const string& buffId);
@@ -102,6 +102,7 @@ private:
     Task<> Activate(string buffId);
     Task<> Update(string buffId, int toValue, UpdateBuffType type, bool isNew);
     Task<> Upgrade(string buffId, int addStage);
+    void Rest(const string& buffId);
     string drawingTempBuffId;
     std::set<string> upgrading;
 };

@@ -38,16 +38,11 @@ struct ItemDiskData : BaseDiskData {
     void RemoveRemainTimeItem(const string& itemId) { itemEffectTimeSaveData.Remove(itemId); SetDirty(); }
     List<string> GetRemainTimeItems() const { return itemEffectTimeSaveData.Keys(); }
     void ResetRemainTimeItems() { itemEffectTimeSaveData.Clear(); SetDirty(); }
-    void SetItemExpired(const string& itemId) { expiredItems.AddOnce(itemId); SetDirty(); }
-    bool IsItemExpired(const string& itemId) const { return expiredItems.Contains(itemId); }
-    void RemoveExpiredItem(const string& itemId) { expiredItems.Remove(itemId); SetDirty(); }
-    List<string>& GetExpiredItems() { return expiredItems; }
-    void ResetExpiredItems() { expiredItems.Clear(); SetDirty(); }
 
     Dictionary<string, int> itemSaveData;                    // with the offset
     Dictionary<string, double> itemEffectTimeSaveData;       // when it began, in Unix seconds
     Dictionary<string, DateTime> itemRemainTimeSaveData;     // the same in records of version 0
-    List<string> expiredItems;
+    List<string> expiredItems;                               // no longer used; stored records have it
     int storeLevel = 1;
     Dictionary<string, float> itemFloatSaveData;
 private:

@@ -69,7 +69,7 @@ void ItemInfoUI::UpdateLimitTimeCountdown() {
     timeLimitedTip->SetActive(!itemId.empty() && record->HasTimeRemainItem(itemId));
     if (!timeLimitedTip->IsActive()) return;
     const auto item = ItemModule->GetItemVO(itemId);
-    timeLimitedTipLabel->ChangeText(record->IsItemExpired(itemId) ? Localized("已过期")
+    timeLimitedTipLabel->ChangeText(ItemModule->IsItemExpired(itemId) ? Localized("已过期")
         : HasAny(item->ItemType, ItemType::DateLimitedItem) ? Format(Localized("{0}到期"), item->LimitDate) : ShortTime(float(record->GetItemRemainTime(itemId, item->GetLimitTime()))));
 }
 void ItemInfoUI::ClickSellBtn() {

@@ -13,7 +13,7 @@ void ItemModule::StartCountingItemTime(string itemId, int count) {
     ItemDiskData()->SetItemStartTime(itemId);
     ItemEventCenter->PostEvent(ItemEventName::StartCountingItemTime, itemId);
     const long long limit = item->GetLimitTime() * (item->GetIsTimeAdditive() ? count : 1);
-    TopMiddleMessage::Show(Format(Localized("【限时道具】{0}===>有效时间: {1}"), item->Name, ItemInfoUI::ShortTime(float(ItemDiskData()->GetItemRemainTime(itemId, limit)))));
+    TopMiddleMessage::Show(Format(Localized("{0}到手啦，能用{1}"), item->Name, ItemInfoUI::ShortTime(float(ItemDiskData()->GetItemRemainTime(itemId, limit)))));
 }
 long long ItemModule::GetItemRemainTime(const string& itemId) const {
     if (Has(GetItemVO(itemId)->ItemType, ItemType::DateLimitedItem)) return HasTimeRemainItem(itemId) ? std::max(GetItemVO(itemId)->GetLimitTime(), 0LL) : 0;     // its day is fixed
@@ -26,26 +26,17 @@ Task<long long> ItemModule::GetItemRemainTimeAsync(string itemId) {
     co_return HasTimeRemainItem(itemId) ? (long long)std::max(item->GetExpiredDateTime().SecondsSince(now), 0.0) : 0;
 }
 bool ItemModule::HasTimeRemainItem(const string& itemId) const { return ItemDiskData()->HasTimeRemainItem(itemId); }
-bool ItemModule::IsItemExpired(const string& itemId) const { return ItemDiskData()->IsItemExpired(itemId); }
+/// Never noted: a clock that is wrong for an hour would take it for good.
+bool ItemModule::IsItemExpired(const string& itemId) const { return HasTimeRemainItem(itemId) && GetItemRemainTime(itemId) <= 0; }
 List<string> ItemModule::GetAllTimeLimitedItems() const { return ItemDiskData()->GetRemainTimeItems(); }
 List<string> ItemModule::GetAllTimeLimitedNotExpiredItems() const { return GetAllTimeLimitedItems().Where([this](auto& id) { return !IsItemExpired(id); }); }
+void ItemModule::ResetExpiredItems() { ItemDiskData()->ResetRemainTimeItems(); }
 
-void ItemModule::ResetExpiredItems() {
-    ItemDiskData()->ResetExpiredItems();
-    ItemDiskData()->ResetRemainTimeItems();
-}
-void ItemModule::CheckItemRemainTimeCountdown() {
-    for (auto& itemId : GetAllTimeLimitedNotExpiredItems()) {
-        if (GetItemRemainTime(itemId) > 0) continue;
-        ItemDiskData()->SetItemExpired(itemId);
-        if (GetItemVO(itemId)->RemoveOnExpire) RemoveItem(itemId, GetItemCount(itemId));
-    }
-}
 /// What has ended begins anew with the next one.
 void ItemModule::BeginLimit(const string& itemId, int count) {
     if (IsItemExpired(itemId)) {
-        ItemDiskData()->RemoveExpiredItem(itemId);
         ItemDiskData()->RemoveRemainTimeItem(itemId);
+        if (GetItemVO(itemId)->RemoveOnExpire) ItemDiskData()->SetStoreItem(itemId, count);
     }
     StartCountingItemTime(itemId, count);
 }

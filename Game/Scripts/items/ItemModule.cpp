@@ -31,7 +31,7 @@ string ItemModule::LinkedBuilding(const string& itemId) const {
 int ItemModule::GetItemCount(const string& itemId) const {
     const auto item = GetItemVO(itemId);
     if (Has(item->ItemType, ItemType::TimingItem)) return int(SLGModule->GetItemFloatValue(itemId) / SLGModule->GetItemTimeSRate(itemId));
-    if (!IsBuildingItem(*item)) return ItemDiskData()->GetItemCount(itemId);
+    if (!IsBuildingItem(*item)) return item->RemoveOnExpire && IsItemExpired(itemId) ? 0 : ItemDiskData()->GetItemCount(itemId);
     const string building = LinkedBuilding(itemId);
     return building.empty() ? 0 : PlayerModule->GetBuildingObjectCount(building);
 }

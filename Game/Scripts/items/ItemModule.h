@@ -79,7 +79,6 @@ struct ItemModule : BaseModule {
     List<string> GetAllTimeLimitedItems() const;
     List<string> GetAllTimeLimitedNotExpiredItems() const;
     void ResetExpiredItems();                                            // and all that still run: they begin with the next one
-    void CheckItemRemainTimeCountdown();
     void RecordCurrencySource(const string& itemId, int amount, CurrencySourceType sourceType, const string& relatedId) const;
     void RecordCurrencyConsumption(const string& itemId, int amount, CurrencyConsumptionType consumptionType, const string& relatedId) const;
     void PrintCurrencyFlowReport(const string& currencyId) const;

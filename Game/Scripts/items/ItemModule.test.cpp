@@ -109,7 +109,11 @@ TEST_F(ItemStock, BuffsBeginGrowAndEnd) {
     at(121);
     BuffModule->CheckTempBuffTimeCountdown();
     EXPECT_FALSE(BuffModule->GetBuffIsUnlock(id));
-    EXPECT_FALSE(BuffModule->HasBuff(id));
+    at(119);                                                 // only the clock was wrong
+    BuffModule->CheckTempBuffTimeCountdown();
+    EXPECT_TRUE(BuffModule->GetBuffIsUnlock(id));
+    at(121);
+    BuffModule->CheckTempBuffTimeCountdown();
 
     row->Duration = 0;                                       // a lasting one grows to its last stage
     row->MaxStage = 2;

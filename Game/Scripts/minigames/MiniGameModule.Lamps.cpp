@@ -6,8 +6,7 @@
 #include "progress/PeriodicRefreshModule.h"
 #include "save/SaveDataManager.h"
 
-/// The player's day begins at four.
-static string LampDay() { return ModuleControl::PeriodicRefreshModule->TimeNow().AddHours(-4).ToText("yyyy-MM-dd"); }
+static string LampDay() { return ModuleControl::PeriodicRefreshModule->Today().ToText("yyyy-MM-dd"); }
 
 /// Who stays away for some evenings misses no board: the next one waits until the last one is lit.
 bool MiniGameModule::HasNewLampWalk() const {

@@ -36,6 +36,7 @@ Task<DateTime> NetModule::GetNetWorkTime() {
     if (const double jump = DeviceClockJump(); jump != 0) {
         serverAhead -= jump;                             // the game's clock goes on evenly, until the services say what time it is
         isTimeOld = true;
+        isTimeSure = false;
     }
     if (isTimeOld) {
         const WendleGameService::Asker asker;
@@ -51,9 +52,15 @@ Task<> NetModule::CompareClocks() {
     const bool isAnswer = seconds && lastGetTimeStringFrame == Frame::count;         // not one from before
     nextAskTimeFrame = Frame::count + (isAnswer ? FramesBetweenQuestions : FramesAfterFailure);
     isTimeOld = false;
+    isTimeSure = isAnswer || RequestManager::ServerUrl().empty();            // who plays without services has only this clock
     if (!isAnswer) co_return;
     const double ahead = DateTime::FromUnixSeconds(*seconds).SecondsSince(DateTime::UtcNow());
     serverAhead = std::abs(ahead) > ClockTolerance ? ahead : 0;
+}
+
+Task<bool> NetModule::AskWhetherTimeIsSure() {
+    if (!TimeModule->HasOverwriteTime()) co_await CompareClocks();
+    co_return isTimeSure;
 }
 
 Task<string> NetModule::GetNetWorkTimeString() {

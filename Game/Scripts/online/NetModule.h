@@ -67,6 +67,9 @@ struct NetModule : BaseModule {
     // The time: NetModule.Time.cpp
     virtual Task<DateTime> GetNetWorkTime();
     virtual Task<string> GetNetWorkTimeString();         // seconds since 1970; empty until the services have told it
+    /// Whether the services have told it since this device's clock was last put forth or back. Days and weeks end by no other.
+    bool IsTimeSure() const { return isTimeSure; }
+    Task<bool> AskWhetherTimeIsSure();
     DateTime GetMaintenanceOpenDateTime() const;
     Task<int> GetMaintenanceToNowDays();
 
@@ -152,7 +155,7 @@ private:
     Ref<RowCache<LCGameSaveData>> _gameSaveDataCache;
 
     int lastGetTimeFrame = -1, nextAskTimeFrame = 0, lastGetTimeStringFrame = -1;
-    bool isTimeOld = true;
+    bool isTimeOld = true, isTimeSure = true;
     DateTime lastFrameTime;
     double serverAhead = 0;                              // seconds, when this device's clock is wrong
     string lastFrameTimeString;

@@ -189,10 +189,7 @@ int BuiltInGameModule::GetDailyVITInitialDiamond(const string& gameId) const { r
 int BuiltInGameModule::GetDailyVITIncreaseCount(const string& gameId) const { return VitalityCfg::RowOf(gameId)->IncreaseCount; }
 int BuiltInGameModule::GetDailyVITIncreaseDiamond(const string& gameId) const { return VitalityCfg::RowOf(gameId)->IncreaseDiamond; }
 
-int BuiltInGameModule::GetDailyExchangeVITCount(const string& gameId) {
-    if (!BuiltInGameDiskData()->dailyExchangeVITCountMap.Find(gameId)) SetDailyExchangeVITCount(gameId, 1);
-    return BuiltInGameDiskData()->GetDailyExchangeVITCount(gameId);
-}
+int BuiltInGameModule::GetDailyExchangeVITCount(const string& gameId) const { return BuiltInGameDiskData()->GetDailyExchangeVITCount(gameId); }
 int BuiltInGameModule::GetDailyVITNeedShell(const string& gameId) {
     const auto row = VitalityCfg::RowOf(gameId);
     return row->InitialDiamond + (row->IncreaseCount == 0 ? 0 : row->IncreaseDiamond * (GetDailyExchangeVITCount(gameId) / row->IncreaseCount));

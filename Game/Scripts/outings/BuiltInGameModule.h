@@ -67,7 +67,7 @@ struct BuiltInGameModule : BaseModule {
     int GetDailyVITInitialDiamond(const string& gameId) const;
     int GetDailyVITIncreaseCount(const string& gameId) const;
     int GetDailyVITIncreaseDiamond(const string& gameId) const;
-    int GetDailyExchangeVITCount(const string& gameId);
+    int GetDailyExchangeVITCount(const string& gameId) const;
     int GetDailyVITRemainCount(const string& gameId) { return GetDailyVITExchangeLimit(gameId) - GetDailyExchangeVITCount(gameId); }
     bool IsReachedToDailyExchangeLimit(const string& gameId) { return GetDailyVITRemainCount(gameId) <= 0; }
     int GetDailyVITNeedShell(const string& gameId);

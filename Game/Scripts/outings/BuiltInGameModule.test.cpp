@@ -80,10 +80,10 @@ TEST_F(SmallGames, FoodAndShellsBringItBack) {
         prices += Text(games->GetDailyVITNeedShell("Fishing")) + " ";
         EXPECT_TRUE(games->ExchangeVITByDiamond("Fishing"));
     }
-    EXPECT_EQ(prices, "10 15 15 20 ");
-    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 40);
+    EXPECT_EQ(prices, "10 10 15 15 20 ");
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 30);
     games->ResetExchangeCount();
-    EXPECT_EQ(games->GetDailyVITRemainCount("Fishing"), 4);
+    EXPECT_EQ(games->GetDailyVITRemainCount("Fishing"), 5);
     EXPECT_EQ(games->GetDailyVITNeedShell("Sport"), 10);                 // never dearer
 
     auto saved = FromJson<Ref<::BuiltInGameDiskData>>(ToJson(BaseModule::BuiltInGameDiskData()));
@@ -129,9 +129,9 @@ TEST_F(SmallGames, TheWindowExchangesShells) {
     control->OnVITChanged("Fishing");
     EXPECT_TRUE(use());
     EXPECT_EQ(games->GetCurrentVitality("Fishing"), 10);
-    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 2);
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 7);
     EXPECT_FALSE(use());                                                 // nothing is missing
-    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 2);
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 7);
     VitalityWindow::Instance()->Close();
 }
 

@@ -14,6 +14,7 @@
 #include "production/SLGModule.h"
 #include "progress/LCPeriodicRefreshData.h"
 #include "progress/PeriodicRefreshModule.h"
+#include "progress/TimeModule.h"
 #include "progress/TreasureRewardWindow.h"
 #include "town/links/BaseSceneBuildLinkObject.h"
 
@@ -109,6 +110,7 @@ Task<> SLGModule::LoadRanking() {
 
 Task<> SLGModule::CheckResetProductionPoints() {
     CheckSeason();
+    if (!PeriodicRefreshModule->HasTableDate(PeriodicID::ProductionLeaderboard) || TimeModule->HasOverwriteTime()) co_return;       // a developer's clock turns nothing for others
     if (PeriodicRefreshModule->TimeNow() < PeriodicRefreshModule->GetTableDate(PeriodicID::ProductionLeaderboard).second) co_return;
     const bool hasTurned = co_await PeriodicRefreshModule->CheckIsNeedRefreshByTableTime(PeriodicID::ProductionLeaderboard);
     co_await ReadSeason();
@@ -130,12 +132,18 @@ static void TakeWhatIsLeft(int points) {
     ModuleControl::ItemModule->AddItem(left, CurrencySourceType::ActivityReward);
     TreasureRewardWindow::ShowLeft(left);
 }
+/// Older saves have what the clock on the wall showed as it began.
+static bool IsSeason(const string& noted, const DateTime& start) {
+    const auto known = DateTime::Parse(noted);
+    if (!known || known->zone != TimeZone::Unspecified) return known && known->ToUtc() == start.ToUtc();
+    return std::abs(known->DaysSince(start.ToUtc())) < 2;                    // whatever his zone was then
+}
 /// Whoever turned it: points and claims belong to the season in which they were earned.
 void SLGModule::CheckSeason() {
     if (!PeriodicRefreshModule->HasTableDate(PeriodicID::ProductionLeaderboard)) return;
-    const string season = Format("{0}", PeriodicRefreshModule->GetTableDate(PeriodicID::ProductionLeaderboard).first);
-    const string earned = std::exchange(SLGDiskData()->productionSeason, season);
-    if (earned == season) return;
+    const DateTime season = PeriodicRefreshModule->GetTableDate(PeriodicID::ProductionLeaderboard).first;
+    const string earned = std::exchange(SLGDiskData()->productionSeason, season.ToUtc().ToIso());
+    if (IsSeason(earned, season)) return;
     SLGDiskData()->SetDirty();
     if (earned.empty()) return;
     TakeWhatIsLeft(ProductionPointsCache());

@@ -13,6 +13,7 @@
 #include "progress/GameStatisticsModule.h"
 #include "progress/OrderDiskData.h"
 #include "progress/TimeModule.h"
+#include "progress/TreasureRewardWindow.h"
 #include "tasks/TaskModule.h"
 #include "ui/TipsModule.h"
 #include "units/UnitModule.h"
@@ -153,13 +154,25 @@ int OrderModule::GetRefreshOrderCount() const { return OrderDiskData()->refreshB
 void OrderModule::ResetRefreshOrderCount() { Set(OrderDiskData()->refreshByDay, 0); }
 int OrderModule::GetDailySubmitOrderCount() const { return OrderDiskData()->dailySubmit; }
 void OrderModule::ResetDailySubmitOrderCount() { Set(OrderDiskData()->dailySubmit, 0); }
+/// Yesterday's gifts that nobody has come to take.
+void OrderModule::TakeWhatIsLeft() {
+    List<Ref<ItemCount>> left;
+    for (auto& [need, gift] : Settings()->GetDailyOrderGifts()) {
+        if (GetDailySubmitOrderCount() < need || IsCollectReward(Text(need))) continue;
+        CollectReward(Text(need));
+        left.AddRange(gift);
+    }
+    ItemModule->AddItem(left, CurrencySourceType::OrderReward);
+    TreasureRewardWindow::ShowLeft(left);
+}
 void OrderModule::ResetDailyOrder() {
+    TakeWhatIsLeft();
+    OrderDiskData()->submitOrderRewardIds.Clear();
     ResetRefreshOrderCount();
     ResetDailySubmitOrderCount();
     OrderEvent->PostEvent(OrderEventName::RefreshOrder);
 }
 void OrderModule::ResetSubmitOrderCount() {
-    OrderDiskData()->submitOrderRewardIds.Clear();
     Set(OrderDiskData()->submitSpecialOrderCount, 0);
 }
 int OrderModule::GetBuildOrderCount() const { return OrderDiskData()->buildOrderCount; }

@@ -53,6 +53,7 @@ struct OrderModule : BaseModule {
     void ResetRefreshOrderCount();
     int GetDailySubmitOrderCount() const;
     void ResetDailySubmitOrderCount();
+    void TakeWhatIsLeft();
     void ResetDailyOrder();
     void ResetSubmitOrderCount();
     int GetBuildOrderCount() const;

@@ -175,8 +175,7 @@ void NPCOrderUI::UpdateShowDatas() {
     npcOrderSelectUI->Open(cards);
     npcOrderSelectUI->SetSelectIndex(chosen);
 
-    const std::pair<int, List<Ref<ItemCount>>> steps[] = {{settings->DailyRewardsNeedNumber1, settings->DailyRewards1}, {settings->DailyRewardsNeedNumber2, settings->DailyRewards2},
-                                                          {settings->DailyRewardsNeedNumber3, settings->DailyRewards3}};
+    const auto steps = settings->GetDailyOrderGifts();
     everydayRewardSelectUI->OpenEach(steps, [](auto& step, auto& gift) {
         gift->submitOrderRewardId = Text(step.first);
         gift->needSubmitOrderCount = step.first;

@@ -1,7 +1,9 @@
 #include "progress/PeriodicRefreshModule.h"
+#include "account/service/NetDataModule.h"
 #include "config/progress/PeriodicRefreshInfoCfg.h"
 #include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
+#include "online/NetModule.h"
 #include "online/VokLCQuery.h"
 #include "progress/LCPeriodicRefreshData.h"
 #include "progress/TimeModule.h"
@@ -19,12 +21,12 @@ static const LCRow<LCPeriodicRefreshData> sharedPeriods(LCClassName::LCPeriodicR
 void PeriodicRefreshDiskData::UpdateNextRefreshTime(const string& id, const DateTime& start, const DateTime& next) {
     auto& period = refreshTime[id];
     if (!period) period = New<RefreshInfo>();
-    period->startTime = start;
-    period->nextRefreshTime = next;
+    period->startTime = start.ToUtc();
+    period->nextRefreshTime = next.ToUtc();
     SetDirty();
 }
 void PeriodicRefreshDiskData::ChangeNextRefreshTime(const string& id, const DateTime& next) {
-    refreshTime.At(id)->nextRefreshTime = next;
+    refreshTime.At(id)->nextRefreshTime = next.ToUtc();
     SetDirty();
 }
 void PeriodicRefreshDiskData::ResetRefreshID(const string& id) {
@@ -48,44 +50,88 @@ bool PeriodicRefreshDiskData::HasRefreshMark(const string& id, const string& ite
 
 static Ref<PeriodicRefreshInfoVO> Row(const string& id) { return PeriodicRefreshInfoCfg::Instance()->GetData(id); }
 
-DateTime PeriodicRefreshModule::TimeNow() const { return TimeModule->GetDateTime(); }
+DateTime PeriodicRefreshModule::TimeNow() const {
+    const DateTime now = TimeModule->GetDateTime();
+    return DateTime(now.ticks, TimeZone::Local);             // one that a developer has set has no zone
+}
+
+/// The date on the wall where a period has begun, as a number. Days of one date begin within these 24 hours, in Tonga first and in Hawaii last:
+/// by it nobody gets a second one for travelling, or for another zone in his settings.
+static int DateOf(const DateTime& start) {
+    constexpr double HoursAheadInTonga = 13, HourOfBeginning = 4;
+    return ToInt(start.ToUtc().AddHours(HoursAheadInTonga - HourOfBeginning).ToOfficeDate());
+}
 
 PeriodicRefreshModule::Period PeriodicRefreshModule::GetStartTimeAndNextRefreshTime(const PeriodicRefreshInfoVO& row) const {
-    const auto stored = RefreshTime().Get(row.PeriodicID);
-    const bool hasDayRule = row.RefreshTypeStart && row.RefreshTypeStart->refreshDayType != RefreshDayType::None;
-    if (row.IsSeasonType() || hasDayRule || !stored || IsFarAhead(row, *stored)) return {row.GetInitStartDate(), row.GetInitNextRefreshDate()};
-    const DateTime next = stored->nextRefreshTime.Date().AddHours(row.RefreshTime);      // he may have travelled: days begin by the clock on his wall
-    const int passed = row.Days == 0 ? 0 : ToInt(TimeNow().DaysSince(next)) / row.Days;
-    return {next.AddDays(row.Days * passed), next.AddDays(row.Days * (passed + 1))};
+    if (!row.Follows.empty() && HasTableDate(row.Follows)) return GetTableDate(row.Follows);
+    const auto known = RefreshTime().Get(row.PeriodicID);
+    const DateTime start = row.GetInitStartDate();
+    if (row.IsSeasonType() || row.HasDayRule() || row.Days < 2 || !known) return {start, row.GetInitNextRefreshDate()};
+    const int inStep = ((DateOf(start) - DateOf(known->startTime)) % row.Days + row.Days) % row.Days;
+    return {start.AddDays(-inStep), start.AddDays(row.Days - inStep)};
 }
-/// The clock once ran ahead: without this nothing would begin anew until it gets there again. One period ahead is what PreRefresh does.
-bool PeriodicRefreshModule::IsFarAhead(const PeriodicRefreshInfoVO& row, const RefreshInfo& period) const {
-    return !row.IsSeasonType() && period.nextRefreshTime > row.GetInitNextRefreshDate().AddDays(row.Days);
-}
-
-/// What once was one long season has become several.
-bool PeriodicRefreshModule::IsWithin(const PeriodicRefreshInfoVO& row, const RefreshInfo& period) const {
-    return row.GetSeasonStartDate(false) > period.startTime && row.GetSeasonOverDate(false) < period.nextRefreshTime;
+/// Who has travelled west, or has paid for the next one, has had it already. Further ahead the clock was wrong: without this nothing would begin
+/// anew until it gets there again.
+bool PeriodicRefreshModule::IsOver(const PeriodicRefreshInfoVO& row, const RefreshInfo& known, const Period& now) {
+    const int days = DateOf(now.first) - DateOf(known.startTime);
+    const bool isOwn = !row.IsSeasonType() && row.Follows.empty();
+    return days > 0 || days < (isOwn ? -row.Days : 0);
 }
 
 void PeriodicRefreshModule::Init() {
-    for (auto& id : PeriodicRefreshInfoCfg::Instance()->periodicID)
-        if (const auto row = Row(id); row->RefreshType != RefreshType::CheckOnlineTable) CheckPeriod(*row);
+    const bool isNewPlayer = !RefreshTime().Contains(PeriodicID::RefreshDailyLogin);
+    for (auto& id : PeriodicRefreshInfoCfg::Instance()->periodicID) {
+        const bool isNewHere = !RefreshTime().Contains(id);
+        CheckPeriod(id);
+        const bool hasNothingBefore = id == string(PeriodicID::RefreshWeek) || id == string(PeriodicID::RefreshMonth);
+        if (isNewHere && RefreshTime().Contains(id) && (hasNothingBefore || !isNewPlayer)) MarkRefreshedItemID(id, "");       // an older world goes on until this one ends
+    }
 }
-void PeriodicRefreshModule::CheckPeriod(const PeriodicRefreshInfoVO& row) {
-    const string& id = row.PeriodicID;
+void PeriodicRefreshModule::CheckPeriod(const string& id) {
+    const auto row = Row(id);
+    if (row->RefreshType == RefreshType::CheckOnlineTable) return;
     auto record = PeriodicRefreshDiskData();
-    const auto stored = record->refreshTime.Get(id);
-    if (!stored) record->AddRefreshTime(id, row.GetInitStartDate(), row.GetInitNextRefreshDate());
-    if (row.IsSeasonType()) record->MarkRefreshItemID(id, "");
-    if (!stored) return;
-    const bool isOver = row.IsSeasonType() ? row.GetSeasonStartDate(false) > stored->nextRefreshTime || IsWithin(row, *stored)
-                                           : TimeNow() >= stored->nextRefreshTime || IsFarAhead(row, *stored);
+    const auto known = record->refreshTime.Get(id);
+    const auto now = GetStartTimeAndNextRefreshTime(*row);
+    if (row->IsSeasonType()) record->MarkRefreshItemID(id, "");
+    if (!known) return record->AddRefreshTime(id, now.first, now.second);
+    const bool isOver = IsOver(*row, *known, now);
+    if (isOver ? !NetModule->IsTimeSure() : DateOf(now.first) != DateOf(known->startTime)) return;
+    if (known->startTime != now.first || known->nextRefreshTime != now.second) record->UpdateNextRefreshTime(id, now.first, now.second);     // by the wall where he is
     if (!isOver) return;
-    const auto [start, next] = GetStartTimeAndNextRefreshTime(row);
-    record->UpdateNextRefreshTime(id, start, next);
     record->ResetRefreshID(id);
     PeriodicRefreshEvent->PostEvent(PeriodicRefreshEventName::UpdateRefreshTime);
+}
+
+bool PeriodicRefreshModule::IsAnySharedOver() const {
+    for (auto& [id, period] : seasonDateCache)           // seasons end an hour before the next one, and that begins with a week
+        if (TimeNow() >= period.second && PeriodicRefreshInfoCfg::Instance()->HasData(id) && !Row(id)->IsSeasonType()) return true;
+    return false;
+}
+bool PeriodicRefreshModule::IsDue() const {
+    const DateTime now = TimeNow();
+    for (auto& [id, known] : RefreshTime()) {
+        if ((known->startTime <= now && now < known->nextRefreshTime) || !PeriodicRefreshInfoCfg::Instance()->HasData(id)) continue;
+        if (const auto row = Row(id); IsOver(*row, *known, GetStartTimeAndNextRefreshTime(*row))) return true;
+    }
+    return IsAnySharedOver() && Frame::unscaledTime >= nextDates;
+}
+Task<bool> PeriodicRefreshModule::Turn() {
+    constexpr float SecondsBetweenQuestions = 10, SecondsBetweenDates = 60;
+    if (Frame::unscaledTime < nextQuestion || !IsDue()) co_return false;
+    nextQuestion = Frame::unscaledTime + SecondsBetweenQuestions;
+    const auto record = PeriodicRefreshDiskData();
+    if (!co_await NetModule->AskWhetherTimeIsSure()) co_return false;
+    nextQuestion = 0;
+    co_await TimeModule->UpdateOATime();
+    if (IsAnySharedOver()) {
+        nextDates = Frame::unscaledTime + SecondsBetweenDates;
+        try { co_await InitTableDate(); }
+        catch (const WendleGameService::NoAnswer& silence) { LogWarning("what all share stays due: {0}", silence.what()); }
+    }
+    if (record != PeriodicRefreshDiskData()) co_return false;                // another player has signed in
+    Init();
+    co_return true;
 }
 
 void PeriodicRefreshModule::PreRefresh(string periodicId, const List<Ref<ItemCount>>& costItems) {
@@ -94,8 +140,8 @@ void PeriodicRefreshModule::PreRefresh(string periodicId, const List<Ref<ItemCou
     PeriodicRefreshEvent->PostEvent(PeriodicRefreshEventName::UpdateRefreshTime);
 }
 void PeriodicRefreshModule::PreRefresh(const string& periodicId) {
-    const auto [start, next] = GetStartTimeAndNextRefreshTime(*Row(periodicId));
-    PeriodicRefreshDiskData()->UpdateNextRefreshTime(periodicId, start, next);
+    const auto next = GetStartTimeAndNextRefreshTime(*Row(periodicId)).second;
+    PeriodicRefreshDiskData()->UpdateNextRefreshTime(periodicId, next, next.AddDays(Row(periodicId)->Days));
     PeriodicRefreshDiskData()->MarkRefreshItemID(periodicId, "");
 }
 void PeriodicRefreshModule::PreRefreshMark(const string& periodicId, const string& itemId) {
@@ -122,6 +168,16 @@ DateTime PeriodicRefreshModule::GetStartTime(const string& periodicId) const {
     if (auto period = RefreshTime().Get(periodicId)) return period->startTime;
     LogError("GetStartTime不存在该Key值 => {0}", periodicId);
     return {};
+}
+DateTime PeriodicRefreshModule::Today() const {
+    const auto today = RefreshTime().Get(PeriodicID::RefreshDailyLogin);
+    return today ? DateTime::FromOfficeDate(DateOf(today->startTime)) : TimeNow().AddHours(-4).Date();
+}
+int PeriodicRefreshModule::GetSeasonNumber(const string& periodicId) const {
+    const auto row = Row(periodicId);
+    const auto known = RefreshTime().Get(periodicId);
+    const int days = DateOf(known ? known->startTime : row->GetSeasonStartDate(false)) - DateOf(row->StartDate->ToDateTime().AddHours(row->RefreshTime));
+    return 1 + days / std::max(row->Days, 1);
 }
 double PeriodicRefreshModule::GetDetailedRefreshTime(const string& periodicId) const {
     if (auto period = RefreshTime().Get(periodicId)) return period->nextRefreshTime.SecondsSince(TimeNow());

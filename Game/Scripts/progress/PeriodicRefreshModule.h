@@ -9,13 +9,13 @@ NAMES(PeriodicID, RefreshDailyAnimalInteraction, RefreshSportsPeriodic, RefreshA
       RefreshSportsStore, RefreshProductShop, RefreshLimitTriggerCountEvent, RefreshLongTimeNoLogIn, BuildingMaterialsExchange,
       ProductionLeaderboard, RefreshProductSearch, RefreshDailyLogin, RefreshDailyExpeditionLevel, RefreshDailyGuildItemHelp,
       RefreshDailyGuildItemDonate, RefreshDailyGuildTask, RefreshDailyGuildRankReset, RefreshGuildSeason, RefreshFishingWeeklyDoubleScore,
-      RefreshBattlePass, GachaLimitedCharacter, GachaLimitedBuilding, GiveGift, RefreshDailyLogin_Module);
+      RefreshBattlePass, GachaLimitedCharacter, GachaLimitedBuilding, GiveGift, RefreshDailyLogin_Module, RefreshWeek, RefreshMonth);
 
 struct PeriodicRefreshEventName {
     static constexpr Event<> UpdateRefreshTime = "UpdateRefreshTime";
 };
 
-/// The period that runs now.
+/// The period that runs now. Both are moments: in UTC, wherever the player is.
 struct RefreshInfo : Object {
     DateTime startTime, nextRefreshTime;
 };
@@ -34,10 +34,14 @@ struct PeriodicRefreshDiskData : BaseDiskData {
 };
 
 /// Tells whether something may happen again: once a day, a week, a season.
-/// Ask CheckReadyToRefresh, do it, then say MarkRefreshedItemID. Periods turn when the town is entered, and at 4 o'clock while the player is there.
+/// Ask CheckReadyToRefresh, do it, then say MarkRefreshedItemID. Periods turn when the town is entered, and at 4 o'clock while the player is there:
+/// on his own wall, or for those that all share on that of the services. They turn only by a time that the services have told.
 struct PeriodicRefreshModule : BaseModule {
     Task<> InitTableDate();                              // dates that all players share
-    void Init();
+    void Init();                                         // what is over begins anew
+    void CheckPeriod(const string& periodicId);          // only this one
+    bool IsDue() const;                                  // something is over
+    Task<bool> Turn();                                   // Init, after the services were asked; false: nothing is due, or they can't tell yet
     bool CheckReadyToRefresh(const string& periodicId, const string& itemId) const;
     void MarkRefreshedItemID(const string& periodicId, const string& itemId);
     void CheckRefresh(const string& periodicId, const string& itemId, const Action<>& action);
@@ -47,6 +51,8 @@ struct PeriodicRefreshModule : BaseModule {
 
     const Dictionary<string, Ref<RefreshInfo>>& RefreshTime() const;
     DateTime GetStartTime(const string& periodicId) const;
+    DateTime Today() const;                              // the date of the player's day, which begins at 4 o'clock
+    int GetSeasonNumber(const string& periodicId) const; // from 1
     bool HasTableDate(const string& periodicId) const { return seasonDateCache.Contains(periodicId); }
     std::pair<DateTime, DateTime> GetTableDate(const string& periodicId) const { return seasonDateCache.Get(periodicId); }
     DateTime TimeNow() const;
@@ -64,7 +70,7 @@ struct PeriodicRefreshModule : BaseModule {
 private:
     using Period = std::pair<DateTime, DateTime>;
     Period GetStartTimeAndNextRefreshTime(const PeriodicRefreshInfoVO& row) const;
-    bool IsFarAhead(const PeriodicRefreshInfoVO& row, const RefreshInfo& period) const;
-    bool IsWithin(const PeriodicRefreshInfoVO& row, const RefreshInfo& period) const;
-    void CheckPeriod(const PeriodicRefreshInfoVO& row);
+    static bool IsOver(const PeriodicRefreshInfoVO& row, const RefreshInfo& known, const Period& now);
+    bool IsAnySharedOver() const;
+    float nextQuestion = 0, nextDates = 0;               // Frame::unscaledTime
 };

@@ -132,7 +132,7 @@ TEST_F(Days, APeriodKeepsWhatWasDoneInIt) {
         "Three,FixedDays,,,3,4,\nMonday,FixedDays,,,7,5,2#1\nSeason,RangeDays,2026#5#1,2026#6#1,,4,\n");
     auto& refresh = PeriodicRefreshModule;
     const auto at = [&](const char* time) { TimeModule->SetOverwriteTime(*DateTime::Parse(time)); refresh->Init(); };
-    const auto next = [&](const char* id) { return refresh->RefreshTime().At(id)->nextRefreshTime.ToText("MM-dd HH:mm"); };
+    const auto next = [&](const char* id) { return refresh->RefreshTime().At(id)->nextRefreshTime.ToLocal().ToText("MM-dd HH:mm"); };
     at("2026-05-05 10:00");
     int done = 0;
     for (int i = 0; i < 2; ++i) refresh->CheckRefresh("Three", "well", {nullptr, [&done] { ++done; }});
@@ -157,10 +157,28 @@ TEST_F(Days, APeriodKeepsWhatWasDoneInIt) {
     at("2026-06-10 09:00");
     EXPECT_EQ(next("Season"), "07-20 04:00");
     EXPECT_FALSE(refresh->IsInSeason("Season"));
+}
 
-    refresh->RefreshTime().At("Three")->nextRefreshTime = *DateTime::Parse("2026-06-12 22:00");      // he has flown west: four at home is ten in the evening here
-    at("2026-06-12 22:30");
-    EXPECT_EQ(next("Three"), "06-15 04:00");
+/// Whoever sets another zone, or flies there, has each date once: and one that the services keep turns where they are.
+TEST_F(Days, EachDateComesOnceInAllZones) {
+    const struct { const char *zone, *utc; int days; const char* why; } moments[] = {
+        {"CST-8", "2026-05-05T02:00:00Z", 1, "ten in the morning"},
+        {"CST-8", "2026-05-05T20:00:00Z", 2, "four at home"},
+        {"NZST-12", "2026-05-05T21:00:00Z", 2, "nine in the morning of the same date"},
+        {"NZST-12", "2026-05-06T16:00:00Z", 3, "four there"},
+        {"CST-8", "2026-05-06T20:00:00Z", 3, "four at home again, of a date that he has had"},
+        {"HST10", "2026-05-07T13:59:00Z", 3, "and in Hawaii"},
+        {"HST10", "2026-05-08T14:00:00Z", 4, "the next one"},
+    };
+    const string before = getenv("TZ") ? getenv("TZ") : "";
+    for (auto& [zone, utc, days, why] : moments) {
+        setenv("TZ", zone, 1);
+        tzset();
+        StartGame(utc);
+        EXPECT_EQ(GameStatisticsModule->GetNumber(GameStatisticsKey::Login_Days), days) << why;
+    }
+    before.empty() ? unsetenv("TZ") : setenv("TZ", before.c_str(), 1);
+    tzset();
 }
 
 TEST_F(Days, OnlyOnePlayerTurnsASharedPeriod) {

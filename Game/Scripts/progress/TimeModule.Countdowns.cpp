@@ -1,6 +1,5 @@
 #include "fishing/FishingModule.h"
 #include "items/BuffModule.h"
-#include "items/ItemModule.h"
 #include "outings/BuiltInGameModule.h"
 #include "production/SLGModule.h"
 #include "progress/TimeModule.h"
@@ -38,10 +37,7 @@ void TimeModule::UpdateTempBuffTimeCountdown() {
     BuffModule->CheckTempBuffTimeCountdown();
     TimeEvent->PostEvent(TimeEventName::TempBuffTimeCountdown);
 }
-void TimeModule::UpdateItemRemainTimeCountdown() {
-    ItemModule->CheckItemRemainTimeCountdown();
-    TimeEvent->PostEvent(TimeEventName::TimeLimitItemCountdown);
-}
+void TimeModule::UpdateItemRemainTimeCountdown() { TimeEvent->PostEvent(TimeEventName::TimeLimitItemCountdown); }
 void TimeModule::UpdateAquariumMedalTimeCountdown() {
     FishingModule->CheckAquariumMedalTimeCountdown();
     TimeEvent->PostEvent(TimeEventName::TimeAquariumMedalCountdown);

@@ -6,9 +6,7 @@
 #include "sound/AudioModule.h"
 #include "ui/Controls.h"
 #include "ui/TopMiddleMessage.h"
-#include "ui/ViewManager.h"
-#include "units/PlayModule.h"
-#include "views/MainMenuView.h"
+#include "units/SceneActionModule.h"
 
 DESCRIBE(BuildingCount, Object, buildingId, count);
 DESCRIBE(TreasureRewardSelectItemUI, PlaySelectItemUI, countText);
@@ -56,13 +54,15 @@ void TreasureRewardWindow::ShowRewards(const List<Ref<ItemCount>>& rewards, cons
     Instance()->Show(param);
 }
 void TreasureRewardWindow::ShowLeft(const List<Ref<ItemCount>>& rewards) {
-    const Action<> show{nullptr, [rewards, player = NetModule->SystemId()] {
+    static PerGame<List<Ref<ItemCount>>> left;           // of all that ended in one night
+    const bool isFirst = left->IsEmpty();
+    left->AddRange(rewards);
+    if (isFirst && !rewards.IsEmpty()) ModuleControl::SceneActionModule->WhenHome({nullptr, [player = NetModule->SystemId()] {
+        const auto all = std::exchange(*left, {});
         if (player != ModuleControl::NetModule->SystemId()) return;              // another one has signed in
-        CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [rewards](CheckActionEnd end) { ShowRewards(rewards, end); }});
+        CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [all](CheckActionEnd end) { ShowRewards(all, end); }});
         TopMiddleMessage::Show("上次没领的礼物，都替你收好了！");
-    }};
-    const bool isInMenu = Visitor::IsReady() && Visitor::View->IsCurrentView<MainMenuView>();
-    isInMenu ? PlayModule->PlayEventCenter->AddListenerOnce(PlayEventName::OnStartPlaying, show) : show();
+    }});
 }
 void TreasureRewardWindow::OnShowing(Ref<IUIParam> param) {
     isUseBlur = Cast<TreasureRewardParam>(param)->isUseBlur;         // before the base looks at it

@@ -30,7 +30,9 @@ void AchievementTaskModule::OnInit() {
     BaseTaskEventModule::OnInit();
     StartAchievementTasks();
     Log("StartAchievementTasks");
-    CheckTold(AchievementModule->GetAllCompletedAchievements());         // what an earlier run could not tell
+    const auto completed = AchievementModule->GetAllCompletedAchievements();
+    for (auto& id : completed) if (!AchievementDiskData()->IsAchievementCompleted(id)) AchievementModule->RecordAchievementTime(id);      // got ready while the game was closed
+    CheckTold(completed);                                // what an earlier run could not tell
 }
 void AchievementTaskModule::StartAchievementTasks() {
     showedAchievements.Clear();

@@ -4,9 +4,11 @@
 #include "config/town/BuildingObjectCfg.h"
 #include "config/town/BuildingObject_UnlockCfg.h"
 #include "graphics/Sprite.h"
+#include "items/ItemDiskData.h"
 #include "items/ItemModule.h"
 #include "localization/LocalizationManager.h"
 #include "player/PlayerModule.h"
+#include "progress/ObjectStateModule.h"
 #include "progress/PeriodicRefreshModule.h"
 #include "progress/TimeModule.h"
 #include "progress/TreasureRewardWindow.h"
@@ -18,7 +20,8 @@
 #include "util/FloatEx.h"
 
 DESCRIBE(BPRewardValue, Object, rewardId, primaryReward, advancedRewards);
-DESCRIBE(BattlePassDiskData, BaseDiskData, passExpMap, weekExpMap, rewardIndexMap, rewardValueMap, seasonId, week);
+DESCRIBE(EndedPass, Object, rewardIndexMap, passes);
+DESCRIBE(BattlePassDiskData, BaseDiskData, passExpMap, weekExpMap, rewardIndexMap, rewardValueMap, seasonId, endedPasses, week);
 
 SUPPLY(BattlePassModule);
 
@@ -37,41 +40,59 @@ Ref<GlobalSettingData> BattlePassModule::Settings() { return GlobalSettingCfg::I
 int BattlePassModule::MaxWeekExp() const { return Settings()->BattlePassMaxWeekExp; }
 int BattlePassModule::LevelUpExp() const { return std::max(Settings()->BattlePassLevelUpExp, 1); }
 int BattlePassModule::MaxLevel() const { return Settings()->BattlePassMaxLevel; }
-string BattlePassModule::BattlePassId() const { return Settings()->CurrentBattlePassId; }
-Ref<::BattlePassVO> BattlePassModule::BattlePassVO() const { return BattlePassCfg::Instance()->GetData(BattlePassId()); }
-
-/// Weeks begin on Mondays at 4 o'clock, like days. Whoever travels west has had his Monday already.
-bool BattlePassModule::BeginWeek() {
-    const auto record = BattlePassDiskData();
-    const int week = int(std::floor((PeriodicRefreshModule->TimeNow().AddHours(-4).ToOfficeDate() - 2) / 7)) + 1;
-    if (week == record->week || week == record->week - 1) return false;
-    const int before = std::exchange(record->week, week);
-    record->SetDirty();
-    return before > 0 && before < week;                      // an old save, or a clock that once ran far ahead: this week goes on
+/// By the calendar. The record's own ends when its gifts are handed over.
+static string SeasonNow() { return Text(ModuleControl::PeriodicRefreshModule->GetSeasonNumber(PeriodicID::RefreshBattlePass)); }
+string BattlePassModule::BattlePassId() const {
+    const string& running = BattlePassDiskData()->seasonId;
+    return running.empty() ? SeasonNow() : running;
 }
-void BattlePassModule::CheckPeriods() {
-    const bool isNewWeek = BeginWeek();
-    const string before = BattlePassDiskData()->seasonId, season = BattlePassId();
-    if (before != season) {
-        BattlePassDiskData()->seasonId = season;
-        BattlePassDiskData()->SetDirty();
+Ref<::BattlePassVO> BattlePassModule::BattlePassVO() const {
+    const auto& seasons = BattlePassCfg::Instance()->ConfigList();
+    return seasons[(ParseNumber<int>(BattlePassId()).value_or(1) - 1) % seasons.Count()];
+}
+
+void BattlePassModule::CheckSeason() {
+    const auto record = BattlePassDiskData();
+    const string last = record->seasonId, season = SeasonNow();
+    if (last == season) return;
+    const bool wasEndless = !ParseNumber<int>(last);
+    if (wasEndless) record->passExpMap = {{season, record->passExpMap.Get(last.empty() ? "BP1" : last)}};        // it goes on until this one ends
+    else EndSeason();
+    record->seasonId = season;
+    record->SetDirty();
+    if (wasEndless) return;
+    if (const auto back = record->endedPasses.Get(season)) {
+        record->rewardIndexMap = back->rewardIndexMap;
+        for (auto& pass : back->passes) ItemModule->GetItemRecord()->SetStoreItem(pass, 1);
+        record->endedPasses.Remove(season);
     }
-    if (!before.empty() && before != season) {
-        ResetPass();
-        BattlePassTaskModule->Restart(BattlePassTaskCfg::Instance()->ConfigList());
-    } else if (isNewWeek) {
-        BattlePassTaskModule->TakeAll(BattlePassTaskCfg::Instance()->weeklyTasks);           // done is done, though nobody came to take it
-        ResetWeekExp();
-        Log("战令经验已重置！");
-        BattlePassTaskModule->Restart(BattlePassTaskCfg::Instance()->weeklyTasks);
-        Tell(BattlePassEventName::OnAddExp);
+    BattlePassTaskModule->Restart(BattlePassTaskCfg::Instance()->ConfigList());
+    Tell(BattlePassEventName::OnBuyPass);
+}
+/// What it has brought is the player's, though he hasn't come to take it.
+void BattlePassModule::EndSeason() {
+    constexpr int MostKept = 2;
+    const auto record = BattlePassDiskData();
+    BattlePassTaskModule->TakeAll(BattlePassTaskCfg::Instance()->ConfigList());
+    if (const auto left = ObjectStateModule->IsUnlock(UnlockId::BattlePass) ? TakeOpenRewards() : List<Ref<ItemCount>>(); !left.IsEmpty()) TreasureRewardWindow::ShowLeft(left);
+    auto& ended = record->endedPasses[record->seasonId] = New<EndedPass>();
+    ended->rewardIndexMap = std::exchange(record->rewardIndexMap, {});
+    for (auto* pass : {ItemId::BattlePass_Advanced, ItemId::BattlePass_Top}) if (ItemModule->HasItem(pass)) {
+        ended->passes.Add(pass);
+        ItemModule->RemoveItem(pass, 1);
     }
+    while (record->endedPasses.Count() > MostKept) record->endedPasses.Remove(record->endedPasses.Keys()[0]);
+    ResetWeekExp();
+}
+/// Done is done, though nobody came to take it.
+void BattlePassModule::BeginWeek() {
+    BattlePassTaskModule->TakeAll(BattlePassTaskCfg::Instance()->weeklyTasks);
+    ResetWeekExp();
+    Log("战令经验已重置！");
+    BattlePassTaskModule->Restart(BattlePassTaskCfg::Instance()->weeklyTasks);
+    Tell(BattlePassEventName::OnAddExp);
 }
 bool BattlePassModule::IsSeasonOver() const { return !PeriodicRefreshModule->IsInSeason(PeriodicID::RefreshBattlePass); }
-void BattlePassModule::ResetMaxExpOnMonday() {
-    CheckPeriods();
-    Log("【战令】当前星期：{0}", DateTime::Now().ToText("dddd"));
-}
 
 long long BattlePassModule::GetPassSeaonRemainTime() const {
     const auto period = PeriodicRefreshModule->RefreshTime().Get(PeriodicID::RefreshBattlePass);
@@ -103,10 +124,6 @@ void BattlePassModule::AddExp(int exp, BattlePassDateType dateType) {
 }
 void BattlePassModule::ResetWeekExp() {
     BattlePassDiskData()->weekExpMap = 0;
-    BattlePassDiskData()->SetDirty();
-}
-void BattlePassModule::ResetExp() {
-    if (auto* exp = BattlePassDiskData()->passExpMap.Find(BattlePassId())) *exp = 0;
     BattlePassDiskData()->SetDirty();
 }
 int BattlePassModule::GetLevelPrice(int count) const { return Settings()->BattlePassLevelDiamond * count; }
@@ -165,20 +182,18 @@ void BattlePassModule::CheckAvatarFrame() {
     const string frame = BattlePassVO()->TopAvatarFrame;
     if (IsTopPassEffective() && !frame.empty() && !PlayerModule->HasAvatarFrame(frame)) ItemModule->AddItem(frame, 1, CurrencySourceType::BattlePassReward, {});
 }
-void BattlePassModule::ResetPass() {
-    ResetWeekExp();
-    ResetExp();
-    CleanCollectReward();
-    for (auto* pass : {ItemId::BattlePass_Advanced, ItemId::BattlePass_Top}) if (ItemModule->HasItem(pass)) ItemModule->RemoveItem(pass, 1);
-    Tell(BattlePassEventName::OnBuyPass);
-}
 
 // ---- gifts
 
+/// The table has the plan of the first season; each one has its own.
+List<Ref<ItemCount>> BattlePassModule::GetAdvancedRewards(const BattlePassRewardVO& row) const {
+    const string first = BattlePassCfg::Instance()->ConfigList()[0]->MainRewardId, own = BattlePassVO()->MainRewardId;
+    return row.AdvancedReward.Select([&](auto& item) { return item->ItemId == first ? ItemCount::Of(own, item->Count) : item; });
+}
 List<Ref<ItemCount>> BattlePassModule::GetRewardsWithPass(const string& rewardId) const {
     const auto row = BattlePassRewardCfg::Instance()->GetData(rewardId);
     List<Ref<ItemCount>> rewards{row->FreeReward};
-    if (IsPassEffective()) rewards.AddRange(row->AdvancedReward);
+    if (IsPassEffective()) rewards.AddRange(GetAdvancedRewards(*row));
     return ItemModule->WhatTheyBring(rewards);
 }
 List<int> BattlePassModule::GetCollectRewardIndexes(const string& rewardId) const { return BattlePassDiskData()->rewardIndexMap.Get(rewardId); }
@@ -192,10 +207,6 @@ List<Ref<BattlePassRewardVO>> BattlePassModule::GetLevelEnoughRewardsVO() const 
 void BattlePassModule::MarkCollected(const string& rewardId, const List<int>& indexes) {
     auto& taken = BattlePassDiskData()->rewardIndexMap[rewardId];
     for (int index : indexes) taken.AddOnce(index);
-    BattlePassDiskData()->SetDirty();
-}
-void BattlePassModule::CleanCollectReward() {
-    BattlePassDiskData()->rewardIndexMap.Clear();
     BattlePassDiskData()->SetDirty();
 }
 void BattlePassModule::ShowRewards(const List<Ref<ItemCount>>& rewards) {
@@ -226,9 +237,8 @@ List<Ref<ItemCount>> BattlePassModule::GetCanCollectRewards() {
     return Sums(open);
 }
 /// What has no room stays, and holds nothing else up.
-void BattlePassModule::CollectAllRewards() {
-    const auto waiting = GetCanCollectRewards();
-    if (waiting.IsEmpty()) return TopMiddleMessage::Show("暂无奖励可领取！");
+List<Ref<ItemCount>> BattlePassModule::TakeOpenRewards() {
+    GetCanCollectRewards();
     List<Ref<ItemCount>> taken;
     Dictionary<string, int> counts;
     for (auto& [rewardId, indexes] : std::exchange(canCollectRewardsIndexesCache, {})) {
@@ -241,12 +251,18 @@ void BattlePassModule::CollectAllRewards() {
             MarkCollected(rewardId, {index});
         }
     }
+    taken = Sums(taken);
+    ItemModule->AddItem(taken, CurrencySourceType::BattlePassReward);
+    return taken;
+}
+void BattlePassModule::CollectAllRewards() {
+    const auto waiting = GetCanCollectRewards();
+    if (waiting.IsEmpty()) return TopMiddleMessage::Show("暂无奖励可领取！");
+    const auto taken = TakeOpenRewards();
     if (taken.IsEmpty()) {
         ItemModule->HasRoomFor(waiting);                     // tells which limit it is
         return;
     }
-    taken = Sums(taken);
-    ItemModule->AddItem(taken, CurrencySourceType::BattlePassReward);
     ShowRewards(taken);
     Tell(BattlePassEventName::OnCollectReward);
 }
@@ -254,7 +270,7 @@ List<Ref<ItemCount>> BattlePassModule::GetRewardsVOBetween(int maxLevel, BPRewar
     const auto rows = BattlePassRewardCfg::Instance()->ConfigList().Where([&](auto& row) { return GetLevel() < row->Level && row->Level <= maxLevel; });
     List<Ref<ItemCount>> rewards;
     if (type == BPRewardType::Free || type == BPRewardType::All) for (auto& row : rows) rewards.Add(row->FreeReward);
-    if (type == BPRewardType::Advanced || type == BPRewardType::All) for (auto& row : rows) rewards.AddRange(row->AdvancedReward);
+    if (type == BPRewardType::Advanced || type == BPRewardType::All) for (auto& row : rows) rewards.AddRange(GetAdvancedRewards(*row));
     if (type == BPRewardType::Top) {
         rewards.AddRange(BattlePassVO()->TopCurrency);
         rewards.Add(BattlePassVO()->TopAnimal);
@@ -263,7 +279,7 @@ List<Ref<ItemCount>> BattlePassModule::GetRewardsVOBetween(int maxLevel, BPRewar
 }
 List<Ref<ItemCount>> BattlePassModule::GetAllRewardsInAdvanced() const {
     List<Ref<ItemCount>> rewards;
-    for (auto& row : BattlePassRewardCfg::Instance()->ConfigList()) rewards.AddRange(row->AdvancedReward);
+    for (auto& row : BattlePassRewardCfg::Instance()->ConfigList()) rewards.AddRange(GetAdvancedRewards(*row));
     return Sums(rewards);
 }
 

@@ -20,9 +20,9 @@ struct BattlePassModule : BaseModule {
     int MaxLevel() const;
     string BattlePassId() const;
     Ref<::BattlePassVO> BattlePassVO() const;
-    void CheckPeriods();                                     // a new season or week begins, also while the player looks
+    void CheckSeason();                                      // has a new one begun?
+    void BeginWeek();
     bool IsSeasonOver() const;                               // what has been earned can still be taken
-    void ResetMaxExpOnMonday();
     long long GetPassSeaonRemainTime() const;                // seconds
     string GetSeasonRemainTimeDesc() const;
     Task<string> GetWeekRemainTimeDesc();
@@ -52,10 +52,10 @@ struct BattlePassModule : BaseModule {
     void BuyAdvancedPass();                                  // gives it
     void BuyTopPass();
     void CheckAvatarFrame();                                 // whoever has the top pass has its frame, too
-    void ResetPass();
 
     // Gifts: each row has one for everybody, index 0, and those of the better pass
     List<Ref<ItemCount>> GetRewardsWithPass(const string& rewardId) const;
+    List<Ref<ItemCount>> GetAdvancedRewards(const BattlePassRewardVO& row) const;        // of the better pass, in this season
     List<int> GetCollectRewardIndexes(const string& rewardId) const;
     bool IsRewardCollected(const string& rewardId, int index) const { return GetCollectRewardIndexes(rewardId).Contains(index); }
     bool IsRewardCanCollect(const string& rewardId, int index) const;
@@ -79,9 +79,8 @@ private:
     static Ref<GlobalSettingData> Settings();
     void Tell(const Event<>& event) { BattlePassEventCenter->PostEvent(event); }
     void ResetWeekExp();
-    void ResetExp();
-    void CleanCollectReward();
-    bool BeginWeek();
+    void EndSeason();
+    List<Ref<ItemCount>> TakeOpenRewards();
     void MarkCollected(const string& rewardId, const List<int>& indexes);
     static void ShowRewards(const List<Ref<ItemCount>>& rewards);
 };

@@ -2,6 +2,8 @@
 #include "frame/Visitor.h"
 #include "items/ItemModule.h"
 #include "player/PlayerModule.h"
+#include "progress/ObjectStateModule.h"
+#include "progress/PeriodicRefreshModule.h"
 #include "progress/TimeModule.h"
 #include "tasks/BattlePassDiskData.h"
 #include "tasks/BattlePassModule.h"
@@ -24,7 +26,9 @@ struct SeasonPass : testing::Test, ModuleControl {
     /// The player comes at this time.
     static void At(const char* time) {
         TimeModule->SetOverwriteTime(*DateTime::Parse(time));
+        PeriodicRefreshModule->Init();
         BattlePassTaskModule->Init();
+        PeriodicRefreshModule->CheckRefresh(PeriodicID::RefreshWeek, "", {nullptr, [] { BattlePassModule->BeginWeek(); }});
     }
     static Ref<BattlePassDiskData> Record() { return BaseModule::BattlePassDiskData(); }
     /// So many fields are harvested already.
@@ -41,7 +45,7 @@ TEST_F(SeasonPass, ExperienceBringsLevels) {
         {1850, 120, Week, 1900, 20, 50, "OnLevelUp OnAddExp "},
         {1900, 100, Week, 1900, 20, 0, "OnAddExp "}};
     for (auto& c : cases) {
-        Record()->passExpMap["BP1"] = c.before;
+        Record()->passExpMap[BattlePassModule->BattlePassId()] = c.before;
         Record()->weekExpMap = 0;
         heard.clear();
         BattlePassModule->AddExp(c.gain, c.type);
@@ -53,7 +57,7 @@ TEST_F(SeasonPass, ExperienceBringsLevels) {
 }
 
 TEST_F(SeasonPass, GiftsAreTakenOnceAndThePassOpensMore) {
-    Record()->passExpMap["BP1"] = 100;                       // level 2
+    Record()->passExpMap[BattlePassModule->BattlePassId()] = 100;                       // level 2
     EXPECT_FALSE(BattlePassModule->IsRewardCanCollect("BR01", 1));
     EXPECT_FALSE(BattlePassModule->IsRewardCanCollect("BR03", 0));
     for (int i = 0; i < 2; ++i) BattlePassModule->CollectReward("BR02", 0);
@@ -64,7 +68,7 @@ TEST_F(SeasonPass, GiftsAreTakenOnceAndThePassOpensMore) {
     EXPECT_EQ(ItemModule->GetItemCount("5105"), 2);
     EXPECT_FALSE(BattlePassModule->HasCanCollectRewards());
 
-    Record()->passExpMap["BP1"] = 1900;                      // all levels; the last one has a pavilion, and he has as many as he may
+    Record()->passExpMap[BattlePassModule->BattlePassId()] = 1900;                      // all levels; the last one has a pavilion, and he has as many as he may
     ItemModule->AddItem("9501", ItemModule->GetRoomFor("9501"));
     BattlePassModule->CollectReward("BR20", 1);
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::AnimalStone), 20);
@@ -146,16 +150,36 @@ TEST_F(SeasonPass, WeeksAndSeasonsBeginAnew) {
     EXPECT_TRUE(BattlePassModule->IsRewardCollected("BR01", 0));
 
     Harvested("BT01", 30);                                   // done, though nobody took it: it counts for its week
-    At("2026-06-01 10:00");
+    At("2026-05-18 10:00");
     EXPECT_EQ(BattlePassModule->GetSumExp(), 50);
     EXPECT_EQ(BattlePassModule->GetWeekExp(), 0);
     EXPECT_EQ(BattlePassTaskModule->GetTaskEventState("BT01"), TaskEventState::Running);
 
     prepare();
     ItemModule->AddItem(ItemId::BattlePass_Advanced, 1);
-    Record()->seasonId = "BP0";
-    BattlePassTaskModule->Init();
+    ObjectStateModule->SetUnlock(UnlockId::BattlePass, true);
+    At("2026-05-25 04:00");
     EXPECT_EQ(BattlePassTaskModule->GetTaskEventState("BT13"), TaskEventState::Running);
+    EXPECT_EQ(BattlePassModule->GetSumExp(), 0);
     EXPECT_FALSE(BattlePassModule->IsRewardCollected("BR01", 0));
     EXPECT_FALSE(BattlePassModule->IsPassEffective());
+    EXPECT_EQ(ItemModule->GetItemCount("5301"), 5) << "he hadn't come to take it";
+
+    At("2026-05-20 10:00");                                  // only the clock was wrong
+    EXPECT_TRUE(BattlePassModule->IsPassEffective());
+    EXPECT_EQ(BattlePassModule->GetSumExp(), 50);
+    BattlePassModule->CollectAllRewards();
+    EXPECT_EQ(ItemModule->GetItemCount("5301"), 5) << "nothing comes twice";
+}
+
+/// Before there were several, one season lasted for ten years.
+TEST_F(SeasonPass, AnOlderPassGoesOn) {
+    Record()->seasonId = "BP1";
+    Record()->passExpMap = {{"BP1", 650}};
+    Record()->rewardIndexMap["BR01"] = {0};
+    ItemModule->AddItem(ItemId::BattlePass_Advanced, 1);
+    At("2026-05-08 10:00");
+    EXPECT_EQ(BattlePassModule->GetSumExp(), 650);
+    EXPECT_TRUE(BattlePassModule->IsRewardCollected("BR01", 0));
+    EXPECT_TRUE(BattlePassModule->IsPassEffective());
 }

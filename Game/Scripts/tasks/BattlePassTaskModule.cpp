@@ -17,7 +17,7 @@ const List<Ref<BattlePassTaskVO>>& BattlePassTaskModule::GetSeasonTasks() const 
 void BattlePassTaskModule::OnInit() {
     BaseTaskEventModule::OnInit();
     Log("【CheckInit");
-    BattlePassModule->CheckPeriods();
+    BattlePassModule->CheckSeason();
     BattlePassModule->CheckAvatarFrame();
     InitBPTaskEvent();
 }

@@ -27,9 +27,24 @@ void DailyActivityModule::OnInit() {
 }
 void DailyActivityModule::OnDailyRefresh() {
     Log("DailyActivityModule 执行每日刷新");
+    TakeWhatIsLeft();
     DailyActivityDiskData()->ResetDailyAward();
     BaseTaskEventModule::OnDailyRefresh();
     StartDay();
+}
+/// Yesterday's chests that nobody has come to open, also those that only wait for tasks to be collected.
+void DailyActivityModule::TakeWhatIsLeft() {
+    const auto done = DailyTaskEventCfg::Instance()->ConfigList().Where([this](auto& row) { return GetTaskEventState(row->TaskEventId) == TaskEventState::Complete; });
+    const int points = GetDailyAward() + done.Sum([](auto& row) { return row->DailyActivity; });
+    if (!DailyTaskEventRewardCfg::Instance()->ConfigList().Any([&](auto& chest) { return chest->DailyActivity <= points && !IsCollectAwardReward(chest->RewardId); })) return;
+    List<Ref<ItemCount>> left;
+    for (auto& row : done) {
+        AddDailyAward(row->DailyActivity);
+        CollectTaskEventReward(row->TaskEventId);
+        left.AddRange(row->RewardItemList);
+    }
+    left.AddRange(TakeOpenChests());
+    TreasureRewardWindow::ShowLeft(left);
 }
 void DailyActivityModule::RefreshDailyTaskEvent() { OnDailyRefresh(); }
 void DailyActivityModule::StartDay() {
@@ -55,15 +70,19 @@ AwardRewardState DailyActivityModule::GetAwardRewardState(const string& rewardId
     if (GetDailyAward() < DailyTaskEventRewardCfg::Instance()->GetData(rewardId)->DailyActivity) return AwardRewardState::None;
     return IsCollectAwardReward(rewardId) ? AwardRewardState::CollectEnd : AwardRewardState::CanGet;
 }
-void DailyActivityModule::CollectAwardReward(const string&) {
+List<Ref<ItemCount>> DailyActivityModule::TakeOpenChests() {
     const auto open = DailyTaskEventRewardCfg::Instance()->ConfigList().Where([this](auto& row) { return GetAwardRewardState(row->RewardId) == AwardRewardState::CanGet; });
     List<Ref<ItemCount>> rewards;
     for (auto& row : open) rewards.AddRange(row->Reward);
-    if (open.IsEmpty() || !ItemModule->HasRoomFor(rewards)) return;
+    if (open.IsEmpty() || !ItemModule->HasRoomFor(rewards)) return {};
     ItemModule->AddItem(rewards, CurrencySourceType::ActivityReward);
     for (auto& row : open) {
         DailyActivityDiskData()->MarkCollectAwardReward(row->RewardId);
         TaskEvent->PostEvent(DailyActivityEventName::CollectAwardReward, row->RewardId);
     }
-    CheckActionList::AddAction(CheckActionKey::TaskList, {this, [rewards](CheckActionEnd end) { TreasureRewardWindow::ShowRewards(rewards, end); }});
+    return rewards;
+}
+void DailyActivityModule::CollectAwardReward(const string&) {
+    const auto rewards = TakeOpenChests();
+    if (!rewards.IsEmpty()) CheckActionList::AddAction(CheckActionKey::TaskList, {this, [rewards](CheckActionEnd end) { TreasureRewardWindow::ShowRewards(rewards, end); }});
 }

@@ -27,4 +27,6 @@ struct DailyActivityModule : BaseTaskEventModule {
     void CollectAwardReward(const string& rewardId);         // of all chests that can be opened
 private:
     void StartDay();
+    void TakeWhatIsLeft();
+    List<Ref<ItemCount>> TakeOpenChests();
 };

@@ -3,6 +3,7 @@
 #include "config/story/ScenePerformanceCfg.h"
 #include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"
+#include "online/NetModule.h"
 #include "player/LivabilityTaskWindow.h"
 #include "player/PlayerModule.h"
 #include "production/WishModule.h"
@@ -122,6 +123,7 @@ Ref<ScenePerformance> SceneActionModule::GetRunningPerformanceFromQueue(const st
 
 void SceneActionModule::OnPlayerLeft() {
     isTownOpen = false;
+    if (!NetModule->IsInited()) waitingForHome.Clear();
     ++departures;
     runningPerformanceQueue.Clear();
     runningScenePerformance = nullptr;

@@ -14,14 +14,14 @@
 #include "items/GachaModule.h"
 #include "items/shop/ShopModule.h"
 #include "online/AnalyticsModule.h"
-#include "online/NetModule.h"
 #include "outings/BuiltInGameModule.h"
+#include "outings/Outing.h"
 #include "player/PlayerModule.h"
+#include "production/SLGModule.h"
 #include "progress/GameStatisticsModule.h"
 #include "progress/ObjectStateModule.h"
 #include "progress/OrderModule.h"
 #include "progress/PeriodicRefreshModule.h"
-#include "progress/StatisticsDiskData.h"
 #include "progress/TimeModule.h"
 #include "progress/TutorialModule.h"
 #include "scene/DayNightModule.h"
@@ -44,22 +44,19 @@ void SceneActionModule::Created() {
 }
 void SceneActionModule::MapInited() {
     isTownOpen = true;
-    ++visit;
     if (!SceneBuildModule->IsFriendMode()) CheckStartGame();     // days, talks and lessons begin at home
     SceneActionEvent->PostEvent(SceneActionEventName::InitedMap);
 }
 
 /// Every feature takes its state of the day from here, so the order is fixed.
-Task<> SceneActionModule::CheckStartGame() {
+void SceneActionModule::CheckStartGame() {
     BeforeCheckStartGame();
     AnalyticsModule->RecordDeviceLogin();
     const bool isNewDay = CountDay();
     EveningPartyModule->Init();
     DayNightModule->Init();
     TaskModule->Init();
-    const int here = visit;
-    co_await StartDay(isNewDay);
-    if (!isTownOpen || here != visit) co_return;             // he has gone back to the menu before the services knew what day it is
+    StartDay(isNewDay);
     CheckBehaviorOnStartGame();
     CheckUnlockAnimalOnStartGame();
     CheckTaskStateOnStartGame();
@@ -86,61 +83,38 @@ bool SceneActionModule::CountDay() {
     Log("刷新标志 - 每日:{0}", isNewDay);
     return isNewDay;
 }
-Task<> SceneActionModule::StartDay(bool isNewDay) {
+/// Each hands over what was earned in the old period before it begins the new one.
+void SceneActionModule::StartDay(bool isNewDay) {
     DailyActivityModule->InitWithRefreshFlag(isNewDay);
     DailyLoginActivityModule->InitWithRefreshFlag(isNewDay);
     FishingActivityModule->InitWithRefreshFlag(isNewDay);
     GuildModule->CheckGuildItemHelp();
     FriendModule->CheckWateringFarmItems();
     SocialModule->CheckSelfShipHelp();
-    if (!isNewDay) co_return;
-    ExecuteDailyRefresh();
-    const auto record = PlayerDiskData();
-    const bool isNewWeek = co_await CheckWeeklyRefresh();
-    if (record != PlayerDiskData()) co_return;               // another player has signed in
-    const bool isNewMonth = co_await CheckMonthlyRefresh();
-    if (record != PlayerDiskData()) co_return;
-    Log("刷新标志 - 每周:{0} 每月:{1}", isNewWeek, isNewMonth);
-    if (isNewWeek) ExecuteWeeklyRefresh();
-    if (isNewMonth) ExecuteMonthlyRefresh();
+    if (isNewDay) ExecuteDailyRefresh();
+    BattlePassModule->CheckSeason();
+    PeriodicRefreshModule->CheckRefresh(PeriodicID::RefreshWeek, "", {this, &SceneActionModule::ExecuteWeeklyRefresh});
+    PeriodicRefreshModule->CheckRefresh(PeriodicID::RefreshMonth, "", {this, &SceneActionModule::ExecuteMonthlyRefresh});
 }
 /// Whoever leaves the island open overnight finds the new day there, too, and the new week of his pass.
 void SceneActionModule::OnTick() {
     if (!isTownOpen || SceneBuildModule->IsFriendMode()) return;
-    BattlePassModule->CheckPeriods();
-    const auto today = PeriodicRefreshModule->RefreshTime().Get(PeriodicID::RefreshDailyLogin);
-    const double left = today ? today->nextRefreshTime.DaysSince(PeriodicRefreshModule->TimeNow()) : 1;
-    if (left <= 0 || left > 2) TurnDay();                    // so far ahead the clock was wrong when it began
+    TurnPeriods();
+    TellWhatWaited();
 }
-Task<> SceneActionModule::TurnDay() {
-    BeginPeriods();
+Task<> SceneActionModule::TurnPeriods() {
+    if (!co_await PeriodicRefreshModule->Turn() || !isTownOpen || SceneBuildModule->IsFriendMode()) co_return;       // he finds it when he comes back
+    GuildModule->CheckGuildTaskInit();
+    SLGModule->CheckResetProductionPoints();
     if (!CountDay()) co_return;
-    const int here = visit;
-    co_await StartDay(true);
-    if (!isTownOpen || here != visit) co_return;
+    StartDay(true);
     ExecuteDailyRefreshRewards();
 }
 
+bool SceneActionModule::IsHome() const { return isTownOpen && !SceneBuildModule->IsFriendMode() && !Outing::IsAway() && !UIExtensionModule->HasLongLoading(); }
+void SceneActionModule::TellWhatWaited() { if (IsHome()) for (auto& action : std::exchange(waitingForHome, {})) action(); }
+
 bool SceneActionModule::CheckDailyRefresh() const { return PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::RefreshDailyLogin, PeriodicID::RefreshDailyLogin_Module); }
-/// Also for somebody who wasn't here on its first day. Records from before know of none. Whoever travels west has had it already.
-static bool IsNewPeriod(const Ref<StatisticsDiskData>& record, const char* key, int number, bool isFirstDay) {
-    const int known = record->GetNumber("Refreshed", key);
-    if (known == number + 1) return false;
-    if (known != number) record->SetNumber("Refreshed", key, number);
-    return known ? known != number : isFirstDay;
-}
-constexpr double HoursOfNight = 4;                           // they still belong to the day before
-Task<bool> SceneActionModule::CheckWeeklyRefresh() {
-    const auto record = StatisticsDiskData();                // his, whoever plays when the answer comes
-    const auto today = (co_await NetModule->GetNetWorkTime()).AddHours(-HoursOfNight);
-    const DateTime aMonday(2001, 1, 1);
-    co_return IsNewPeriod(record, "Week", 1 + int(today.Date().DaysSince(aMonday)) / 7, today.DayOfWeek() == 1);
-}
-Task<bool> SceneActionModule::CheckMonthlyRefresh() {
-    const auto record = StatisticsDiskData();
-    const auto today = (co_await NetModule->GetNetWorkTime()).AddHours(-HoursOfNight);
-    co_return IsNewPeriod(record, "Month", today.Year() * 12 + today.Month(), today.Day() == 1);
-}
 
 void SceneActionModule::ExecuteDailyRefresh() {
     Log("执行每日刷新逻辑");
@@ -156,7 +130,7 @@ void SceneActionModule::ExecuteDailyRefresh() {
 }
 void SceneActionModule::ExecuteWeeklyRefresh() {
     Log("执行每周刷新逻辑");
-    BattlePassModule->ResetMaxExpOnMonday();
+    BattlePassModule->BeginWeek();
     FishingModule->ResetWeeklyReward();                      // first: it looks at the score
     BuiltInGameModule->ResetWeeklyScore();
 }
@@ -166,8 +140,10 @@ void SceneActionModule::ExecuteMonthlyRefresh() {
     GuildModule->ReSetReNameCount();
 }
 void SceneActionModule::ExecuteDailyRefreshRewards() {
-    if (ShopModule->GiveDailyCardReward()) CheckActionList::AddAction(CheckActionKey::OpenList, {this, [](CheckActionEnd end) {
-        if (!ModuleControl::UIExtensionModule->ShowWindow("MonthlyCardGetDailyRewardWindow", end)->IsOpen()) end();
+    if (ShopModule->GiveDailyCardReward()) WhenHome({this, [this] {
+        CheckActionList::AddAction(CheckActionKey::OpenList, {this, [](CheckActionEnd end) {
+            if (!ModuleControl::UIExtensionModule->ShowWindow("MonthlyCardGetDailyRewardWindow", end)->IsOpen()) end();
+        }});
     }});
     PlayerModule->CheckIsLongTimeNoLogin();
     PeriodicRefreshModule->MarkRefreshedItemID(PeriodicID::RefreshLongTimeNoLogIn, "");

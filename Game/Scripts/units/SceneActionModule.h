@@ -22,10 +22,9 @@ struct ScenePerformanceParam : Object {
 struct SceneActionModule : BaseModule {
     void Created() override;
     void MapInited();
-    Task<> CheckStartGame();
+    void CheckStartGame();
     bool CheckDailyRefresh() const;                      // a new day has begun
-    Task<bool> CheckWeeklyRefresh();
-    Task<bool> CheckMonthlyRefresh();
+    void WhenHome(Action<> action) { waitingForHome.Add(action); }           // within a second, or as soon as he plays on his own island. Never, if he signs out before
 
     // Shows: SceneActionModule.Shows.cpp. Whoever waits for one hears of its end in every case
     void PlayScenePerformance(const string& performanceId, Ref<ScenePerformanceParam> param, Action<> success = {}, const Action<>& fail = {}, const Action<>& skip = {});
@@ -52,9 +51,11 @@ private:
     void BeforeCheckStartGame();
     void BeginPeriods();
     bool CountDay();
-    Task<> StartDay(bool isNewDay);
-    Task<> TurnDay();
+    void StartDay(bool isNewDay);
+    Task<> TurnPeriods();
     void OnTick();
+    bool IsHome() const;
+    void TellWhatWaited();
     void ExecuteDailyRefresh();
     void ExecuteWeeklyRefresh();
     void ExecuteMonthlyRefresh();
@@ -72,7 +73,7 @@ private:
     void OnClickConfirmSkipAlert(const Ref<ScenePerformance>& performance);
     Ref<Entity> Stage();
     bool isHearingWish = false, isTownOpen = false;
-    int visit = 0;                                           // who has left the town meanwhile hears nothing more of it
+    List<Action<>> waitingForHome;
     int departures = 0;                                      // to the menu: there no show begins
     Ref<::SceneBuildLink> sceneBuildLink;
     Ref<::UnlockNewNPCPerformance> unlockNewNPCPerformance;

@@ -144,7 +144,7 @@ TEST_F(Minor, WhoseTimeIsUpMayNotStart) {
 TEST_F(Minor, ClocksOfDevicesOpenNothing) {
     struct Case { int hour, minute, second, day; bool isOpen; };
     for (auto [hour, minute, second, day, isOpen] : {Case{19, 59, 50, 1, false}, {20, 0, 0, 1, true}, {20, 59, 50, 1, true}, {21, 0, 1, 1, false}, {0, 0, 0, 2, false},
-                                                     {20, 5, 0, 2, true}, {20, 5, 0, 4, false}, {15, 0, 0, 6, false}})
+                                                     {20, 5, 0, 2, true}, {20, 5, 0, 4, true}, {20, 5, 0, 7, false}, {15, 0, 0, 6, false}})
         for (int deviceDay : {day - 1, day, day + 1}) {
             SetTime(hour, minute, second, day);
             SetDevice(20, std::max(deviceDay, 1));

@@ -6,7 +6,7 @@
 DESCRIBE(DateTimeOfVO, BaseKeyData, Year, Month, Day);
 DESCRIBE(RefreshTypeStart, BaseKeyData, refreshDayType, dayValue);
 DESCRIBE(PeriodicRefreshInfoVO, Object, PeriodicID, PeriodicName, Desc, RefreshType, StartDate, OverDate, DateEndDesc, LimitDesc,
-         Days, RefreshItem, RefreshTime, RefreshTypeStart);
+         Days, RefreshItem, RefreshTime, RefreshTypeStart, Follows);
 DESCRIBE(PeriodicRefreshInfoCfg, BaseConfig);
 
 void RefreshTypeStart::OnRead() {
@@ -48,15 +48,22 @@ Ref<Sprite> PeriodicRefreshInfoVO::GetRefreshItemIcon() const {
     auto item = GetRefreshItem();
     return item ? ItemCfg::Instance()->GetData(item->ItemId)->GetIcon() : nullptr;
 }
+/// Where the season that runs now begins, or the next one.
+DateTime PeriodicRefreshInfoVO::GetSeasonDate(int seasonsAhead) const {
+    const DateTime first = StartDate->ToDateTime().AddHours(RefreshTime), last = OverDate->ToDateTime().AddHours(RefreshTime);
+    if (Days == 0) return seasonsAhead ? last : first;
+    const auto numberAt = [&](const DateTime& time) { return int(std::floor(time.DaysSince(first) / Days)); };
+    return std::min(first.AddDays(Days * (std::clamp(numberAt(Now()), 0, numberAt(last.AddDays(-1))) + seasonsAhead)), last);
+}
 DateTime PeriodicRefreshInfoVO::GetSeasonStartDate(bool onlyTable) const {
     auto& refresh = ModuleControl::PeriodicRefreshModule;
     if (!onlyTable && refresh && refresh->HasTableDate(PeriodicID)) return refresh->GetTableDate(PeriodicID).first;
-    return StartDate->ToDateTime().AddHours(RefreshTime);
+    return GetSeasonDate(0);
 }
 DateTime PeriodicRefreshInfoVO::GetSeasonOverDate(bool onlyTable) const {
     auto& refresh = ModuleControl::PeriodicRefreshModule;
     if (!onlyTable && refresh && refresh->HasTableDate(PeriodicID)) return refresh->GetTableDate(PeriodicID).second;
-    return OverDate->ToDateTime().AddHours(RefreshTime);
+    return GetSeasonDate(1);
 }
 DateTime PeriodicRefreshInfoVO::GetInitStartDate() const {
     if (IsSeasonType()) return GetSeasonStartDate(false);

@@ -25,6 +25,7 @@ private:
 /// Something that begins anew: every so many days, on a day of the week or month, or once a season.
 struct PeriodicRefreshInfoVO : Object {
     bool IsSeasonType() const { return RefreshType == ::RefreshType::RangeDays; }
+    bool HasDayRule() const { return RefreshTypeStart && RefreshTypeStart->refreshDayType != RefreshDayType::None; }
     string GetDescription(const string& time) const;
     Ref<ItemCount> GetRefreshItem() const { return RefreshItem.IsEmpty() ? nullptr : RefreshItem[0]; }
     Ref<Sprite> GetRefreshItemIcon() const;
@@ -38,12 +39,13 @@ struct PeriodicRefreshInfoVO : Object {
     ::RefreshType RefreshType = ::RefreshType::FixedDays;
     Ref<DateTimeOfVO> StartDate, OverDate;
     string DateEndDesc, LimitDesc;
-    int Days = 0;
+    int Days = 0;                        // of a season, too: then one follows the other from StartDate to OverDate
     List<Ref<ItemCount>> RefreshItem;    // the price of an earlier one
     int RefreshTime = 0;                 // hour of the day
     Ref<::RefreshTypeStart> RefreshTypeStart;
+    string Follows;                      // a period that the services keep, and this one turns with it. Else days begin by the player's own wall
 private:
-    bool HasDayRule() const { return RefreshTypeStart && RefreshTypeStart->refreshDayType != RefreshDayType::None; }
+    DateTime GetSeasonDate(int seasonsAhead) const;
 };
 struct PeriodicRefreshInfoCfg : CSVConfig<PeriodicRefreshInfoVO, PeriodicRefreshInfoCfg> {
     static constexpr const char* File = "Config/PeriodicRefreshInfo";

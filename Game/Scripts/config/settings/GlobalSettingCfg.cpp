@@ -19,14 +19,14 @@ DESCRIBE(GlobalSettingData, Object, DefaultWarehouseCapacity, WarehouseBuildingM
          MaxDailyRollTimes, MapSize, MapCellOffset, FishingLineDecreaseValue, FishingInitialStorage, FishingLowestThrowSpeed,
          FadeUIInterval, AddFriendshipPoints, ProductionPointsCoefficient, DailyLoginActivityDays, RenovateRewardItems,
          OrderUnlockByLivability, FishStruggleParamByType, OverrideNetWorkTime, EveningPartyBaseReward, BattlePassMaxWeekExp,
-         BattlePassLevelUpExp, CurrentBattlePassId, BattlePassCurrency_Advanced, BattlePassCurrency_Top, BattlePassTopExp,
+         BattlePassLevelUpExp, BattlePassCurrency_Advanced, BattlePassCurrency_Top, BattlePassTopExp,
          BattlePassLevelDiamond, BattlePassMaxLevel, FishingAquariumLureValue, FishingChestProbability, FishingChestMaxCount,
          FishingPropMaxCount, FishingAquariumMaxFishCount, CameraDistanceLerp_Far, CameraDistanceLerp_Medium,
          CameraDistanceLerp_Close, OriginMarketProductCount, NotSaveGame, SSRToStoneCount, URToStoneCount,
          FishingLevelUpNeedScore, FishingWeeklyDoubleScore, IsAlphaMode, SpecialOrderReward, BuffResearchLabUnlockInfo,
          FishingInitialMedal, DayNightTimeSpeed, AnimalSportsRefreshOpponentCD, MoveSensitivity, ZoomSensitivity,
          CreateGuildNeedCount, StickerMaxCount, GuildMemberMaxCount, DonateItemMaxTimes, DonateItemGetRewardCount, ChatInputCount,
-         ChatLogCount, GuildQuitCDHours, FriendMaxCount, TestRewardEmId, RankingMaxCount, GameVersion);
+         ChatLogCount, GuildQuitCDHours, FriendMaxCount, RankingMaxCount, GameVersion);
 DESCRIBE(AnimalGlobalData, Object, AnimalMaxLevel, ProduceAttenuationMagnification, ExpItemList, ExpItemListNeedGold,
          AdvancedLevel, LevelMaxNeedExp, LevelGrowthFactor, FavorabilityMaxLevel, FavorabilityLevelMaxNeedExp,
          IncreaseFavorability_SubmitOrder, IncreaseFavorability_FirstInteraction, IncreaseFavorability_SportsMeeting,

@@ -70,7 +70,11 @@ protected:
 struct GlobalSettingData : Object {
     const List<List<Ref<ItemCount>>>& GetNoviceOrders() const { return NoviceOrders; }
     List<Ref<ItemCount>> GetRenovateRewards() const;         // two different ones of the pool
-    List<int> GetCollectRewardCounts() const { return {DailyRewardsNeedNumber1, DailyRewardsNeedNumber2, DailyRewardsNeedNumber3}; }
+    List<int> GetCollectRewardCounts() const { return GetDailyOrderGifts().Keys(); }
+    /// By the number of orders that a day needs for them.
+    Dictionary<int, List<Ref<ItemCount>>> GetDailyOrderGifts() const {
+        return {{DailyRewardsNeedNumber1, DailyRewards1}, {DailyRewardsNeedNumber2, DailyRewards2}, {DailyRewardsNeedNumber3, DailyRewards3}};
+    }
 
     // Storehouse and production
     int DefaultWarehouseCapacity = 0, WarehouseCapacityByLevel = 0, DefaultUnlockProductFields = 0;
@@ -121,7 +125,6 @@ struct GlobalSettingData : Object {
     List<Ref<FishingChestQualityData>> FishingChestProbability;
 
     // Battle pass
-    string CurrentBattlePassId;
     int BattlePassMaxWeekExp = 0, BattlePassLevelUpExp = 0, BattlePassCurrency_Advanced = 0, BattlePassCurrency_Top = 0,
         BattlePassTopExp = 0, BattlePassLevelDiamond = 0, BattlePassMaxLevel = 0;
 
@@ -129,7 +132,7 @@ struct GlobalSettingData : Object {
     int CreateGuildNeedCount = 0, GuildMemberMaxCount = 0, DonateItemMaxTimes = 0, DonateItemGetRewardCount = 0,
         GuildQuitCDHours = 0, FriendMaxCount = 0, AddFriendshipPoints = 0, ChatInputCount = 0, ChatLogCount = 0,
         RankingMaxCount = 0;
-    string OverrideNetWorkTime, TestRewardEmId, GameVersion;
+    string OverrideNetWorkTime, GameVersion;
     bool IsRuntimeMode = false, IsTestMode = false, IsAlphaMode = false, IsVersionDeployment = false, NotSaveGame = false;
 };
 

@@ -26,7 +26,7 @@ Ref<BattlePassVO> BattlePassCfg::OnDecodeCSVHandle(const CSVLine& line, string& 
 }
 
 void BattlePassRewardCfg::OnParserEndHandle() {
-    const string wanted = ModuleControl::BattlePassModule->BattlePassVO()->MainRewardId;
+    const string wanted = BattlePassCfg::Instance()->ConfigList()[0]->MainRewardId;
     const auto row = ConfigList().Find([&](auto& one) { return one->AdvancedReward.Any([&](auto& item) { return item->ItemId == wanted; }); });
     if (row) mainRewardLevel = row->Level;
 }

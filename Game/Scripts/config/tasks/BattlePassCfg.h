@@ -5,7 +5,7 @@ ENUM(BattlePassMainRewardType, BuildingBlueprint);
 /// What a task's experience counts for.
 ENUM(BattlePassDateType, None, Week, Season);
 
-/// A season, and what its better passes bring.
+/// A season, and what its better passes bring. One follows the other, and after the last one the first.
 struct BattlePassVO : Object {
     List<string> GetTopDescs() const;                        // in the player's language
     string BattlePassId, BattlePassName;

@@ -50,6 +50,7 @@ void MonthlyCardDailyRewardSelectUI::FlyAway(const MonthlyCardVO& card) { for (a
 void MonthlyCardUIControl::OnEnable() {
     ShopView::OnEnable();
     Listen(ItemModule->ItemEventCenter, ItemEventName::PropChanged, {this, [this](string id) { if (id == monthlyCardId) RefreshBuyBtn(); }});
+    Listen(TimeModule->TimeEvent, TimeEventName::TimeLimitItemCountdown, {this, [this] { if (hasBuyed != ItemModule->HasItem(monthlyCardId)) RefreshBuyBtn(); }});
     const auto card = MonthlyCardCfg::Instance()->GetData(monthlyCardId);
     List<Ref<MonthlyCardBuyRewardSelectData>> gains;
     for (auto& buff : ItemModule->GetItemVO(monthlyCardId)->LinkBuff) gains.Add(New<MonthlyCardBuyRewardSelectData>())->buffId = buff;

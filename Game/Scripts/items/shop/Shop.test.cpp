@@ -191,8 +191,11 @@ TEST_F(Shop, CardsEndAndBeginAnew) {
         EXPECT_NEAR(BuffModule->GetBuffRemainTime(thanks->buffId), 30 * 86400, 5) << "nobody has noticed yet that the last one is over";
         thanks->startTime = thanks->startTime.AddDays(-31);
         BaseModule::ItemDiskData()->itemEffectTimeSaveData[ItemId::MonthlyCard] -= 31 * 86400;
-        ItemModule->CheckItemRemainTimeCountdown();
         EXPECT_FALSE(ItemModule->HasItem(ItemId::MonthlyCard));
+        if (cards == 1) break;
+        BaseModule::ItemDiskData()->itemEffectTimeSaveData[ItemId::MonthlyCard] += 31 * 86400;
+        EXPECT_EQ(ItemModule->GetItemCount(ItemId::MonthlyCard), 1) << "only the clock was wrong";
+        BaseModule::ItemDiskData()->itemEffectTimeSaveData[ItemId::MonthlyCard] -= 31 * 86400;
     }
 }
 

@@ -155,7 +155,6 @@ void ShopModule::CreateSearchProductData(const string& itemId) {
 // ---- the card
 
 bool ShopModule::GiveDailyCardReward(bool isNewCard) {
-    ItemModule->CheckItemRemainTimeCountdown();
     if (!ItemModule->HasItem(ItemId::MonthlyCard)) return false;
     if (!isNewCard && !PeriodicRefreshModule->CheckReadyToRefresh(PeriodicID::RefreshDailyLogin, ItemId::MonthlyCard)) return false;
     PeriodicRefreshModule->MarkRefreshedItemID(PeriodicID::RefreshDailyLogin, ItemId::MonthlyCard);

@@ -7,7 +7,7 @@ struct EmailDiskData : BaseDiskData {
     List<string> readedEmailIdList;
     List<string> getedItemEmailIdList;                   // nothing is left in them
     List<string> collectionEmailIdList;                  // those he keeps
-    List<string> filtIdList;                             // those he never sees again: thrown away, too old, or not for him
+    List<string> filtIdList;                             // those he has thrown away; of those without a mark of reading nothing is hidden
     string newestAnnouncementId;
     List<string> readedAnnouncementIdList;
 };

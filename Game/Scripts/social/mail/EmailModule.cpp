@@ -1,7 +1,6 @@
 #include "social/mail/EmailModule.h"
 #include "account/service/NetDataModule.h"
 #include "config/KeyRecords.h"
-#include "config/settings/GlobalSettingCfg.h"
 #include "online/NetModule.h"
 #include "online/VokIMSystem.h"
 #include "online/VokLCQuery.h"
@@ -65,9 +64,12 @@ DateTime EmailModule::GetReveiveDtaeTime(const string& emailId) const {
     auto* time = EmailDiskData()->emailIdReceiveList.Find(emailId);
     return time ? *time : TimeModule->GetDateTime();
 }
+/// Its days count from when he first had it: a clock that was behind then may have noted a day before it was sent.
 DateTime EmailModule::GetEnd(const Ref<LocalEmailData>& letter) const {
-    return std::min(GetReveiveDtaeTime(letter->objectId).AddDays(letter->effectDayCount), letter->expirationDate);
+    return std::min(std::max(GetReveiveDtaeTime(letter->objectId), letter->sentTime).AddDays(letter->effectDayCount), letter->expirationDate);
 }
+/// Only what he has read can be thrown away. Others on that list were too old for a clock that ran ahead.
+bool EmailModule::IsThrownAway(const string& emailId) const { return EmailDiskData()->filtIdList.Contains(emailId) && IsReadedEmail(emailId); }
 bool EmailModule::IsOverdue(const Ref<LocalEmailData>& letter) const { return TimeModule->GetDateTime() >= GetEnd(letter); }
 void EmailModule::ClearFiltIdList() {
     EmailDiskData()->filtIdList.Clear();
@@ -98,19 +100,17 @@ Task<List<Ref<LocalEmailData>>> EmailModule::CheckEmailReceived(bool hideLoading
     if (own != NetModule->GetUserWendleGameSystemId()) throw NoAnswer("the player has left before his letters came");
 
     const auto record = EmailDiskData();
-    const string& testReward = GlobalSettingCfg::Instance()->GetGlobalSettingData()->TestRewardEmId;
     List<Ref<LocalEmailData>> letters;
     for (auto& row : rows) {
         const auto letter = row->CastData();
         const string& id = letter->objectId;
         const bool isOwn = record->emailIdReceiveList.Contains(id) || letter->infoMembers.Contains(own) || letter->isToAll;
-        if (isOwn && letter->expirationDate > now && !record->filtIdList.Contains(id)) {
-            if (!record->emailIdReceiveList.Contains(id)) {
-                record->emailIdReceiveList[id] = now;
-                record->SetDirty();
-            }
-            letters.Add(letter);
-        } else if (letter->redeemCode.empty() && id != testReward) Note(record->filtIdList, id);
+        if (!isOwn || letter->expirationDate <= now || IsThrownAway(id)) continue;
+        if (!record->emailIdReceiveList.Contains(id)) {
+            record->emailIdReceiveList[id] = now;
+            record->SetDirty();
+        }
+        letters.Add(letter);
     }
     emailsCache = letters;
     while (letters.Count() > MostLetters) letters.TakeAt(letters.Count() - 1);
@@ -185,7 +185,7 @@ Task<string> EmailModule::Redeem(string redeemCode) {
     const string own = co_await NetModule->GetUserSystemId();
     const DateTime now = co_await NetModule->GetNetWorkTime();
     const auto rows = co_await Letters()->WhereEqualTo("RedeemCode", redeemCode)->Find();
-    const auto letter = rows.Find([](auto& row) { return !EmailDiskData()->filtIdList.Contains(row->objectId()); });
+    const auto letter = rows.Find([this](auto& row) { return !IsThrownAway(row->objectId()); });
     if (!letter) co_return "兑换码不存在或已失效";
     if (letter->ExpirationDate() <= now) co_return "兑换码已过期";
     const bool isInBox = EmailDiskData()->emailIdReceiveList.Contains(letter->objectId());     // else only the answer was lost

@@ -13,6 +13,7 @@ struct EmailModule : BaseModule {
     bool IsReadedEmail(const string& emailId) const;
     void CheckGetEmailItem(const string& emailId);       // nothing is left in it
     bool IsGetedItemEmail(const string& emailId) const;
+    bool IsThrownAway(const string& emailId) const;
     void CheckCollectionEmail(const string& emailId);    // he keeps it, or no longer
     bool IsCollectionEmail(const string& emailId) const;
     DateTime GetReveiveDtaeTime(const string& emailId) const;

@@ -21,6 +21,7 @@ void LCEmailData::LoadData(const Ref<LocalEmailData>& emailInfo) {
 Ref<LocalEmailData> LCEmailData::CastData() const {
     auto letter = New<LocalEmailData>();
     letter->objectId = objectId();
+    letter->sentTime = createdAt();
     letter->updatedTime = updatedAt();
     letter->title = Title();
     letter->sender = Sender();

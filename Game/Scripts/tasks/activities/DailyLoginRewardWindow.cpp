@@ -44,7 +44,7 @@ void DailyLoginRewardTaskSelectItemUI::OnLoadData() {
     PlaySelectItemUIAT::OnLoadData();
     const auto row = DailyLoginTaskEventCfg::Instance()->GetData(IData->taskId);
     const auto state = DailyLoginActivityModule->GetTaskEventState(IData->taskId);
-    const int whole = row->TaskEventValue->GetCheckMaxValue(), done = state == TaskEventState::Running ? row->TaskEventValue->GetCheckValue() : whole;
+    const int whole = row->TaskEventValue->GetCheckMaxValue(), done = state == TaskEventState::None ? 0 : state == TaskEventState::Running ? row->TaskEventValue->GetCheckValue() : whole;
     SetData(row->GetSketch());
     List<Ref<ItemCount>> rewards{ItemCount::Of(ItemId::ActivityPoints, row->Activity)};
     rewards.AddRange(row->RewardItemList);

@@ -8,6 +8,7 @@ struct RedPointItem; struct RewardSelectUI;
 struct DailyLoginRewardDateSelectData : SelectItemData { int dayIndex = 0; };          // from 1
 struct DailyLoginRewardDateSelectItemUI : PlaySelectItemUIAT<DailyLoginRewardDateSelectData>, ModuleControl {
     void OnLoadData() override;
+    void CheckOnClick() override { if (Interactable()) PlaySelectItemUIAT::CheckOnClick(); }
     Ref<Entity> isDone, isOpen, lockedPanel;
     Ref<RedPointItem> redPoint;
 };

@@ -89,7 +89,7 @@ void BattlePassRewardSelectItemUI::ShowGifts() {
         });
     };
     show(freeRewards, {row->FreeReward});
-    show(advancedRewards, row->AdvancedReward);
+    show(advancedRewards, BattlePassModule->GetAdvancedRewards(*row));
 }
 void BattlePassRewardSelectUI::ShowRows(const List<Ref<BattlePassRewardVO>>& rows) {
     OpenEach(rows, [](auto& row, auto& entry) { entry->rewardId = row->RewardId; });
