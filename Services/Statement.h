@@ -21,7 +21,7 @@ struct Statement {
     string table;
     string id;    // Update, Delete
     map<string, json::value> changes;    // Insert, Update
-    optional<int64_t> version;    // of the row that the writer's copy was read from; older games don't tell
+    optional<int64_t> version;    // of the row that the writer's copy was read from, or a new row's try; older games don't tell
     optional<Condition> where;    // from here on Select
     Order order = Usual;
     int64_t limit = -1, offset = 0;

@@ -48,9 +48,24 @@ json::object Tables::Insert(const Statement& statement, const Caller& caller) {
     try {
         Create(table, id, change.values, caller);
     } catch (const Duplicate&) { throw Stale(); }
+    if (!table.key.empty()) NoteMade(table, id, statement);
     if (table.name == "LCGuildData") Guilds::Join(*this, caller.id, id);
     TellAsked(change);
     return ToldWithId(change, statement, id);
+}
+
+/// Until a game knows the id of a new row it makes it again, and the first try may arrive last.
+constexpr const char* Made = "+";    // among the notes of the columns: the number of the try that stands
+void Tables::NoteMade(const Table& table, const string& id, const Statement& statement) {
+    if (!statement.version) return;    // an older game
+    database.Write("UPDATE " + table.name + " SET _changed = json_patch(_changed, json_object(?, ?)) WHERE objectId = ?",
+                   {Made, *statement.version, json::value(id)});
+}
+bool Tables::IsOlderTry(const Table& table, const string& id, const Statement& statement) {
+    auto notes = database.ReadOne("SELECT _changed FROM " + table.name + " WHERE objectId = ?", {json::value(id)});
+    auto columns = Lists::Members(TextOf(notes));
+    auto* made = columns.if_contains(Made);
+    return statement.version && made && made->to_number<int64_t>() > *statement.version;
 }
 
 /// An answer may have been lost on its way: the same row comes twice.
@@ -61,7 +76,7 @@ json::object Tables::InsertAgain(Change& change, const json::object& first, cons
     bool isOwn = caller.isOperator || Belongs(table, first, caller.id);
     if (!isOwn && !table.owners.empty() && table.name != "PlayerCustomization") throw Stale();
     static const set<string> firstCounts{"UserData", "LCGuildData", "FriendShipWateringData", "LCPeriodicRefreshData", "UIDTable"};
-    if (firstCounts.contains(table.name) || !isOwn) return {{"objectId", id}};
+    if (firstCounts.contains(table.name) || !isOwn || IsOlderTry(table, id, statement)) return {{"objectId", id}};
     change.old = &first;
     change.values.clear();
     for (auto& [column, value] : statement.changes) change.values[column] = Fit(table, column, value);
@@ -71,6 +86,7 @@ json::object Tables::InsertAgain(Change& change, const json::object& first, cons
         storage.Check(table, id, change.values, caller.id);
     }
     SetOrStale(table, first, change.values, caller.session);
+    NoteMade(table, id, statement);
     return ToldWithId(change, statement, id);
 }
 

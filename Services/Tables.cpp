@@ -306,13 +306,13 @@ constexpr const char* Noted = "_changed = json_patch(ifnull(_changed, json_objec
                               "(SELECT json_group_object(value, _version + 1) FROM json_each(?2)))";
 
 void Tables::CheckFresh(const Change& change, optional<int64_t> version) {
-    if (change.caller.isOperator) return;
+    auto now = change.old->at("_version").to_number<int64_t>();
+    if (change.caller.isOperator || version == now) return;
     auto isSafe = [&](const string& column, const json::value& value) {    // whatever others have done
         return change.joined.contains(column) || (change.old->contains(column) && TextOf(value) == change.Old(column));
     };
     if (std::all_of(change.values.begin(), change.values.end(), [&](auto& one) { return isSafe(one.first, one.second); })) return;
     auto id = TextOf(*change.old, "objectId");
-    auto now = change.old->at("_version").to_number<int64_t>();
     if (!version) {    // an older game: what it has read last
         auto& rowsSeen = seen[change.caller.session];
         auto last = rowsSeen.find(KeyOf(change.table, id));

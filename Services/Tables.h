@@ -72,6 +72,8 @@ private:
     void TellMembers(const struct Change& change);    // of a guild: who is out, and who is new
     void SetOrStale(const Table& table, const json::object& row, const map<string, json::value>& values, const string& session,
                     bool isSeen = true);
+    void NoteMade(const Table& table, const string& id, const Statement& statement);
+    bool IsOlderTry(const Table& table, const string& id, const Statement& statement);
     void CheckWork(const json::object& row, const Caller& caller);
     void CheckFresh(const struct Change& change, optional<int64_t> version);
     void AddRecords(const Table& table, json::object& row, const Caller& caller);

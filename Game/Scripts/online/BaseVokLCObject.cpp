@@ -34,15 +34,22 @@ struct SentWish {
 };
 static PerGame<Dictionary<string, List<SentWish>>> sentWishes;
 static int lastWish = 0;
+/// Of several tries to make one row the latest counts, also after a restart.
+static int NextTry() {
+    constexpr double Latest = 2e9;                       // a clock may be wrong
+    static int last = 0;
+    return last = std::max(last + 1, int(std::min(DateTime::Now().ToUtc().ToUnixSeconds(), Latest)));
+}
 static size_t Mark(const Value& value) {
     auto* text = std::get_if<string>(&value.content);    // records of the island are long
     return std::hash<string>()(text ? *text : value.ToText());
 }
 static void NoteSent(const string& cell, int number, const Value& value) {
-    constexpr int MostCells = 2000, MostOfEach = 10;
+    constexpr int MostCells = 2000, MostOfEach = 100;    // an hour without an answer
     auto& sent = *sentWishes;
     if (sent.Count() > MostCells) sent.Clear();
     auto& all = sent[cell];
+    if (!all.IsEmpty() && all.Last().number == number) return;               // the same once more
     if (all.Count() >= MostOfEach) all.RemoveAt(0);
     all.Add({number, Mark(value)});
 }
@@ -181,7 +188,9 @@ Task<RowSave> BaseVokLCObject::SendChanges() {
 
     Ref<WendleGameService::NetDatasAPIResult> reply;
     std::exception_ptr problem;
-    const auto version = id.empty() || (*this)[VokLCObjectKey::_version].IsNull() ? optional<int>() : _version();
+    optional<int> version;
+    if (id.empty()) version = NextTry();
+    else if (!(*this)[VokLCObjectKey::_version].IsNull()) version = _version();
     try { reply = co_await Visitor::NetDataModule->SaveTableData(ClassName, id, std::move(columns), version); }
     catch (...) { problem = std::current_exception(); }
     refusal = nullptr;

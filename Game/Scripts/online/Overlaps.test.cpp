@@ -3,6 +3,7 @@
 #include "guild/GuildData.h"
 #include "guild/GuildModule.h"
 #include "online/LCUserData.h"
+#include "player/LCPlayerCustomization.h"
 #include "player/PlayerModule.h"
 
 // Two things under way at once. Whatever was confirmed stands there in the end, and of two choices the last one.
@@ -37,6 +38,11 @@ struct Game : ModuleControl {
         co_await Until([] { return NetModule->IsSaved(); });                 // it is sent until it arrives
         co_return true;
     }
+    static Task<bool> Try() {
+        try { co_await NetModule->UploadPlayerSaveData(true); }
+        catch (const WendleGameService::NoAnswer&) { co_return false; }
+        co_return true;
+    }
     static Task<> ReadOwn() { co_await NetModule->GetReCachePlayerLC(); }
     static Task<> ReadGuild() { co_await GuildModule->GetLcGuildItemInfo(false); }
     static Task<> ReadSave() { co_await NetModule->ReFindGameSaveData(NetModule->SystemId()); }
@@ -49,7 +55,7 @@ const RowKind kinds[] = {
     {"Island", "save", "GameSaveData", "DataFactory_PlayerDiskData", false, "name{0}", &Game::Play, &Game::ReadSave, "DataFactory_None"},
 };
 
-struct Overlap : Online, testing::WithParamInterface<std::tuple<RowKind, int>> {
+struct SlowLine : Online {
     void Meet(const string& name) {
         SignUp(name);
         Change(name);
@@ -68,9 +74,10 @@ struct Overlap : Online, testing::WithParamInterface<std::tuple<RowKind, int>> {
         SignIn(name);
         Play(1);
     }
-    ~Overlap() { log.Count(""); }                        // it tells of refusals and silence
+    ~SlowLine() { log.Count(""); }                       // it tells of refusals and silence
     const HeardLog log;
 };
+struct Overlap : SlowLine, testing::WithParamInterface<std::tuple<RowKind, int>> {};
 INSTANTIATE_TEST_SUITE_P(Each, Overlap, testing::Combine(testing::ValuesIn(kinds), testing::Range(0, int(std::size(meetings)))),
                          [](auto& info) { return string(std::get<0>(info.param).name) + "Meets" + meetings[std::get<1>(info.param)]; });
 }  // namespace
@@ -132,4 +139,35 @@ TEST_P(Overlap, UndoesNothing) {
     const string stands = Stored(Russet, row.table, row.column);
     EXPECT_TRUE(Contains(stands, Format(row.written, 2))) << stands;
     if (row.isList && meets < Meets::NextSignIn) EXPECT_TRUE(Contains(stands, Format(row.written, 1))) << stands;
+}
+
+/// What arrived first stands there, and each later save is refused without his hearing of it.
+TEST_F(SlowLine, AnHourWithoutAnswersUndoesNothing) {
+    Meet(Russet);
+    constexpr int Changes = 15;
+    Fault("garble", "save", Changes);
+    for (int i = 1; i <= Changes + 1; ++i) {
+        DataFactory::Instance()->PlayerDiskData->SetPlayerName(Format("name{0}.", i));
+        OwnServices::Get(Game::Try());
+    }
+    ASSERT_TRUE(IsSaved());
+    EXPECT_TRUE(Contains(StoredPlayer(), Format("name{0}.", Changes + 1))) << StoredPlayer();
+}
+
+/// A new row has no id until the services have answered, so it is made again. The first try arrives last.
+TEST_F(SlowLine, AnOldTryToMakeARowChangesNothing) {
+    Meet(Russet);
+    Hold("slow", "insert");
+    auto card = New<LCPlayerCustomization>();
+    const auto choose = [&](const char* background) {
+        card->SystemUserName(NetModule->SystemId());
+        card->BackgroundId(background);
+        return OwnServices::Get(card->TrySave());
+    };
+    EXPECT_FALSE(choose("first"));
+    EXPECT_TRUE(choose("second"));
+    Deliver();
+    EXPECT_EQ(Stored(Russet, "PlayerCustomization", "BackgroundId"), "second");
+    EXPECT_TRUE(choose("third"));
+    EXPECT_EQ(Stored(Russet, "PlayerCustomization", "BackgroundId"), "third");
 }
