@@ -149,7 +149,9 @@ struct Reader {
                 }
             } else {
                 Rest(1, 2, "a date and a time, as 2026-05-01 10:00");
-                if (step.words != List<string>{"tomorrow"} && !DateTime::Parse(Join(step.words, " "))) throw Error("{0} is no date and time", Join(step.words, " "));
+                const string text = Join(step.words, " ");
+                const bool isSleep = text.starts_with('+') && ScriptStep::ParseSeconds(text.substr(1));
+                if (text != "tomorrow" && !isSleep && !DateTime::Parse(text)) throw Error("{0} is no date and time", Join(step.words, " "));
             }
         } else if (verb == "seed" || verb == "client") {
             Rest(1, 1, "a number");

@@ -255,8 +255,10 @@ void Performance::Do(const StoryLine& line) {
     auto& step = line.step;
     if (step.verb == "clock" && !step.text.empty()) SetWrong(step);
     else if (step.verb == "clock") {
-        const auto day = DateTime::Parse(Join(step.words, " "));             // "tomorrow" is none
-        SetClock((day ? *day : DateTime(clock, TimeZone::Utc).ToLocal().Date().AddDays(1).AddHours(10)).ToUtc().ticks);
+        const string text = Join(step.words, " ");
+        const auto day = DateTime::Parse(text);              // "tomorrow" is none
+        if (text[0] == '+') SetClock(clock + (long long)(*ScriptStep::ParseSeconds(text.substr(1)) * double(DateTime::TicksPerSecond)));
+        else SetClock((day ? *day : DateTime(clock, TimeZone::Utc).ToLocal().Date().AddDays(1).AddHours(10)).ToUtc().ticks);
     }
     else if (step.verb == "seed") {
         seed = *ParseNumber<int>(step.words[0]);

@@ -73,5 +73,5 @@ void BehaviorActionModule::StartActions(const List<Ref<ActionObject>>& actions, 
     group->StartRun({.Complete = {Weak(this), [this, group = Weak(group), callback] {
         runingBehaviorGroupDatas.Remove(group);
         callback.Complete();
-    }}, .Success = callback.Success, .Fail = callback.Fail});
+    }}, .Success = callback.Success, .Fail = callback.Fail, .Step = callback.Step});
 }

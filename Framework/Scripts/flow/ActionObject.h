@@ -4,6 +4,7 @@
 /// Who wants to know of an action's end. Complete comes first, whatever the outcome.
 struct ActionCallback {
     Action<> Complete, Success, Fail;
+    Action<int> Step;                    // of a list: so many of its actions have ended
 };
 
 /// The base of all actions of stories and tasks: a record of a table cell that can be started. Its heirs work in OnTriggerAct
@@ -28,7 +29,7 @@ struct BehaviorGroupData : Object {
     BehaviorGroupData();
     void StartRun(const ActionCallback& callback);
     void RunNextItem();
-    void ItemComplete() { ++runEndItem; }
+    void ItemComplete() { actionCallback.Step(++runEndItem); }
     bool IsComplete() const { return runEndItem >= actions.Count(); }
 
     int udid;

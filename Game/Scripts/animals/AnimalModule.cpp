@@ -1,6 +1,7 @@
 #include "animals/AnimalModule.h"
 #include "animals/AnimalDiskData.h"
 #include "config/animals/AnimalStarLevelUpCfg.h"
+#include "config/town/BuildingObjectCfg.h"
 #include "config/units/SceneUnitCfg.h"
 #include "items/GachaModule.h"
 #include "items/ItemModule.h"
@@ -8,8 +9,10 @@
 #include "player/PlayerModule.h"
 #include "progress/GameStatisticsModule.h"
 #include "progress/TreasureRewardWindow.h"
+#include "progress/ObjectStateModule.h"
 #include "tasks/TaskModule.h"
 #include "town/links/SceneBuildLinkModule.h"
+#include "town/map/SceneBuildModule.h"
 #include "ui/UIRarityColorSettings.h"
 #include "units/SceneActionModule.h"
 #include "util/CheckActionList.h"
@@ -56,14 +59,35 @@ void AnimalModule::UnlockAnimal(List<string> ids, bool isShowWindow, string buil
     }
     for (auto& id : ids) UnlockAnimal(id);
     if (!isShowWindow || ids.IsEmpty()) return onCloseWindow();
+    Introduce(ids, buildingUId, onCloseWindow);
+}
+static string SilentMark(const string& npcUnit) { return "Silent_" + npcUnit; }      // he has not introduced himself yet
+void AnimalModule::Introduce(const List<string>& ids, const string& buildingUId, const Action<>& onCloseWindow) {
+    for (auto& id : ids) ObjectStateModule->Mark(SilentMark(id));
     SceneActionModule->SceneActionEvent->PostEvent(SceneActionEventName::UnlockNewNPCPerformanceStateChanged);
     CheckActionList::AddAction(CheckActionKey::TaskList, {this, [this, ids, buildingUId, onCloseWindow](CheckActionEnd end) {
-        const Action<> ended = {this, [end, onCloseWindow] {
+        const Action<> ended = {this, [=, this] {
+            if (SceneBuildModule->IsFriendMode()) {                          // he has left in the middle of it
+                Introduce(ids, buildingUId, onCloseWindow);
+                return end();
+            }
+            for (auto& id : ids) ModuleControl::ObjectStateModule->UnMark(SilentMark(id));
             end();
             onCloseWindow();
         }};
         SceneActionModule->RunUnlockNewNPCPerformance(ids, buildingUId, ended, ended);       // a show that fails must not hold up what waits behind it
     }});
+}
+void AnimalModule::ResumeIntroductions() {
+    List<string> silent;
+    for (auto& animal : GetUnlockAnimlist()) if (ObjectStateModule->HasMark(SilentMark(animal->npcUnit))) silent.Add(animal->npcUnit);
+    if (silent.IsEmpty()) return;
+    for (auto& uid : PlayerModule->GetBuildingCompleteList()) {              // who share a house come together
+        const auto house = PlayerModule->GetBuildingObjectSceneInfoVOByUId(uid);
+        const auto ids = house->LinkSceneUnit.Where([&](auto& id) { return silent.Remove(id); });
+        if (!ids.IsEmpty()) Introduce(ids, uid);
+    }
+    for (auto& id : silent) Introduce({id}, "");
 }
 void AnimalModule::UnlockAnimal(string npcUnit) {
     if (CheckIsUnlockAnimal(npcUnit)) return Log("已解锁动物：{0}", npcUnit);

@@ -27,6 +27,7 @@ struct AnimalModule : BaseModule {
     // Who lives here
     void UnlockAnimal(List<string> ids, bool isShowWindow, string buildingUId, const Action<>& onCloseWindow = {});
     void UnlockAnimal(string npcUnit);
+    void ResumeIntroductions();                                  // of those who had no time for it in the last run
     void UnlockAllAnimal();
     void LockAnimal(const string& npcUnit);
     bool CheckIsUnlockAnimal(const string& npcUnit) const;
@@ -105,4 +106,6 @@ struct AnimalModule : BaseModule {
     int favorabilityLevel = 0;                                   // of the whole town
     float favorabilityCount = 0;
     Ref<AnimData> selectAnimData_UI;                             // shared between windows
+private:
+    void Introduce(const List<string>& ids, const string& buildingUId, const Action<>& onCloseWindow = {});
 };

@@ -3,13 +3,14 @@
 #include "config/fishing/GearCfg.h"
 
 DESCRIBE(FishValueData, Object, fishId, count, isDied);
+DESCRIBE(LuredFish, Object, fishId, depth);
 DESCRIBE(FishingEquipmentStatus, Object, strength, throwDistance, throwSpeed, takeupSpeed, brokenValue);
 DESCRIBE(FishingRodLinks, Object, lineId, hookId);
 DESCRIBE(FishingSkillStatus, Object, itemId, status);
 DESCRIBE(FishingDiskData, BaseDiskData, fishingRodId, fishingRodDic, tempItems, rodLinks, fishingEquipmentStatus, skillDic, baitGroup, fishingShips, storageFishes,
          hookedFishCount, poolFishes, isFirstPlayed, runningQuest, nextQuestId, runningQuestFish, chests, itemLevelMap, animalHelpedTimes, animalSlotMap,
          lastAquariumSaveTime, aquariumLures, aquariumInitialLures, accumulatedMedal, summonCountMap, currentRareFishId, collectedWeeklyReward, weeklyDoubleScore,
-         landedFish);
+         landedFish, luredFishes, baitFish);
 
 Ref<FishValueData> FishValueData::Of(const string& fishId, int count, bool isDied) {
     auto fish = New<FishValueData>();
@@ -90,6 +91,18 @@ void FishingDiskData::RemoveBaitGroup(const string& itemId, int count) {
     if (!group) return;
     if ((*group -= count) < 1) baitGroup.Remove(itemId);
     SetDirty();
+}
+
+void FishingDiskData::AddLuredFish(const string& fishId, float depth) {
+    static constexpr int Most = 12;                          // the first ones have lost their patience
+    auto fish = luredFishes.Add(New<LuredFish>());
+    fish->fishId = fishId;
+    fish->depth = depth;
+    if (luredFishes.Count() > Most) luredFishes.RemoveAt(0);
+    SetDirty();
+}
+void FishingDiskData::RemoveLuredFish(const string& fishId) {
+    if (auto fish = luredFishes.Find(IsFish(fishId)); fish && luredFishes.Remove(fish)) SetDirty();
 }
 
 void FishingDiskData::AddFishToPool(const Ref<FishValueData>& fish) {

@@ -56,6 +56,11 @@ struct FishingDiskData : BaseDiskData {
     int GetBaitProduceCount(const string& produceId) const { return baitGroup.Get(produceId); }
     void ResetBaitGroup() { baitGroup.Clear(); SetDirty(); }
 
+    // Whom they have called, and the fish that hangs on the hook as a bait
+    void AddLuredFish(const string& fishId, float depth);
+    void RemoveLuredFish(const string& fishId);                                                      // one of them
+    void SetBaitFish(const Ref<FishValueData>& fish) { if (fish || baitFish) SetDirty(); baitFish = fish; }
+
     // The tank
     void AddFishToPool(const Ref<FishValueData>& fish);
     void RemoveFishFromPool(const Ref<FishValueData>& fish);
@@ -140,4 +145,6 @@ struct FishingDiskData : BaseDiskData {
     List<string> collectedWeeklyReward;
     int weeklyDoubleScore = 0;
     Ref<FishValueData> landedFish;                           // has brought its points, waits for the player's word
+    List<Ref<LuredFish>> luredFishes;                        // not caught yet
+    Ref<FishValueData> baitFish;
 };

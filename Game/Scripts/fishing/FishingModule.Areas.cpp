@@ -90,7 +90,11 @@ void FishingModule::ResetBaitGroup() { FishingDiskData()->ResetBaitGroup(); }
 void FishingModule::PushBait() {
     for (auto& [itemId, count] : FishingDiskData()->baitGroup) {
         const auto bait = FishingProduceCfg::Instance()->GetData(itemId);
-        for (auto& guest : bait->LinkFish) if (Random(0.0f, 1.0f) <= guest->odds) AddFishUnitArea(guest->fishId, 1, bait->AddLocation * float(count) * 10, FishState::Scene);
+        const float depth = bait->AddLocation * float(count) * 10;
+        for (auto& guest : bait->LinkFish) if (Random(0.0f, 1.0f) <= guest->odds) {
+            AddFishUnitArea(guest->fishId, 1, depth, FishState::Scene);
+            FishingDiskData()->AddLuredFish(guest->fishId, depth);
+        }
     }
     ResetBaitGroup();
     RefreshFishAreas();

@@ -45,14 +45,16 @@ void FishingModule::RemoveAllStorageFishes() {
     FishingDiskData()->RemoveAllStorageFishes();
     FishingEvent->PostEvent(FishingEventName::OnRemoveStorageFish);
 }
+/// The one that has just been landed, and the one that hangs on the hook as a bait.
 void FishingModule::SettleLandedFish() {
-    const auto fish = FishingDiskData()->TakeLandedFish();
-    if (!fish) return;
-    if (fish->isDied) AddMedalOnSell(GetDiedFishMedal(fish->fishId) * fish->count);      // none that is dead goes into the basket
-    else {
-        SetHookedFishCount(fish->fishId, fish->count);
-        AddStorageFish(fish->fishId, fish->count, false);
+    const auto landed = FishingDiskData()->TakeLandedFish(), bait = FishingDiskData()->baitFish;
+    FishingDiskData()->SetBaitFish(nullptr);
+    for (auto& fish : {landed, bait}) {
+        if (!fish) continue;
+        if (fish->isDied) AddMedalOnSell(GetDiedFishMedal(fish->fishId) * fish->count);  // none that is dead goes into the basket
+        else AddStorageFish(fish->fishId, fish->count, false);
     }
+    if (landed && !landed->isDied) SetHookedFishCount(landed->fishId, landed->count);
 }
 
 // ---- how much fits in

@@ -44,7 +44,10 @@ Ref<Sprite> FishingModule::GetHookIcon(const string& rodId) const { return Load<
 
 // ---- what is on the hook
 
-void FishingModule::SetHookState(HookState state) { hookState = state; }
+void FishingModule::SetHookState(HookState state) {
+    hookState = state;
+    if (state == HookState::None || state == HookState::Empty || state == HookState::BasicBait) FishingDiskData()->SetBaitFish(nullptr);     // eaten
+}
 void FishingModule::ChangeHookStateOnFishing(FishType size) { SetHookState(Holding(size)); }
 bool FishingModule::ChangeHookStateOnThrowing() {
     SetHookState(AsBait(hookState));
@@ -59,9 +62,10 @@ void FishingModule::ChangeHookStateInBaitWindow(const string& fishId) {
     RemoveStorageFish(fishId, 1);
     ChangeHookStateOnFishing(FishUnitCfg::Instance()->GetData(fishId)->FishType);
     ChangeFishToBait("");
+    FishingDiskData()->SetBaitFish(FishValueData::Of(fishId, 1));
 }
 void FishingModule::ChangeFishToBait(const string& fishUnitId) {
-    FishingDiskData()->TakeLandedFish();
+    if (const auto landed = FishingDiskData()->TakeLandedFish()) FishingDiskData()->SetBaitFish(landed);
     if (!fishUnitId.empty()) SetHookedFishCount(fishUnitId, 1);
     missingBait = {};
     fishingSceneController->fishingRod->ChangeFishToBait();
@@ -139,6 +143,7 @@ void FishingModule::FishHooked(const Ref<FishUnit>& fish) {
     if (hookedFishUnit == fish) return;                      // it hangs there already
     if (hookedFishUnit) hookedFishUnit->entity->Destroy();   // it has just been swallowed
     hookedFishUnit = fish;
+    FishingDiskData()->SetBaitFish(nullptr);
     ChangeHookStateOnFishing(fish->FishType());
     if (auto area = fish->ownArea.Lock()) RecordHookTime(area);
     FishingEvent->PostEvent(FishingEventName::OnBaitBeEaten);
@@ -237,6 +242,7 @@ void FishingModule::EndFishing() {
         UploadRankInfo();
         if (hookedFishUnit->bubble) hookedFishUnit->bubble->Stop();
         RemoveSummonFish(fish->FishUnitId);
+        if (auto area = hookedFishUnit->ownArea.Lock(); area && area->staticLocalPos) FishingDiskData()->RemoveLuredFish(fish->FishUnitId);
         GameStatisticsModule->AddNumber(GameStatisticsKey::HookFish, fish->FishUnitId, 1);
         TaskModule->TriggerTaskEvent(TaskEventType::HookFish, {fish->FishUnitId});
         AudioModule->PlayEffect(AudioKey::Fishing_GetFish);

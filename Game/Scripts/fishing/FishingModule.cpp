@@ -58,10 +58,11 @@ void FishingModule::ShowScene() {
     if (!fishingScene) return;                               // he has left meanwhile
     Outing::GoTo({.scene = fishingScene, .music = BGMId::BGM_Fishing, .window = FishingWindow::Instance(), .onLeft = {this, &FishingModule::ExitFishingScene}});
     ClimateModule->ClearClimate();                           // the town's
-    ComeBackWithGuest();
+    ComeBackWithGuests();
 }
-/// His rare guest has waited for him, as long as its time is not over.
-void FishingModule::ComeBackWithGuest() {
+/// Whom his baits have called looks for him at the jetty. So does his rare guest, as long as its time is not over.
+void FishingModule::ComeBackWithGuests() {
+    for (auto& fish : FishingDiskData()->luredFishes) AddFishUnitArea(fish->fishId, 1, fish->depth, FishState::Scene);
     if (!HasSummonFish() || IsSummonFishOutOfDate()) return;
     const string& guest = GetCurrentRareFishId();
     RefreshRareFish(guest, FishingRareFishCfg::Instance()->GetData(guest)->Location, FishState::Scene);

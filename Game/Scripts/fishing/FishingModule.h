@@ -149,7 +149,7 @@ struct FishingModule : BaseModule {
     int GetMaxStorageCount() const;
     bool CheckIsStorageFull() const;
     bool CheckIsCanMoveToStorage(int count, bool showTip) const;
-    void SettleLandedFish();                                 // nobody has said what becomes of it: into the basket
+    void SettleLandedFish();                                 // nobody has said what becomes of it: into the basket, with a live bait
     void SetHookedFishCount(const string& fishId, int count);
     int GetStorageFishMedals() const;
     int GetCurrentMedal() const;
@@ -372,7 +372,7 @@ struct FishingModule : BaseModule {
     float summonFishDuration = 0;
 private:
     void ShowScene();
-    void ComeBackWithGuest();
+    void ComeBackWithGuests();
     void ForgetScene();
     void OnTownPlays();
     Ref<BaseCutToEffectObject> curtain;                      // falls before the sea

@@ -93,6 +93,26 @@ TEST_F(SeaVisits, ScatteredBaitBringsThoseWhoLikeIt) {
     const Vector3 place = FishingModule->GetSceneFishAreas("Fish_1106").Last()->entity->Position();
     EXPECT_GT(place.y, sea->seaBed->Position().y) << "nobody fishes in the ground";
     EXPECT_FLOAT_EQ(place.x, areas[0]->entity->Position().x + 200);
+
+    Leave();                                                 // a look into the tank
+    Arrive();
+    EXPECT_EQ(FishingModule->GetSceneFishAreas("Fish_1106").Count(), 2) << "they were paid for";
+    Record().RemoveLuredFish("Fish_1106");
+    Leave();
+    Arrive();
+    EXPECT_EQ(FishingModule->GetSceneFishAreas("Fish_1106").Count(), 1);
+}
+
+TEST_F(SeaVisits, AFishOnTheHookComesBackIntoTheBasket) {
+    for (const auto last : {HookState::Small, HookState::Empty}) {           // he leaves with it, or something has eaten it
+        Record().storageFishes = {FishValueData::Of("Fish_1101", 1)};
+        Arrive();
+        FishingModule->ChangeHookStateInBaitWindow("Fish_1101");
+        EXPECT_EQ(FishingModule->GetStorageFishCount("Fish_1101"), 0);
+        FishingModule->SetHookState(last);
+        Leave();
+        EXPECT_EQ(FishingModule->GetStorageFishCount("Fish_1101"), last == HookState::Small);
+    }
 }
 
 /// Points have counted already. Who doesn't say what becomes of the fish keeps it.

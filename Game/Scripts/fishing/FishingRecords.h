@@ -17,6 +17,11 @@ struct FishValueData : Object {
     int count = 0;
     bool isDied = false;
 };
+/// One that a bait has called, and how deep it swims.
+struct LuredFish : Object {
+    string fishId;
+    float depth = 0;
+};
 /// What rod, line and devices make together.
 struct FishingEquipmentStatus : Object {
     int strength = 0;                                        // against the fish's own, while it is pulled

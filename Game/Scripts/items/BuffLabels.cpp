@@ -1,5 +1,4 @@
 #include "items/BuffLabels.h"
-#include "config/items/BuffInstituteCfg.h"
 #include "flow/BehaviorActionModule.h"
 #include "graphics/Sprite.h"
 #include "items/BuffModule.h"
@@ -49,12 +48,7 @@ void BuffLevelUpTipUI::OnEnable() {
     Listen(BuffModule->BuffEventCenter, BuffEventName::OnBuffChanged, {this, &BuffLevelUpTipUI::UpdateState});       // the next step costs more
 }
 void BuffLevelUpTipUI::OnPropChanged(string itemId) { if (BuffModule->CheckIsInstituteLevelUpItem(itemId)) UpdateState(); }
-bool BuffLevelUpTipUI::CheckItemEnoughToUnlockBuff() const {
-    for (auto& building : BuffCfg::Instance()->institutes)
-        for (auto& lesson : BuffInstituteCfg::Instance()->GetVOsByBuildingId(building))
-            if (const auto costs = lesson->GetNeedItemsByStage(); !costs.IsEmpty() && ItemModule->ItemEnough(costs)) return true;
-    return false;
-}
+bool BuffLevelUpTipUI::CheckItemEnoughToUnlockBuff() const { return !BuffModule->NextLesson().empty(); }
 void BuffLevelUpTipUI::OnClick() {
     StaticBubbleTip::OnClick();
     JumpTo::Building(BuildingObjectId::Institute);

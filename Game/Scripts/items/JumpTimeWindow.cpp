@@ -17,8 +17,14 @@ void JumpTimeUI::Open(Ref<JumpTimeWindowParam> param) {
     checkActionEnd = param->OnClickJump;
     jumpToggle->IsOn(false);
     clickedJump = false;
-    JumpTimeCountdownUI::SetJumpTips(param->jumpStepType, param->jumpTarget, param->remainderTimeMax);
-    SetTimeRemainderTime(param->remainderTime);
+    owner = {Weak(this), [this, param] {
+        const auto panel = param->panel.Lock();
+        if (!panel) return;
+        panel->AskOwner();
+        JumpTimeCountdownUI::SetJumpTips(param->jumpStepType, param->jumpTarget, panel->remainderTimeMax);
+        SetTimeRemainderTime(panel->remainderTime);
+    }};
+    AskOwner();
     static constexpr std::pair<const char*, const char*> titles[] = {{"加速", "UI_Hurry_Any"}, {"建造加速", "UI_Hurry_Build"}, {"生产加速", "UI_Hurry_Produce"},
                                                                      {"扩建加速", "UI_Hurry_Clear"}, {"航行加速", "UI_Hurry_Ship"}, {"加速", "UI_Hurry_Any"}};
     const auto& [otherwise, key] = titles[int(param->jumpStepType)];
@@ -44,7 +50,7 @@ void JumpTimeUI::OnClickJumpByWindow() {
     if (!pay) return;                                        // answered already
     clickedJump = true;
     JumpTimeWindow::Instance()->Close();
-    pay(remainderTime);
+    pay();
 }
 void JumpTimeUI::OnClickClose() { JumpTimeWindow::Instance()->Close(); }
 void JumpTimeUI::OnClosed() { if (jumpToggle->IsOn() && clickedJump) TimeModule->isJumpTimeTipsShow = false; }

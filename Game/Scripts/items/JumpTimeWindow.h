@@ -5,9 +5,9 @@
 struct Image; struct LocalizationLabel; struct Toggle;
 
 struct JumpTimeWindowParam : Object, IUIParam {
-    Action<float> OnClickJump;                       // with the seconds that it showed
+    Action<> OnClickJump;
     string jumpTarget;
-    float remainderTime = 0, remainderTimeMax = 0;
+    Weak<JumpTimeCountdownUI> panel;                 // knows the time
     JumpStepType jumpStepType{};
 };
 
@@ -25,7 +25,7 @@ struct JumpTimeUI : JumpTimeCountdownUI {
     Ref<LocalizationLabel> itemRemainderTimeLabel, jumpTargetLabel;
     Ref<Toggle> jumpToggle;                          // do not ask again
 private:
-    Action<float> checkActionEnd;
+    Action<> checkActionEnd;
     bool clickedJump = false;
 };
 struct JumpTimeWindow : WindowOf<JumpTimeWindow, JumpTimeUI, JumpTimeWindowParam> {

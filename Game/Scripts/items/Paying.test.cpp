@@ -132,11 +132,14 @@ TEST_F(Paying, HurryingCostsTheTimeThatTheQuestionShows) {
     auto hurry = panel->AddComponent<JumpTimeCountdownUI>();
     int done = 0;
     hurry->jumpEvent.Set({nullptr, [&done] { ++done; }});
+    double left = 0;
+    hurry->owner = {nullptr, [&] { hurry->SetTimeRemainderTime(left); }};
     const auto ask = [&](float seconds) {
-        hurry->SetTimeRemainderTime(seconds);
+        left = seconds;
         hurry->OnClickJump();
         panel->SetActive(false);
-        for (int i = 0; i < 10; ++i) TimeModule->TimeEvent->PostEvent(TimeEventName::OrderTimeCountdown);
+        left -= 10;
+        TimeModule->TimeEvent->PostEvent(TimeEventName::OrderTimeCountdown);
         auto question = JumpTimeWindow::Instance()->GetComponent<JumpTimeUI>();
         EXPECT_EQ(question->remainderTime, seconds - 10);
         for (int i = 0; i < 2; ++i) question->OnClickJumpByWindow();
@@ -160,22 +163,23 @@ TEST_F(Paying, HurryingCostsTheTimeThatTheQuestionShows) {
         TimeModule->UpdateOATime();
     };
     TimeModule->isJumpTimeTipsShow = false;
-    for (auto& [minutes, left] : {std::pair(2, 120.0f), {11, 720.0f}}) {
+    for (auto& [minutes, kept] : {std::pair(2, 120.0f), {11, 720.0f}}) {
         clock(0);
-        hurry->SetTimeRemainderTime(600);
+        left = 600;
         hurry->OnClickJump();
         ASSERT_TRUE(RequiredItemWindow::Instance()->IsOpen());
         clock(minutes);
+        left -= minutes * 60;
         ItemModule->AddItem(ItemId::JumpTime, 2);
         RequiredItemWindow::TriggerAllOrOne();
         LeaveAll();
-        EXPECT_NEAR(SLGModule->GetItemFloatValue(ItemId::JumpTime), left, 1);
+        EXPECT_NEAR(SLGModule->GetItemFloatValue(ItemId::JumpTime), kept, 1);
         EXPECT_EQ(done, 3);
     }
 
     // Two quick taps: what comes next has moved under the finger
     for (int i = 0; i < 2; ++i) {
-        hurry->SetTimeRemainderTime(60);
+        left = 60;
         hurry->OnClickJump();
     }
     EXPECT_NEAR(SLGModule->GetItemFloatValue(ItemId::JumpTime), 660, 1);

@@ -8,6 +8,7 @@
 #include "outings/Outing.h"
 #include "player/NextLevelRewardWindow.h"
 #include "player/PlayerModule.h"
+#include "progress/ObjectStateModule.h"
 #include "progress/TreasureRewardWindow.h"
 #include "sound/AudioKey.h"
 #include "sound/AudioModule.h"
@@ -87,7 +88,10 @@ static Task<> ShowAfterRewards(CheckActionEnd end) {
     if (CheckActionList::CheckActionEnd(CheckActionKey::TaskList)) co_return;      // the player has left
     if (!Outing::IsAway()) Visitor::Window->CloseAll(false);                // elsewhere that would lead him home
     auto param = New<LevelUpTipsWindowParam>();
-    param->OnEnd = end;
+    param->OnEnd = {nullptr, [end] {
+        ModuleControl::ObjectStateModule->UnMark(StateMarkId::LevelUntold);
+        end();
+    }};
     LevelUpTipsWindow::Instance()->Show(param);
     ModuleControl::AudioModule->PlayEffect(AudioKey::Effect_Upgrade);
 }

@@ -76,26 +76,44 @@ static List<string> WhoWishedFor(const string& buildingId) {
     return friends;
 }
 
+static string ShowMark(const string& uid) { return "RibbonShow_" + uid; }         // its opening has not ended yet
+void PlayerModule::QueueClipPerformance(const string& uid) {
+    const auto row = GetBuildingObjectSceneInfoVOByUId(uid);
+    if (row && (!row->ClipPerformance.empty() || row->BuildingTag == BuildingTagId::XinYuan)) ObjectStateModule->Mark(ShowMark(uid));
+    PlayModule->SetIsClipBuilding(true);
+    CheckActionList::AddAction(CheckActionKey::TaskList, {this, [this, uid](CheckActionEnd end) {
+        BehaviorActionModule::Instance()->WaitDelay(1, {this, [this, uid, end] { PlayClipPerformance(uid, end); }});
+    }});
+}
+void PlayerModule::ResumeClipPerformances() {
+    for (auto& uid : GetBuildingCompleteList()) if (ObjectStateModule->HasMark(ShowMark(uid))) QueueClipPerformance(uid);
+}
+
 void PlayerModule::ClipBuilding(const string& uid) {
     const auto row = GetBuildingObjectSceneInfoVOByUId(uid);
     if (!row || IsBuildingComplete(uid)) return;             // sold or opened while the view was on its way there
     const auto wishers = WhoWishedFor(row->BuildingId);      // now: their wish ends with the building
-    PlayModule->SetIsClipBuilding(true);
-    CheckActionList::AddAction(CheckActionKey::TaskList, {this, [this, uid, wishers](CheckActionEnd end) {
-        BehaviorActionModule::Instance()->WaitDelay(1, {this, [this, uid, wishers, end] { PlayClipPerformance(uid, wishers, end); }});
-    }});
+    QueueClipPerformance(uid);
     if (row->HasLinkSceneUnit() && !SceneUnitCfg::Instance()->GetData(row->LinkSceneUnit[0])->NotManual)
         AnimalModule->UnlockAnimal(row->LinkSceneUnit, !row->NotShowUnlockAnimalWindow, uid);
     CompleteBuilding(uid);
+    const float hearts = AnimalGlobalSettingCfg::Instance()->AnimalGlobalData->IncreaseFavorability_WishfulBuildings;
+    for (auto& friendId : wishers) if (AnimalModule->CheckIsUnlockAnimal(friendId)) AnimalModule->AddFavorability(friendId, hearts);
+    for (auto& task : row->ClipTaskEvent) TaskModule->StartTaskEvent(task, true, true);
     AudioModule->PlayEffect(AudioKey::Effect_Ribbon_Cutting);
     AudioModule->PlayEffect(AudioKey::Building_ConstructionEndFirework);
     if (auto views = BuildingNow::GetCellViewSystem()) views->Close();
     SceneBuildLinkModule->SetSelectedFrame(row->BuildingId);
 }
 
-void PlayerModule::PlayClipPerformance(const string& uid, const List<string>& wishers, const CheckActionEnd& end) {
+void PlayerModule::PlayClipPerformance(const string& uid, const CheckActionEnd& end) {
+    if (SceneBuildModule->IsFriendMode()) {                  // he has left meanwhile: at home it begins anew
+        QueueClipPerformance(uid);
+        return end();
+    }
     const auto row = GetBuildingObjectSceneInfoVOByUId(uid);
-    const Action<> ended = {this, [end] {
+    const Action<> ended = {this, [uid, end] {
+        if (ModuleControl::ObjectStateModule->HasMark(ShowMark(uid))) ModuleControl::ObjectStateModule->UnMark(ShowMark(uid));
         ModuleControl::PlayModule->SetIsClipBuilding(false);
         end();
     }};
@@ -109,8 +127,6 @@ void PlayerModule::PlayClipPerformance(const string& uid, const List<string>& wi
         param->resetPoint = building->entity->Position() + Vector3(0, 0, -2);
         SceneActionModule->PlayScenePerformance(ScenePerformanceId::WishlistEnds, param, ended, ended);
     } else ended();
-    for (auto& friendId : wishers) if (AnimalModule->CheckIsUnlockAnimal(friendId)) AnimalModule->AddFavorability(friendId, AnimalGlobalSettingCfg::Instance()->AnimalGlobalData->IncreaseFavorability_WishfulBuildings);
-    for (auto& task : row->ClipTaskEvent) TaskModule->StartTaskEvent(task, true, true);
 }
 
 // ---- worn by a long absence

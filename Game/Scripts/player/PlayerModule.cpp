@@ -61,6 +61,7 @@ static string CompleteMark(int level) { return Format("LevelComplete_{0}", level
 void PlayerModule::OnLevelUp(int needExp, int level) {
     SetExp(GetExp() - needExp);
     SetLevel(++level);
+    ObjectStateModule->Mark(StateMarkId::LevelUntold);
     if (!LevelCfg::Instance()->GetData(Text(level))->GetLevelUpBehavior().IsEmpty()) {
         ObjectStateModule->Mark(ReachedMark(level));
         reachedLevels.Add(level);
@@ -100,6 +101,7 @@ void PlayerModule::RunLevelUpBehaviors() {
 void PlayerModule::CheckLevelUpBehaviors() {
     if (resumedFor == ObjectStateDiskData()) return;         // what this run has begun waits in its queue
     resumedFor = ObjectStateDiskData();
+    if (ObjectStateModule->HasMark(StateMarkId::LevelUntold)) LevelUpTipsWindow::ShowLevelUP();
     for (int level = 1; level <= GetLevel(); ++level)
         if (ObjectStateModule->HasMark(ReachedMark(level)) && !ObjectStateModule->HasMark(CompleteMark(level))) reachedLevels.AddOnce(level);
     RunLevelUpBehaviors();

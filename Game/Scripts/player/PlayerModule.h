@@ -106,6 +106,7 @@ struct PlayerModule : BaseModule {
     void JumpAllBuildTime();
     void CompleteBuilding(const string& uid);
     void ClipBuilding(const string& uid);                                    // the opening ceremony
+    void ResumeClipPerformances();                                           // those that the last run has not ended
     bool IsNeedRenovate(const string& uid) const;
     void SetNeedRenovate(const string& uid, bool isNeeded = true);
     void RenovateBuilding(const string& uid);
@@ -211,7 +212,8 @@ private:
     Task<> SetBlocked(string systemId, bool isBlocked);
     void CheckWhoseBuildings();                          // forgets what was counted for another player's
     void RunLevelUpBehaviors();
-    void PlayClipPerformance(const string& uid, const List<string>& wishers, const CheckActionEnd& end);
+    void QueueClipPerformance(const string& uid);
+    void PlayClipPerformance(const string& uid, const CheckActionEnd& end);
     Routine RemoveObstacleAsync(string uid);
     void ReplaceGround(const List<Point2D>& cells);
     void EndObstacle(const Ref<CellObject>& obstacle);

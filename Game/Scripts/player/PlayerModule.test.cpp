@@ -98,12 +98,15 @@ TEST_F(Player, WhatALevelBringsSurvivesAQuit) {
     EXPECT_TRUE(TaskModule->HasRuningTaskEvent("next"));
     EXPECT_EQ(ItemModule->GetCoin(), coins);
     for (int start = 0; start < 2; ++start) {            // once, however often the game starts
-        CheckActionList::CleanActionImmediately(CheckActionKey::TaskList);
+        CheckActionList::Clear();
         auto& record = DataFactory::Instance()->ObjectStateDiskData;
         record = FromJson<Ref<ObjectStateDiskData>>(ToJson(record));
         PlayerModule->CheckLevelUpBehaviors();
-        Frame::Run(0.2f);
-        EXPECT_EQ(ItemModule->GetCoin(), coins + 1 + 7) << start;
+        Frame::Run(0.5f);
+        EXPECT_EQ(LevelUpTipsWindow::Instance()->IsOpen(), start == 0) << "he is told until he has read it";
+        if (start == 0) LevelUpTipsWindow::Instance()->Close();
+        Frame::Run(0.5f);
+        EXPECT_EQ(ItemModule->GetCoin(), coins + 7) << start;
     }
 }
 

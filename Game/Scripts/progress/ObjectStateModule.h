@@ -6,8 +6,8 @@ NAMES(UnlockId, ShopingButton, CleanObstacle, GameDebugUI, GameDebugLogUI, RestT
       FishingButton, BattlePass, DynamicActivitiesButton, (IsFirstUnlock, "IsFirstUnlock_"), GuildTask, Fishing_WeeklyDoubleScore,
       AnimalSportsMeeting, TodoList, AnimalEncyclopedia, Announcement, Achievement, BuildButton, EMailButton, TestMode, GameDebugExpedition);
 NAMES(StateId, FarmClickTips, GameDebugUI);      // the second: 1 while developers have opened their console in this run
-/// What happens once in a player's life.
-NAMES(StateMarkId, StartGameBehavior, LoadDefaultMap);
+/// What happens once in a player's life, and a new level that he has not been told yet.
+NAMES(StateMarkId, StartGameBehavior, LoadDefaultMap, LevelUntold);
 
 /// Remembers what is unlocked, what was shown, and in which state things are: a number for each name.
 struct ObjectStateModule : BaseModule {

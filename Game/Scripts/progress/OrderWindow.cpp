@@ -49,6 +49,7 @@ Ref<NPCOrderSaveData> NPCOrderSelectData::OrderSaveData() const { return ModuleC
 
 void NPCOrderSelectItemUI::OnEnable() {
     PlaySelectItemUIAT::OnEnable();
+    timeCountdownUI->owner = {Weak(this), &NPCOrderSelectItemUI::UpdateCountdown};
     Listen(SLGModule->SLGEventCenter, SLGEventName::NPCOrderTimeEnd, {this, &NPCOrderSelectItemUI::OnTimeEnd});
 }
 void NPCOrderSelectItemUI::OnTimeEnd(Ref<NPCOrderSaveData> order) { if (IData && order->index == IData->orderIndex) OnLoadData(); }

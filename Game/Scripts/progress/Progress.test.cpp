@@ -12,6 +12,7 @@
 #include "items/ItemModule.h"
 #include "online/NetModule.h"
 #include "outings/BuiltInGameModule.h"
+#include "player/LevelUpTipsWindow.h"
 #include "player/PlayerModule.h"
 #include "progress/GameStatisticsModule.h"
 #include "progress/LoadingMapModule.h"
@@ -83,6 +84,7 @@ TEST_F(Days, TheFirstOneEndsAtFourToo) {
 
 /// What somebody has fished in a week he can still take in its last night.
 TEST_F(Days, AWeekEndsAtFourToo) {
+    const HeardLog log{"上次没领的礼物"};                         // there is no screen to tell it on
     const struct { const char* start; int score; } starts[] = {
         {"2026-05-09 10:00", 350}, {"2026-05-11 01:00", 350}, {"2026-05-11 03:59", 350}, {"2026-05-11 04:00", 0},
     };
@@ -121,6 +123,9 @@ TEST_F(Days, WhatALevelBringsSurvivesAQuit) {
     ObjectStateModule->OnChangedUnlockHandle += {nullptr, [&unlocks](string id, bool) { unlocks += id == "Lighthouse"; }};
     for (int i = 0; i < 3; ++i) {
         StartGame("2026-05-05 11:00");
+        Frame::Run(1);
+        EXPECT_EQ(LevelUpTipsWindow::Instance()->IsOpen(), i == 0) << "he hadn't read them";
+        if (i == 0) LevelUpTipsWindow::Instance()->Close();
         Frame::Run(1);
     }
     EXPECT_TRUE(ObjectStateModule->IsUnlock("Lighthouse"));

@@ -45,14 +45,20 @@ void TutorialModule::Init() {
         ShowTutorial(row->TutorialId, true);
     }
 }
+static string WaitsMark(const string& tutorialId) { return "TutorialWaits_" + tutorialId; }       // for its turn in the queue
 void TutorialModule::StartTutorial(const string& tutorialId) {
     if (const int index = GetTutorialIndex(tutorialId); index >= 1) return Log("StartTutorial 时教程已经开始，tutorialId => {0} currentIndex => {1}", tutorialId, index);
     ResetTutorial(tutorialId);
+    ObjectStateModule->Mark(WaitsMark(tutorialId));
     CheckActionList::AddAction(CheckActionKey::TaskList, {this, [this, tutorialId](CheckActionEnd end) {
+        ObjectStateModule->UnMark(WaitsMark(tutorialId));
         if (IsFirstStartTutorial(tutorialId)) ShowTutorial(tutorialId, true);        // asked for twice, it begins once
         end();
         TutorialEvent->PostEvent(TutorialEventName::TutorialChanged, tutorialId);
     }});
+}
+void TutorialModule::ResumeWaiting() {
+    for (auto& row : TutorialResetCfg::Instance()->ConfigList()) if (ObjectStateModule->HasMark(WaitsMark(row->TutorialId))) StartTutorial(row->TutorialId);
 }
 void TutorialModule::EnterTutorial(const string& tutorialId, const Action<>& onFinished) {
     if (IsFirstStartTutorial(tutorialId)) ShowTutorial(tutorialId, false, onFinished, true);

@@ -46,6 +46,7 @@ struct TutorialModule : BaseModule {
     bool GetIsFirstUnlock(const string& tutorialId, bool usePrefix = true) const;
 
     void StartTutorial(const string& tutorialId);            // from its first step on, when nothing else is going on
+    void ResumeWaiting();                                    // those whose turn had not come when the game was quit
     void EnterTutorial(const string& tutorialId, const Action<>& onFinished = {});       // only one that has not begun
     void StartTutorialIfFirstUnlock(const string& tutorialId, const Action<>& onEnd = {}, bool callBackOnFinished = false);
     /// One step on. Who waits for the end hears of it if he has set callBackOnFinished, or when the lesson is skipped.

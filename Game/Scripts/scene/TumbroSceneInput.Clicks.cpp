@@ -140,14 +140,17 @@ bool TumbroSceneInput::ClickAnimal(const Ref<IOptionalUnit>& unit) {
     return true;
 }
 
-/// The building that really answers: the one that the table names in its place, or the one that it belongs to while it is being built.
+/// The building that really answers: the one that the table names in its place, or the one that it belongs to while both are being built.
 static Ref<CellObject> TargetOf(Ref<CellObject> building) {
     if (!BuildingObjectSceneInfoCfg::Instance()->HasData(building->buildingObjectId)) return building;
     const string redirect = building->ConfigData()->RedirectBuildingId;
     if (auto other = ModuleControl::SceneBuildModule->GetCellObject(redirect)) building = other;
     const string uid = building->GetUId();
-    if (!ModuleControl::PlayerModule->IsBuildingComplete(uid) && !ModuleControl::PlayerModule->IsBuildingTimeEnd(uid)) if (auto parent = building->ParentCellObject()) return parent;
-    return building;
+    const auto isGrowing = [&player = *ModuleControl::PlayerModule](const string& uid) {
+        return !player.IsBuildingComplete(uid) && !player.IsBuildingTimeEnd(uid);
+    };
+    const auto parent = isGrowing(uid) ? building->ParentCellObject() : nullptr;
+    return parent && isGrowing(parent->GetUId()) ? parent : building;
 }
 
 /// On a friend's island: his ships, if he has any, and fields that are thirsty.

@@ -12,6 +12,7 @@
 #include "ui/LogicManager.h"
 #include "ui/ViewManager.h"
 #include "ui/VokWindow.h"
+#include "units/SceneActionModule.h"
 #include "views/MainMenuView.h"
 #include "views/PlayGameDiskData.h"
 #include "views/VokAssetModule.h"
@@ -31,8 +32,10 @@ void AudioModule::ReetBMG() { SetBGM({}); }
 void AudioModule::SetPanelMusic(const string& audioId) { if (std::exchange(panelMusic, audioId) != audioId) CheckBGM(); }
 
 string AudioModule::FittingBgm() {
+    const bool isInMenu = Visitor::View->IsCurrentView<MainMenuView>();      // he may have left in the middle of a show
+    if (const string show = SceneActionModule->ShowMusic(); !show.empty() && !isInMenu) return show;
     if (const string chosen = PlayGameDiskData()->GetBGMId(); !chosen.empty()) return chosen;
-    if (Visitor::View->IsCurrentView<MainMenuView>()) return BGMId::BGM_MainMenu;
+    if (isInMenu) return BGMId::BGM_MainMenu;
     if (LoadingWindow::Instance()->IsShowLoading()) return BGMId::BGM_Loading;
     if (!panelMusic.empty()) return panelMusic;
     if (!Outing::Music().empty()) return Outing::Music();

@@ -113,6 +113,7 @@ void CGVideoUIControl::OnClickSkipUp() {
 }
 void CGVideoUIControl::OnClickSkip() {
     Log("OnClickSkip");
+    OnClickSkipUp();                                 // the question takes the place of holding
     if (!onPlayEnd) return;                          // it was held long enough already
     if (AlertWindow::Instance()->IsOpen()) AlertWindow::Instance()->Close();
     PauseVideo();
@@ -127,6 +128,7 @@ void CGVideoUIControl::OnClickBg() {
     skipBtnTween->SetOnFinished({Weak(this), [this] {
         skipBtnTween->RemoveAllOnFinished();
         skipBtn->SetActive(false);
+        OnClickSkipUp();                             // nobody would hear it
     }});
     skipBtnTween->PlayForward();
 }

@@ -10,6 +10,8 @@
 #include "scene/DayNightModule.h"
 #include "story/actions/StateActions.h"
 #include "story/actions/WindowActions.h"
+#include "story/dialogue/DialogueCGWindow.h"
+#include "ui/LoadingWindow.h"
 #include "ui/LocalizationLabel.h"
 #include "ui/WindowManager.h"
 #include "units/SceneUnit.h"
@@ -69,6 +71,18 @@ TEST(StoryActions, WaitForTheirWindow) {
         Frame::Run(0.5f);
         EXPECT_EQ(ended, "S");
     }
+}
+
+/// The game went off while a letter was on the screen: it comes again at the next start, which shows the island first.
+TEST(StoryActions, WaitForTheIsland) {
+    Visitor::Window.Get();
+    LoadingWindow::DisplayProgressBar("前往小岛", "", 0.2f, false);
+    Read("ShowDialogueCGWindow#M814_Letter")->StartAct();
+    Frame::Run(1);
+    EXPECT_FALSE(DialogueCGWindow::Instance()->IsOpen());
+    LoadingWindow::ClearProgressBar(false);
+    Frame::Run(1.5f);
+    EXPECT_TRUE(DialogueCGWindow::Instance()->IsOpen());
 }
 
 TEST(StoryActions, LockTheClock) {

@@ -4,6 +4,7 @@
 #include "frame/TestDebugLog.h"
 #include "items/ItemModule.h"
 #include "production/WishModule.h"
+#include "progress/ObjectStateDiskData.h"
 #include "progress/ObjectStateModule.h"
 #include "tasks/TaskDiskData.h"
 #include "tasks/conditions/TownConditions.h"
@@ -13,6 +14,12 @@ template <class F> static void TaskLog(F text) { TestDebugLog::Log(DebugLogType:
 static string CompleteMark(const string& taskEventId) { return "TaskComplete_" + taskEventId; }
 static string BegunMark(const string& taskEventId) { return "TaskBegun_" + taskEventId; }            // what it begins with has its place in the queue
 static string IntroducedMark(const string& taskEventId) { return "TaskIntroduced_" + taskEventId; }  // and has ended
+static string StepsOf(const string& mark) { return "Steps_" + mark; }                                // how many actions of an open list have ended
+/// A task of each day has been here before.
+static void BeginAnew(const string& mark) {
+    if (ModuleControl::ObjectStateModule->HasMark(mark)) ModuleControl::ObjectStateModule->UnMark(mark);
+    if (ModuleControl::ObjectStateModule->HasState(StepsOf(mark))) BaseModule::ObjectStateDiskData()->RemoveState(StepsOf(mark));
+}
 
 Ref<BaseTaskDiskData> BaseTaskEventModule::C_TaskDiskData() const { return TaskDiskData(); }
 Ref<ITaskEventCfg> BaseTaskEventModule::C_TaskEventCfg() const { return TaskEventCfg::Instance(); }
@@ -74,6 +81,10 @@ bool BaseTaskEventModule::StartTaskEvent(string taskEventId, bool isCheckGroup, 
         return false;
     }
     const auto row = C_TaskEventCfg()->GetDataT(taskEventId);
+    if (HasRuningTaskEvent(taskEventId)) {                                   // two tables may begin it
+        C_TaskDiskData()->RemoveBeginTaskEvent(row->TaskEventListId, taskEventId);
+        return true;
+    }
     auto conditions = row->PreCondition;
     if (isCheckGroup && !row->TaskEventListId.empty())
         conditions.Add(ConfigUtil::ParserToKeyData<PreConditionData>(
@@ -85,7 +96,7 @@ bool BaseTaskEventModule::StartTaskEvent(string taskEventId, bool isCheckGroup, 
     record->RemoveBeginTaskEvent(row->TaskEventListId, taskEventId);
     if (!row->GetStartBehavior().IsEmpty()) {
         ObjectStateModule->Mark(BegunMark(taskEventId));
-        ObjectStateModule->UnMark(IntroducedMark(taskEventId));              // a task of each day has been here before
+        BeginAnew(IntroducedMark(taskEventId));
         RunTaskListBehavior(row->GetStartBehavior(), false, IntroducedMark(taskEventId));
     }
     OnStartTaskEvent(taskEventId);
@@ -166,12 +177,20 @@ void BaseTaskEventModule::RunTaskListBehavior(const List<Ref<BehaviorContentData
     }
 }
 /// All but the tasks: they run one list after the other, each when nothing else holds the player up.
-void BaseTaskEventModule::QueueBehaviors(const List<Ref<BehaviorContentData>>& behaviors, const string& behaviorCompleteMark) {
-    const auto actions = behaviors.Where([](auto& behavior) { return behavior->actionObjectType != ActionObjectType::StartTaskEvent; });
-    CheckActionList::AddAction(CheckActionKey::TaskList, {this, [actions, behaviorCompleteMark](CheckActionEnd end) {
-        BehaviorActionModule::Instance()->StartBehaviorActions(actions, {.Complete = {nullptr, [behaviorCompleteMark, end] {
-            if (!behaviorCompleteMark.empty()) ModuleControl::ObjectStateModule->Mark(behaviorCompleteMark);
+/// One that was broken off goes on after the last action that has ended.
+void BaseTaskEventModule::QueueBehaviors(const List<Ref<BehaviorContentData>>& behaviors, const string& mark) {
+    auto actions = behaviors.Where([](auto& behavior) { return behavior->actionObjectType != ActionObjectType::StartTaskEvent; });
+    const int ended = mark.empty() ? 0 : std::min(ObjectStateModule->GetState(StepsOf(mark)), actions.Count());
+    actions = actions.Range(ended, actions.Count());
+    CheckActionList::AddAction(CheckActionKey::TaskList, {this, [actions, mark, ended](CheckActionEnd end) {
+        BehaviorActionModule::Instance()->StartBehaviorActions(actions, {.Complete = {nullptr, [mark, end] {
+            if (!mark.empty()) {
+                BeginAnew(mark);
+                ModuleControl::ObjectStateModule->Mark(mark);
+            }
             end();
+        }}, .Step = {nullptr, [mark, ended](int count) {
+            if (!mark.empty()) ModuleControl::ObjectStateModule->SetStateData(StepsOf(mark), ended + count);
         }}});
     }});
 }
@@ -249,8 +268,7 @@ void BaseTaskEventModule::CollectTaskEventReward(string taskEventId) {
     const auto row = C_TaskEventCfg()->GetDataT(taskEventId);
     OnCollectTaskEventReward(taskEventId);
     RemoveRuningTaskEvent(taskEventId);
-    if (!row->CompletionBehavior.IsEmpty() && ObjectStateModule->HasMark(CompleteMark(taskEventId)))
-        ObjectStateModule->UnMark(CompleteMark(taskEventId));                // a task of each day has been here before
+    if (!row->CompletionBehavior.IsEmpty()) BeginAnew(CompleteMark(taskEventId));
     for (auto& item : List(row->RewardItemList)) ItemModule->AddItem(item, CurrencySourceType::TaskReward, taskEventId);
     RunTaskListBehavior(row->CompletionBehavior, true, CompleteMark(taskEventId));
     if (!row->TaskEventListId.empty())

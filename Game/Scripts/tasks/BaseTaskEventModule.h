@@ -35,7 +35,7 @@ struct BaseTaskEventModule : BaseModule {
     void Init();
     void InitWithRefreshFlag(bool isNeedDailyRefresh);
 
-    /// False when it has to wait, or is over. With the group, it waits until no other of its group is open.
+    /// False when it has to wait, or is over. One that runs already goes on. With the group, it waits until no other of its group is open.
     bool StartTaskEvent(string taskEventId, bool isCheckGroup, bool collectToComplete);
     void StartNewTaskEvents();                                   // all of the table that have never begun
     void ReStartTaskEvent(const string& taskEventId);
@@ -89,7 +89,7 @@ private:
     void BuildTypes();
     void ClearCaches();
     void MarkAndCollect(string taskEventId);
-    void QueueBehaviors(const List<Ref<BehaviorContentData>>& behaviors, const string& behaviorCompleteMark);
+    void QueueBehaviors(const List<Ref<BehaviorContentData>>& behaviors, const string& mark);
 
     List<string> triggerCompleteTaskEvents, autoCompleteTaskCaches;
     Dictionary<TaskEventType, List<string>> runingTaskEventTypeCache;

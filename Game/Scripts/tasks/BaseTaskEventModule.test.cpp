@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 #include "Tests/HeardLog.h"
 #include "config/story/BehaviorContentData.h"
+#include "flow/BehaviorActionModule.h"
+#include "frame/Visitor.h"
 #include "items/ItemModule.h"
 #include "progress/GameStatisticsModule.h"
 #include "progress/ObjectStateModule.h"
@@ -9,6 +11,7 @@
 #include "tasks/LinkedTaskModules.h"
 #include "tasks/TaskDiskData.h"
 #include "tasks/TaskModule.h"
+#include "ui/WindowManager.h"
 #include "util/CheckActionList.h"
 
 namespace {
@@ -121,6 +124,37 @@ TEST_F(Tasks, WhatATaskBeginsWithSurvivesAQuit) {
         EXPECT_TRUE(ObjectStateModule->IsUnlock(UnlockId::BuildButton));
         EXPECT_EQ(ItemModule->GetCoin(), coins + 7);
     }
+}
+
+/// A power cut during the feast must not ripen all fields once more.
+TEST_F(Tasks, AListBrokenOffGoesOnAfterItsLastAction) {
+    Visitor::Window.Get();
+    Table("feast,Order,1,,,,SetItem#Add#5001#7;OpenWindow#GameTutorialWindow#ShowWaitClose;SetUnlock#BuildButton#1,\n");
+    const int coins = ItemModule->GetCoin();
+    Start("feast");
+    TaskModule->CollectTaskEventReward("feast");
+    for (int start = 0; start < 2; ++start) {
+        BehaviorActionModule::Instance()->StopAll();
+        Visitor::Window->CloseAll(false);
+        Restart();
+        EXPECT_EQ(ItemModule->GetCoin(), coins + 7);
+        EXPECT_FALSE(ObjectStateModule->IsUnlock(UnlockId::BuildButton));
+    }
+    Frame::Run(0.5f);
+    Visitor::Window->CloseTopWindow();
+    Frame::Run(0.5f);
+    EXPECT_TRUE(ObjectStateModule->IsUnlock(UnlockId::BuildButton));
+    EXPECT_FALSE(ObjectStateModule->HasState("Steps_TaskComplete_feast"));
+}
+
+TEST_F(Tasks, OneThatTwoTablesBeginRunsOnce) {
+    Table("wish,Order,2,,,,,SetItem#Add#5001#7\n");
+    const int coins = ItemModule->GetCoin();
+    EXPECT_TRUE(Start("wish"));
+    Order();
+    EXPECT_TRUE(Start("wish"));
+    EXPECT_EQ(ItemModule->GetCoin(), coins + 7);
+    EXPECT_EQ(Running(), "wish");
 }
 
 TEST_F(Tasks, AFaultyActionHoldsUpNobody) {

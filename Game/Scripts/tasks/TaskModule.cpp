@@ -99,6 +99,7 @@ string TaskModule::GetWishTaskEventSceneUnit(const Ref<TaskEventVO>& task) const
     return row->HasWishSceneUnit() ? row->InteractiveSceneUnit[0] : string();
 }
 void TaskModule::NoteWish(const Ref<TaskEventVO>& task, const string& buildingId) {
+    if (WishModule->GetWishList().Contains(buildingId)) return;              // he has told it already
     if (task->NotWaitEntertainment) return WishModule->AddCompleteWishWaitBuilding(buildingId);
     WishModule->AddWishWaitBuilding(buildingId);
     WishModule->AddWishWaitTaskEventId(task->TaskEventId);

@@ -80,6 +80,7 @@
 #include "ui/InputTextWindow.h"
 #include "ui/LogicManager.h"
 #include "ui/WindowManager.h"
+#include "util/CheckActionList.h"
 #include "views/LevelSceneView.h"
 #include <regex>
 
@@ -184,7 +185,11 @@ const std::map<string, Content>& Contents() {
         })},
         {"ItemInfoWindow", Wants(&ItemInfoWindowParam::itemId, "1101", "5105")},
         {"JumpTimeWindow", With<JumpTimeWindowParam>([](auto& p, bool isFirst) {
-            p.jumpTarget = isFirst ? "面包" : "小麦"; p.remainderTime = isFirst ? 3000 : 900; p.remainderTimeMax = 6000;
+            p.jumpTarget = isFirst ? "面包" : "小麦";
+            const auto panel = Instantiate(New<Entity>("Panel"), Visitor::Window->GetContainer())->AddComponent<JumpTimeCountdownUI>();
+            p.panel = Weak(panel);
+            panel->remainderTimeMax = 6000;
+            panel->SetTimeRemainderTime(isFirst ? 3000 : 900);
             p.jumpStepType = isFirst ? JumpStepType::Production : JumpStepType::Build;
         })},
         {"LandscapingInfoWindow", With<LandscapingInfoWindowParam>([](auto& p, bool isFirst) {
@@ -293,6 +298,7 @@ struct EveryWindow : Online {
     void EnterTown(const string& name) {
         Change(name);
         SetLevel(20);
+        CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [](CheckActionEnd) {}}, false);       // nobody talks in between
         Visitor::Level()->LoadScene(TumbroLevelManager::Town);
         ASSERT_TRUE(Wait([] { return Visitor::View->IsCurrentView<LevelSceneView>() && Town::IsBuilt(); }));
         Play(5);

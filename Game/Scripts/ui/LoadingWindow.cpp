@@ -1,5 +1,6 @@
 #include "ui/LoadingWindow.h"
 #include "config/story/DialogueCfg.h"
+#include "flow/BehaviorActionModule.h"
 #include "frame/Visitor.h"
 #include "localization/LocalizationManager.h"
 #include "graphics/Screen.h"
@@ -98,6 +99,14 @@ void LoadingWindow::ClearProgressBar(bool isEntrance) {
     if (!window->fadeTweener) return window->OnFaded();
     window->fadeTweener->SetOnFinished({Weak(window), &LoadingWindow::OnFaded});
     window->fadeTweener->PlayForward(true);
+}
+void LoadingWindow::WhenGone(const Action<>& act) {
+    static constexpr float NextFrame = 0.001f;           // whoever leaves meanwhile takes it back
+    if (Instance()->isShowLoading) return BehaviorActionModule::Instance()->WaitDelay(NextFrame, {nullptr, [act] { WhenGone(act); }});
+    CheckActionList::AddAction(CheckActionKey::OpenList, {nullptr, [act](CheckActionEnd end) {
+        act();
+        end();
+    }});
 }
 void LoadingWindow::OnFaded() {
     if (!std::exchange(isFading, false)) return;

@@ -45,6 +45,7 @@ struct LoadingWindow : VokWindow, ModuleControl {
     static void DisplayProgressBar(const string& title, const string& info, float progress, bool isDownloading);
     static void DisplayProgressBar(float startProgress, float endProgress, const string& title, const string& info, float progress);     // a part of the bar
     static void ClearProgressBar(bool isEntrance = true);    // then clouds with the game's name open over the island
+    static void WhenGone(const Action<>& act);               // nobody would see it behind this window or the clouds
     static Action<>& OnShowLoadingChanged();
     void UpdateProgressBar(const string& title, const string& info, float progress) { if (gameLoadingUI) gameLoadingUI->UpdateProgressBar(title, info, progress); }
     bool IsShowLoading() const { return isShowLoading; }

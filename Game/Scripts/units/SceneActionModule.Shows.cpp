@@ -100,13 +100,20 @@ void SceneActionModule::RunScenePerformance(const string& performanceId, const R
         success();
         OnPlayScenePerformanceEnd(told.Lock());
     }});
-    if (!row->BGM.empty()) AudioModule->ChangeBgm(row->BGM);
     runningPerformanceQueue.AddOnce(performance);
+    AudioModule->CheckBGM();
+}
+/// Whatever the clock of the island strikes meanwhile.
+string SceneActionModule::ShowMusic() const {
+    for (int i = runningPerformanceQueue.Count() - 1; i >= 0; --i)
+        if (auto& show = runningPerformanceQueue[i]; show && ScenePerformanceCfg::Instance()->HasData(show->scenePerformanceId))
+            if (const string music = ScenePerformanceCfg::Instance()->GetData(show->scenePerformanceId)->BGM; !music.empty()) return music;
+    return {};
 }
 
 void SceneActionModule::OnPlayScenePerformanceEnd(const Ref<ScenePerformance>& performance) {
-    AudioModule->CheckBGM();
     runningPerformanceQueue.Remove(performance);
+    AudioModule->CheckBGM();
     ShowSkipWindow();
 }
 void SceneActionModule::OnScenePerformanceEnd(const Ref<ScenePerformance>& performance) {
@@ -129,7 +136,7 @@ void SceneActionModule::OnPlayerLeft() {
     runningScenePerformance = nullptr;
     unlockNewNPCPerformance = nullptr;
     sceneBuildLink = nullptr;
-    isHearingWish = false;
+    isHearingWish = hasResumed = false;
 }
 
 // ---- several, one after the other
@@ -268,6 +275,8 @@ void SceneActionModule::RunUnlockNewNPCPerformance(const List<string>& unitIds, 
     }});
 }
 
+void SceneActionModule::BreakOffIntroduction() { if (unlockNewNPCPerformance) unlockNewNPCPerformance->behaviorTree->DisableBehavior(); }
+
 void SceneActionModule::PlayWishPerformance(const string& sceneUnitId) {
     if (std::exchange(isHearingWish, true)) return;          // a second tap: he is telling it already
     auto param = New<ScenePerformanceParam>();
@@ -286,11 +295,12 @@ void SceneActionModule::PlayWishPerformance(const string& sceneUnitId) {
 
 // ---- where evenings end
 
-static bool Stands(const string& buildingId) { return !ModuleControl::SceneBuildModule->GetCellObjects(buildingId).IsEmpty(); }
-string SceneActionModule::GetCampfireId() const { return Stands(BuildingObjectId::Campfire_Main) ? BuildingObjectId::Campfire_Main : BuildingObjectId::Campfire; }
+static bool IsReady(const string& buildingId) {
+    return ModuleControl::SceneBuildModule->GetCellObjects(buildingId).Any([](auto& place) { return ModuleControl::PlayerModule->IsBuildingComplete(place->GetUId()); });
+}
+string SceneActionModule::GetCampfireId() const { return IsReady(BuildingObjectId::Campfire_Main) ? BuildingObjectId::Campfire_Main : BuildingObjectId::Campfire; }
 string SceneActionModule::GetSleepHomeId() const {
-    const auto isReady = [](const string& id) { return ModuleControl::SceneBuildModule->GetCellObjects(id).Any([](auto& place) { return ModuleControl::PlayerModule->IsBuildingComplete(place->GetUId()); }); };
-    for (const string& place : {string(BuildingObjectId::Tent_Main), string(BuildingObjectId::Tent), GetCampfireId()}) if (isReady(place)) return place;          // one can also sleep by the fire
+    for (const string& place : {string(BuildingObjectId::Tent_Main), string(BuildingObjectId::Tent), GetCampfireId()}) if (IsReady(place)) return place;          // one can also sleep by the fire
     return BuildingObjectId::Tent;
 }
 Ref<CellObject> SceneActionModule::GetCampfireCellObject() const {

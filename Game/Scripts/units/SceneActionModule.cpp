@@ -31,7 +31,9 @@
 #include "tasks/BattlePassModule.h"
 #include "tasks/LinkedTaskModules.h"
 #include "tasks/TaskModule.h"
+#include "town/grid/GridSystem.h"
 #include "town/map/SceneBuildModule.h"
+#include "ui/LoadingWindow.h"
 #include "ui/UIExtensionModule.h"
 #include "ui/ViewManager.h"
 #include "util/CheckActionList.h"
@@ -44,8 +46,24 @@ void SceneActionModule::Created() {
 }
 void SceneActionModule::MapInited() {
     isTownOpen = true;
+    KeepStoriesForHome();
     if (!SceneBuildModule->IsFriendMode()) CheckStartGame();     // days, talks and lessons begin at home
     SceneActionEvent->PostEvent(SceneActionEventName::InitedMap);
+}
+
+static Task<> WaitForHome(CheckActionEnd end) {
+    co_await Until([] {
+        const auto grid = GridSystem::Instance();
+        return !grid || !(ModuleControl::SceneBuildModule->IsFriendMode() || grid->IsInitingCellObject());
+    });
+    LoadingWindow::WhenGone({nullptr, [end] {
+        static constexpr float Courtesy = 0.1f;              // who welcomes him speaks first
+        BehaviorActionModule::Instance()->WaitDelay(Courtesy, end);
+    }});
+}
+static PerGame<Task<>> homecoming;
+void SceneActionModule::KeepStoriesForHome() {
+    if (homecoming->IsDone()) CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [](CheckActionEnd end) { *homecoming = WaitForHome(end); }}, false);
 }
 
 /// Every feature takes its state of the day from here, so the order is fixed.
@@ -191,10 +209,19 @@ static bool IsUntouched(const string& taskId) { return ModuleControl::TaskModule
 
 void SceneActionModule::CheckTaskStateOnStartGame() {
     Log("开始检查任务状态异常情况");
-    PlayerModule->CheckLevelUpBehaviors();
+    ResumeShows();
     RepairCompletedTaskChain();
     RepairLevelTasksByCurrentLevel();
     TaskModule->RefreshAutoCompleteTask();
+}
+
+/// What the last run still had to show. What this one has begun waits in its queue.
+void SceneActionModule::ResumeShows() {
+    if (std::exchange(hasResumed, true)) return;
+    PlayerModule->ResumeClipPerformances();
+    AnimalModule->ResumeIntroductions();
+    PlayerModule->CheckLevelUpBehaviors();
+    TutorialModule->ResumeWaiting();
 }
 
 void SceneActionModule::RepairCompletedTaskChain() {

@@ -22,6 +22,7 @@ struct ScenePerformanceParam : Object {
 struct SceneActionModule : BaseModule {
     void Created() override;
     void MapInited();
+    void KeepStoriesForHome();                           // talks, lessons and new levels wait until his own island lies open before him
     void CheckStartGame();
     bool CheckDailyRefresh() const;                      // a new day has begun
     void WhenHome(Action<> action) { waitingForHome.Add(action); }           // within a second, or as soon as he plays on his own island. Never, if he signs out before
@@ -35,6 +36,8 @@ struct SceneActionModule : BaseModule {
     void ShowSkipWindowOnEnterStoryMode(const Action<>& skip = {});
     void SetSkipBtnWindowSibling();
     void RunUnlockNewNPCPerformance(const List<string>& unitIds, const string& buildingUId, const Action<>& ended, const Action<>& failed);
+    string ShowMusic() const;                                                            // of the show that goes on; empty: the town's
+    void BreakOffIntroduction();                                                         // its house is about to go
     void PlayWishPerformance(const string& sceneUnitId);
     void OnPlayerLeft() override;
 
@@ -62,6 +65,7 @@ private:
     void CheckBehaviorOnStartGame();
     void CheckUnlockAnimalOnStartGame();
     void CheckTaskStateOnStartGame();
+    void ResumeShows();
     void RepairCompletedTaskChain();
     void RepairLevelTasksByCurrentLevel();
     void ExecuteDailyRefreshRewards();
@@ -72,7 +76,7 @@ private:
     void OnClickSkip(const Ref<ScenePerformance>& performance);
     void OnClickConfirmSkipAlert(const Ref<ScenePerformance>& performance);
     Ref<Entity> Stage();
-    bool isHearingWish = false, isTownOpen = false;
+    bool isHearingWish = false, isTownOpen = false, hasResumed = false;
     List<Action<>> waitingForHome;
     int departures = 0;                                      // to the menu: there no show begins
     Ref<::SceneBuildLink> sceneBuildLink;

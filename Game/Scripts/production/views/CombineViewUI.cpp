@@ -29,6 +29,7 @@ DESCRIBE(CombineViewUI, BaseCellViewUI, produceDrawSelectUI, sequenceSelectUI, c
 
 void SequenceSelectItemUI::OnEnable() {
     PlaySelectItemUI::OnEnable();
+    timeCountdownUI->owner = {Weak(this), &SequenceSelectItemUI::ShowCountdown};
     Listen(SLGModule->SLGEventCenter, SLGEventName::AddProduceSequenceEnd, {this, &SequenceSelectItemUI::OnAddProduceSequenceDataHandle});
 }
 void SequenceSelectItemUI::OnAddProduceSequenceDataHandle(Ref<AddProduceSequenceEndData> added) {

@@ -60,6 +60,7 @@ bool FarmGrowthUI::OnUpdateIsActive(bool isOpen) {
 }
 void FarmGrowthUI::OnShow() {
     BaseFarmViewUI::OnShow();
+    timeCountdownUI->owner = {Weak(this), &FarmGrowthUI::UpdateProgressData};
     UpdateProgressData();
 }
 /// The bubble of a field at the rim stays on the screen.

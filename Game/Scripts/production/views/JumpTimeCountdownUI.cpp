@@ -29,29 +29,23 @@ void JumpTimeCountdownUI::OnUpdateShowData() {
 }
 
 void JumpTimeCountdownUI::OnClickJump() {
-    if (remainderTime <= 0 || SecondTap::Is()) return;       // done, or paid already
+    if (SecondTap::Is()) return;                             // paid already
+    AskOwner();
+    if (remainderTime <= 0) return;
     if (!TimeModule->isJumpTimeTipsShow) return OnJumpCheck();
     auto param = New<JumpTimeWindowParam>();
-    param->OnClickJump = {this, [this](float shown) {        // the panel below has not counted on
-        SetTimeRemainderTime(shown);
-        OnJumpCheck();
-    }};
+    param->OnClickJump = {this, &JumpTimeCountdownUI::OnJumpCheck};
+    param->panel = Weak(this);
     param->jumpTarget = linkJumpTipsPoint->targetId;
     param->jumpStepType = linkJumpTipsPoint->jumpStepType;
-    param->remainderTime = remainderTime;
-    param->remainderTimeMax = remainderTimeMax;
     JumpTimeWindow::Instance()->Show(param);
 }
 
 void JumpTimeCountdownUI::OnJumpCheck() {
     Log("OnJumpCheck");
+    AskOwner();
     if (remainderTime <= 0) return;
-    const double end = TimeModule->GetOrderTime() + remainderTime;
-    const Action<> again{this, [this, end, asked = remainderTime] {          // he has been shopping, and the hidden panel has not counted on
-        if (remainderTime == asked) SetTimeRemainderTime(std::max(end - TimeModule->GetOrderTime(), 0.0));
-        OnClickJump();
-    }};
-    if (!SLGModule->UnlimitedJumpTime() && !ItemModule->PayTime(jumpNeedItemCount, again)) return;
+    if (!SLGModule->UnlimitedJumpTime() && !ItemModule->PayTime(jumpNeedItemCount, {this, &JumpTimeCountdownUI::OnClickJump})) return;
     remainderTime = 0;
     SecondTap::Expect();
     jumpEvent.Execute();

@@ -241,6 +241,7 @@ void ShipPropTipsItemUI::OnClickFriendHelp(Ref<FriendHelpInfo> badge) {
 
 void ShipTimeUI::OnEnable() {
     BaseObject::OnEnable();
+    timeCountdownUI->owner = {Weak(this), &ShipTimeUI::UpdateShowData};
     Listen(SLGModule->SLGEventCenter, SLGEventName::Ship_EndTrade, {this, &ShipTimeUI::OnShipChanged});
     Listen(SLGModule->SLGEventCenter, SLGEventName::Ship_TradeStartAnimEnd, {this, &ShipTimeUI::UpdateShowData});
 }

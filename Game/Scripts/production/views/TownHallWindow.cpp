@@ -106,11 +106,15 @@ void TownHallBuildingSelectItemUI::OnLoadData() {
 
     static constexpr int Most = 6;
     List<Ref<ProductPreviewData>> products;
-    for (auto& uid : PlayerModule->GetBuildingObjectUIdList(building)) for (auto& slot : SLGModule->GetProduceSequenceDatasBySort(uid)) {
-        if (slot->IsEmpty() || products.Count() >= Most) continue;
+    const auto add = [&](const auto& made) {
+        if (!made || made->IsEmpty() || products.Count() >= Most) return;
         auto product = products.Add(New<ProductPreviewData>());
-        product->sprite = BuildingObject_CombineCfg::Instance()->GetData(slot->combineId)->GetProductionIcon();
-        product->isComplete = slot->isComplete;
+        product->sprite = BuildingObject_CombineCfg::Instance()->GetData(made->combineId)->GetProductionIcon();
+        product->isComplete = made->isComplete;
+    };
+    for (auto& uid : PlayerModule->GetBuildingObjectUIdList(building)) {
+        add(SLGModule->GetFarmData(uid));
+        for (auto& slot : SLGModule->GetProduceSequenceDatasBySort(uid)) add(slot);
     }
     productPreview.SetDatas(products);
     nothingMade->SetActive(products.IsEmpty());

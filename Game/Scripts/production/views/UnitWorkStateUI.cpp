@@ -20,9 +20,7 @@ void UnitWorkStateUI::SetUnitWorkState(const Ref<AnimData>& animal) {
     const float percent = animal->GetVitalityPercent(), full = animal->GetVitality() * 60;       // a minute for each point
     const UnitWorkState state = animal->GetWorkingState();
     if (timeCountdownUI) {
-        timeCountdownUI->SetMaxModeTime(state == UnitWorkState::Resting ? full : 0);
-        timeCountdownUI->SetTimeScale(0.5f);
-        timeCountdownUI->isStop = state == UnitWorkState::Working;
+        timeCountdownUI->owner = {Weak(this), [this, animal] { SetUnitWorkState(animal); }};
         timeCountdownUI->SetTimeRemainderTime(percent * full);
     }
     if (workingActive) workingActive->SetActive(state == UnitWorkState::Working);
@@ -30,4 +28,3 @@ void UnitWorkStateUI::SetUnitWorkState(const Ref<AnimData>& animal) {
     if (notWorkingActive) notWorkingActive->SetActive(state == UnitWorkState::Resting && percent < 1);
     unitVitalityUI->SetVitality(percent);
 }
-void UnitWorkStateUI::SetIsMaxTimeMode(bool isOn) { if (timeCountdownUI) timeCountdownUI->SetMaxModeTime(isOn ? 86400 : 0); }

@@ -15,7 +15,6 @@ struct UnitWorkStateUI : BaseObject, ModuleControl {
     void SetData(const Ref<AnimData>& animal);
     void SetUnitWorkState(const Ref<AnimData>& animal);
     void SetIsShowState(bool isShown) { if (tagInfo) tagInfo->SetActive(isShown); }
-    void SetIsMaxTimeMode(bool isOn);
     Ref<UnitVitalityUI> unitVitalityUI;
     Ref<Entity> workingActive, preparingActive, notWorkingActive;
     Ref<TimeCountdownUI> timeCountdownUI;

@@ -39,16 +39,22 @@ void TutorialController::OnDisable() {
 
 /// One lesson at a time: the one that has gone on last, or the first to be seen.
 static PerGame<Weak<TutorialController>> teaching;
-bool TutorialController::IsItsTurn() const {
+bool TutorialController::IsItsTurn() {
     const auto other = teaching.Get().Lock();
-    return !other || other.pointer == this || other->isPutAway || !other->entity->IsActiveInScene() || !TutorialModule->CheckIsInTutorial(other->tutorialId);
+    return !other || other.pointer == this || !other->HasTarget() || other->isPutAway || !other->entity->IsActiveInScene() || !TutorialModule->CheckIsInTutorial(other->tutorialId);
+}
+/// A building can be in the store: its lesson waits until it stands again.
+bool TutorialController::HasTarget() {
+    const auto step = CurrentStep();
+    const auto map = step && !step->ignoreAnchor && step->actionIdPoint.empty() ? MapOf(*step) : nullptr;
+    return !map || !map->sceneToUIMask || map->sceneToUIMask->HasValidActionPoint();
 }
 /// The last window has faded, and the button that it points at has come.
 bool TutorialController::IsCalm() {
     static constexpr float Rests = 0.3f, Patience = 5;       // then the words come alone
     const bool isInTheWay = checkWindow && (BuildingNow::IsBuildingMode() || BuildingNow::HasCellView() || LevelSceneView::Instance()->IsOpenPadMode());      // over what it points at
     if (isInTheWay || (checkWindow && (DialogueWindow::Instance()->IsComing() || PlayerModule->IsCelebrating()))) busyAt = waitsSince = Frame::unscaledTime;        // it would vanish at once, and be read twice
-    if (Frame::unscaledTime - busyAt < Rests) return false;
+    if (Frame::unscaledTime - busyAt < Rests || !HasTarget()) return false;
     const auto step = CurrentStep();
     return !step || step->actionIdPoint.empty() || UnitModule->GetIdObject<ActionPoint>(step->actionIdPoint) || Frame::unscaledTime - waitsSince > Patience;
 }
@@ -94,7 +100,7 @@ void TutorialController::OnShowTutorial(Ref<TutorialValue> value) {
 void TutorialController::OnOtherLesson() {
     if (!entity->IsActiveInScene()) return;
     const auto other = teaching.Get().Lock();
-    const bool isPast = !IsItsTurn() && other->entity->Parent() == entity->Parent() && TutorialModule->CheckIsInTutorial(tutorialId);
+    const bool isPast = HasTarget() && !IsItsTurn() && other->entity->Parent() == entity->Parent() && TutorialModule->CheckIsInTutorial(tutorialId);
     if (isPast) TutorialModule->SkipTutorial(tutorialId);
     else UpdateIsActive();
 }
@@ -157,7 +163,7 @@ Ref<RectTransform> TutorialController::GetTutorialAnchor(const Ref<SubTutorial>&
         return nullptr;
     }
     if (!map->sceneToUIMask) return map->anchor;
-    if (!map->sceneToUIMask->HasValidActionPoint()) return nullptr;              // not on the island: the words alone
+    if (!map->sceneToUIMask->HasValidActionPoint()) return nullptr;              // put away this very moment: the words alone
     map->sceneToUIMask->Focus();
     return map->sceneToUIMask->entity->rect;
 }

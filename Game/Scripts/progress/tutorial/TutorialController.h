@@ -33,8 +33,9 @@ struct TutorialController : BaseActiveEffectUI, ModuleControl {
 private:
     void OnShowTutorial(Ref<TutorialValue> value);
     void OnOpenWindow(string pageId);
-    bool IsItsTurn() const;
+    bool IsItsTurn();
     bool IsCalm();
+    bool HasTarget();                                        // what it is about stands on the island
     bool IsLearnt() const;
     void OnOtherLesson();
     void CheckAndAutoStartTutorial();

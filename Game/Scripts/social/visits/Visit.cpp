@@ -26,7 +26,7 @@
 #include "ui/ShortLoadWindow.h"
 #include "ui/TopMiddleMessage.h"
 #include "units/PlayModule.h"
-#include "util/CheckActionList.h"
+#include "units/SceneActionModule.h"
 
 using Modules = ModuleControl;
 
@@ -119,16 +119,6 @@ static Task<> SayGoodbye() {
 
 // ---- there and back
 
-/// Talks, lessons and new levels that he earns abroad wait until his own island stands.
-static Task<> KeepTalksForHome(CheckActionEnd end) {
-    co_await Until([] {
-        const auto grid = GridSystem::Instance();
-        return !grid || !(Modules::SceneBuildModule->IsFriendMode() || grid->IsInitingCellObject() || Modules::SceneBuildModule->IsLoadingMap());
-    });
-    end();
-}
-static PerGame<Task<>> talks;
-
 /// He goes home, to the next host, or to another place. In any case the island to which he comes back later is his own.
 static void Leave(const Ref<LCUserData>& host) {
     SayGoodbye();
@@ -141,12 +131,13 @@ static void Leave(const Ref<LCUserData>& host) {
 
 /// The town's view goes first: what its tools still hold belongs to the player's own fields.
 void Visit::Arrive(const Ref<VisitedTown>& town) {
-    if (talks->IsDone()) CheckActionList::AddAction(CheckActionKey::TaskList, {nullptr, [](CheckActionEnd end) { *talks = KeepTalksForHome(end); }}, false);
+    Modules::SceneActionModule->KeepStoriesForHome();
     Modules::SceneBuildModule->PutTownAway();
     Modules::FriendModule->visitFriendData = town->host;
     Outing::GoTo({.view = FriendSceneView::Instance(), .onLeft = {nullptr, [host = town->host] { Leave(host); }}});
     Modules::SLGModule->LoadFriendSLGData(town->production);
     Modules::SceneBuildModule->LoadMapByFriendMode(town->island, town->isFriend);
+    Modules::SceneActionModule->BreakOffIntroduction();
     const string hostId = town->host->WendleGameSystemId();
     Greet(hostId);
     TellSilence(Modules::FriendModule->CheckFriendWateredFarm());

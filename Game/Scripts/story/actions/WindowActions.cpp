@@ -11,7 +11,6 @@
 #include "ui/LoadingWindow.h"
 #include "ui/UIExtensionModule.h"
 #include "units/PlayModule.h"
-#include "util/CheckActionList.h"
 
 // A record finds them by these names
 DESCRIBE(ActionOpenWindow, ActionObject, windowName, cotrolType);
@@ -26,13 +25,10 @@ static void Fail(ActionObject& action, const string& reason) {
     LogError("{0}", reason);
     action.ActionFail();
 }
-/// Nobody would see a film behind the clouds: it begins when they have parted.
+/// A film begins when the clouds over the island have parted.
 static bool IsTooEarly(const Action<>& act) {
     if (!LoadingWindow::Instance()->IsShowLoading()) return false;
-    CheckActionList::AddAction(CheckActionKey::OpenList, {nullptr, [act](CheckActionEnd end) {
-        act();
-        end();
-    }});
+    LoadingWindow::WhenGone(act);
     return true;
 }
 

@@ -9,6 +9,7 @@
 #include "story/dialogue/DialogueUI.h"
 #include "town/build/BuildEvents.h"
 #include "town/build/CellViewSystem.h"
+#include "town/map/SceneBuildModule.h"
 #include "ui/LoadingWindow.h"
 #include "ui/ReferenceCollector.h"
 #include "ui/SkipBtnWindow.h"
@@ -30,9 +31,9 @@ Ref<OpenDialogueData> OpenDialogueData::Of(const string& dialogueId, const Actio
 
 float OpenDialogueData::SecondsToTell() const { return DialogueCfg::Instance()->SecondsToTell(dialogueData->dialogueId); }
 
-/// Something else comes first: the island while it loads, rewards, a new level, a lesson, whatever the player has in hand. A show has its talks at once.
+/// Something else comes first: the island while it loads, another island, rewards, a new level, a lesson, whatever the player has in hand. A show has its talks at once.
 static bool IsBusy() {
-    if (LoadingWindow::Instance()->IsShowLoading()) return true;
+    if (LoadingWindow::Instance()->IsShowLoading() || ModuleControl::SceneBuildModule->IsFriendMode()) return true;
     if (ModuleControl::PlayModule->IsPlayCGMode() || DialogueWindow::Instance()->IsReading()) return false;
     if (!Input::Touches().IsEmpty() || Input::MouseIsDown(0) || Input::MouseWentUp(0)) return true;      // a touch ends where it began
     const bool hasWindow = Visitor::Window->ShowWindowList().Any([](auto& view) { return !As<SkipBtnWindow>(view->UI()); });     // a show that has its button there waits for this very talk

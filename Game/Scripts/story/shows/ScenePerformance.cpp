@@ -185,6 +185,7 @@ void UnlockNewNPCPerformance::ShowBuildings() {
     hideBuildingList.Clear();
 }
 void UnlockNewNPCPerformance::OnTreeEnd(Ref<::BehaviorTree>) {
+    if (!entity->IsActiveInScene()) return;          // he has gone to sea in the middle of it: it begins anew when he comes back
     behaviorTree->onBehaviorEnd -= {this, &UnlockNewNPCPerformance::OnTreeEnd};
     const Ref<Entity> stage = entity;
     stage->SetActive(false);

@@ -204,7 +204,7 @@ void EventCompletionParameter_Build::OnJumpToTarget() {
     if (const string before = BuildingObjectSceneInfoCfg::Instance()->GetData(target)->LastLevelBuilding;
         !before.empty() && !SceneBuildModule->GetCellObjects(before).IsEmpty()) return JumpTo::BuildingOrTell(before);
     if (ObjectStateModule->IsUnlock(UnlockId::BuildButton)) InputControlModule->OpenBuildingUIList(target);
-    else LogError("{0} 无法跳转建造，建造按钮未解锁", target);
+    else ObjectStateModule->ShowUnlockTips(UnlockId::BuildButton);
 }
 NextStep EventCompletionParameter_Build::OnNextStep() { return NextStep::Build(BuildId); }
 Ref<Sprite> EventCompletionParameter_Build::OnGetIcon() {

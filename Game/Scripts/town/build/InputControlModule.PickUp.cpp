@@ -171,6 +171,7 @@ void InputControlModule::ClipBuilding(string buildingUId) {
     while (!buildingUId.empty()) {
         PlayerModule->ClipBuilding(buildingUId);
         auto next = Linked(PlayerModule->GetBuildingObjectId(buildingUId));
-        buildingUId = next ? next->GetUId() : string();
+        const bool isReady = next && PlayerModule->GetBuildingTimeRemain(next->GetUId()) <= 1;           // else it has a ribbon of its own
+        buildingUId = isReady ? next->GetUId() : string();
     }
 }

@@ -186,6 +186,7 @@ void InputBlueprintCodeUI::Show() {
     InputTextWindow::Instance()->Show(question);
 }
 Task<> InputBlueprintCodeUI::Find(string code) {
+    code = Trim(code);                                       // a pasted one often brings a blank
     optional<ShortLoadJob> waiting;
     waiting.emplace(ShortLoadKey::BlueprintFinding, Localized("查找蓝图中……", LocalizationId::UI_Blueprint_Searching));
     Ref<BuildingSaveData> layout;

@@ -8,7 +8,7 @@
 #include "ui/InputTextWindow.h"
 #include "util/GameUtils.h"
 
-DESCRIBE(LandscapingData, Object, landscapingUId, landscapingName, landscapingDescription, buildingSaveData, screenshotData, createTime, selectionSize, creatorUserId, isPublicShare);
+DESCRIBE(LandscapingData, Object, landscapingUId, landscapingName, landscapingDescription, buildingSaveData, screenshotData, createTime, selectionSize, creatorUserId, isPublicShare, originalUId);
 DESCRIBE(LandscapingDataDiskData, BaseDiskData, landscapingDataList, favoriteLandscapingList);
 
 void LandscapingData::Created() {

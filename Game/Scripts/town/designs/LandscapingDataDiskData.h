@@ -24,6 +24,8 @@ struct LandscapingData : Object {
     DateTime createTime;
     V2D selectionSize{10, 10};                               // cells
     string creatorUserId;
+    string originalUId;                                      // of a copy: the number by which others find it
+    const string& SharedUId() const { return originalUId.empty() ? landscapingUId : originalUId; }
     bool isPublicShare = false;
 private:
     Ref<Sprite> screenshot;

@@ -64,7 +64,7 @@ void LandscapingInfoUI::UpdateUI() {
     screenshotImage->sprite = picture;
     screenshotImage->entity->SetActive(bool(picture));
     landscapingNameText->ChangeText(design->landscapingName);
-    uidText->ChangeText(Localized("布景编号: ") + design->landscapingUId.substr(0, 8));
+    uidText->ChangeText(Localized("布景编号: ") + "\n" + design->SharedUId());
     const bool isMine = param->viewType == LandscapingViewType::MyLandscaping, isRemote = IsRemoteTemporaryData();
     shareStatusDropdown->entity->SetActive(isMine);
     shareStatusDropdown->SetWithoutNotice(design->isPublicShare ? 0 : 1);
@@ -123,7 +123,12 @@ void LandscapingInfoUI::OnPlaceButtonClick() {
 }
 void LandscapingInfoUI::OnDeleteButtonClick() {
     AlertWindow::Show({.content = Localized("删掉的布景找不回来了，要删吗？"), .buttonType = AlertButtonType::confirmAndCancel,
-        .confirmAction = {nullptr, [id = param->landscapingId] { if (LandscapingModule->DeleteLandscaping(id)) CloseIt(); }}});
+        .confirmAction = {Weak(this), [this] { Delete(param->landscapingId); }}});
+}
+Task<> LandscapingInfoUI::Delete(string id) {
+    const bool isGone = co_await LandscapingModule->DeleteLandscaping(id);
+    if (!isGone) TopMiddleMessage::Show("更新失败，请稍后重试");
+    else if (param->landscapingId == id) CloseIt();
 }
 void LandscapingInfoUI::OnUnfavoriteButtonClick() { if (LandscapingModule->UnfavoriteLandscaping(param->landscapingId)) CloseIt(); }
 void LandscapingInfoUI::OnFavoriteButtonClick() {
@@ -133,6 +138,6 @@ void LandscapingInfoUI::OnFavoriteButtonClick() {
 }
 void LandscapingInfoUI::OnCopyUidButtonClick() {
     if (!currentLandscapingData) return LogWarning("复制UID失败：无效的UID");
-    Device::Clipboard(currentLandscapingData->landscapingUId);
+    Device::Clipboard(currentLandscapingData->SharedUId());
     TopMiddleMessage::Show("复制成功");
 }

@@ -33,6 +33,7 @@ struct LandscapingInfoUI : BaseObject, ModuleControl {
     bool IsRemoteTemporaryData() const;                      // looked up, and not kept yet
     void OnPlaceButtonClick();
     void OnDeleteButtonClick();
+    Task<> Delete(string id);
     void OnUnfavoriteButtonClick();
     void OnFavoriteButtonClick();
     void OnCopyUidButtonClick();

@@ -74,20 +74,22 @@ void LandscapingModule::CreateNewLandscaping(const Design& design) {
     LandscapingEvent->PostEvent(LandscapingEventName::CreateLandscaping, design->landscapingUId);
 }
 
-bool LandscapingModule::DeleteLandscaping(const string& id) {
+/// Nobody could withdraw it afterwards. False: it is still there.
+Task<bool> LandscapingModule::DeleteLandscaping(string id) {
     const auto design = LandscapingDataDiskData()->GetLandscapingData(id);
-    if (!design) return LogWarning("未找到要删除的布景: ID=" + id), false;
-    LandscapingDataDiskData()->RemoveLandscapingData(id);
+    if (!design) co_return LogWarning("未找到要删除的布景: ID=" + id), false;
+    if (design->isPublicShare && !co_await SetLandscapingShareStatus(id, false)) co_return false;
+    if (!LandscapingDataDiskData()->RemoveLandscapingData(id)) co_return false;
     SaveDesigns();
     Log("删除自己创建的布景成功: ID={0}, Name={1}", id, design->landscapingName);
     LandscapingEvent->PostEvent(LandscapingEventName::DeleteLandscaping, id);
-    return true;
+    co_return true;
 }
 
 // ---- of others
 
-bool LandscapingModule::IsLandscapingFavorited(const Design& design) const {
-    return design && GetFavoriteLandscapingData().Any([&](auto& kept) { return kept->landscapingName == design->landscapingName && kept->creatorUserId == design->creatorUserId; });
+LandscapingModule::Design LandscapingModule::KeptCopyOf(const Design& design) const {
+    return GetFavoriteLandscapingData().Find([&](auto& kept) { return design && kept->landscapingName == design->landscapingName && kept->creatorUserId == design->creatorUserId; });
 }
 bool LandscapingModule::FavoriteLandscaping(const Design& design) {
     if (!design) return LogWarning("收藏布景失败：原始数据为空"), false;
@@ -101,6 +103,7 @@ bool LandscapingModule::FavoriteLandscaping(const Design& design) {
     copy->screenshotData = design->screenshotData;
     copy->selectionSize = design->selectionSize;
     copy->creatorUserId = design->creatorUserId;
+    copy->originalUId = design->SharedUId();
     GetFavoriteLandscapingData().Add(copy);
     SaveDesigns();
     Log("收藏布景成功: {0}", copy->landscapingName);
@@ -146,6 +149,11 @@ Task<LandscapingModule::Design> LandscapingModule::FindLandscapingByUId(string u
         co_return nullptr;
     }
     Log("成功从云端获取布景: {0} (创建者: {1})", design->landscapingName, design->creatorUserId);
+    design->originalUId.clear();
+    if (const auto kept = KeptCopyOf(design)) {              // he has it already. Older copies don't know their number
+        if (std::exchange(kept->originalUId, uid) != uid) SaveDesigns();
+        co_return kept;
+    }
     AddTemporaryRemoteLandscaping(design);
     co_return design;
 }

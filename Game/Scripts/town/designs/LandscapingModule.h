@@ -39,10 +39,11 @@ struct LandscapingModule : BaseModule {
     /// The new one's id; empty when he has too many already.
     string CreateLandscapingFromSelection(const string& name, const string& description, const Ref<BuildingSaveData>& layout, const string& png, float width, float height);
     void CreateNewLandscaping(const Design& design);
-    bool DeleteLandscaping(const string& id);
+    Task<bool> DeleteLandscaping(string id);
     bool FavoriteLandscaping(const Design& design);
     bool UnfavoriteLandscaping(const string& id);
-    bool IsLandscapingFavorited(const Design& design) const;
+    Design KeptCopyOf(const Design& design) const;
+    bool IsLandscapingFavorited(const Design& design) const { return bool(KeptCopyOf(design)); }
 
     // With the services
     Task<Design> FindLandscapingByUId(string uid);           // a shared one. Empty: there is none. Without an answer it throws

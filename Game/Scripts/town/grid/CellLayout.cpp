@@ -255,6 +255,9 @@ bool CellLayout::IsWater(int x, int y) const {
 
 // ---- may something stand there?
 
+/// Neighbours may overlap by this share of a cell.
+static constexpr float Tolerance = 0.05f;
+
 bool CellLayout::IsBlock(int x, int y) const {
     if (IsMapOut(x, y)) return Refuse(BlockType::MapOut);
     if (IsBuilding(x, y)) return Refuse(BlockType::Building);
@@ -276,7 +279,9 @@ bool CellLayout::HasBlockOther(const ICellObject& object) const {
     const bool belongsOnWater = object.IsWaterBuilding();
     for (float y = start.y; y < start.y + size.y; y += 0.5f) for (float x = start.x; x < start.x + size.x; x += 0.5f)
         if (IsWater(ToInt(x), ToInt(y)) != belongsOnWater) return Refuse(belongsOnWater ? BlockType::WaterBuildingOnLand : BlockType::LandBuildingOnWater);
-    return IsBlockOther(start.x, start.y, size.x, size.y);
+    const Point2D first{ToInt(std::floor(start.x)), ToInt(std::floor(start.y))};         // parts of designs stand between the cells: the far edge counts, too
+    const Vector2 last = glm::floor(start + size - Tolerance);
+    return AnyCell(first.x, first.y, ToInt(last.x) - first.x + 1, ToInt(last.y) - first.y + 1, [this](int x, int y) { return IsBlockOther(x, y); });
 }
 
 bool CellLayout::CheckPickDownBuilding(int x, int y, int width, int height) const {
@@ -298,8 +303,6 @@ bool CellLayout::IsCanPlaceBuilding(const ICellObject& object) {
         && CheckPlacement(object.LeftDownPos(), object.LeftDownPos() + object.Size(), GetCellObjectsByPoints(object.X(), object.Y(), object.dmapData->decorateData->size.GetPoint2D()));
 }
 
-/// Neighbours may overlap by this share of a cell.
-static constexpr float Tolerance = 0.05f;
 bool CellLayout::AreApart(Vector2 min, Vector2 max, const ICellObject& other) {
     const Vector2 low = other.LeftDownPos() + Tolerance, high = other.LeftDownPos() + other.Size() - Tolerance;
     return max.x <= low.x || max.y <= low.y || min.x >= high.x || min.y >= high.y;

@@ -14,6 +14,7 @@
 #include "scene/TumbroTreeEffect.h"
 #include "town/grid/CellObjectSaveData.h"
 #include "town/grid/GridSystem.h"
+#include "town/map/BuildingSaveData.h"
 #include "town/map/SceneBuildModule.h"
 
 DESCRIBE(SceneObstacleLoader, BaseObject);
@@ -59,6 +60,13 @@ bool SceneObstacleLoader::IsCleared(const string& uid) const {
 
 void SceneObstacleLoader::InitObstacle() {
     if (IsLoading()) StopAllRoutines();
+    const auto island = SceneBuildModule->GetBuildingSaveData();
+    // Each owner has his own ruins: what is cleared elsewhere stands here, and nobody works at it
+    if (std::exchange(builtFor, Weak(island)) != island)
+        for (auto& [uid, ruin] : std::exchange(obstacleList, {})) {
+            if (ObstacleLayout()->GetCellObjectByUId(uid)) SceneBuildModule->RemoveSceneCellObject(ruin);
+            ruin->entity->Destroy();
+        }
     for (auto& [uid, ruin] : obstacleList) if (ObstacleLayout()->GetCellObjectByUId(uid)) SceneBuildModule->RemoveSceneCellObject(ruin);      // it came while the grid was built anew
     StartRoutine(LoadObstacle());
 }

@@ -3,7 +3,7 @@
 #include "town/grid/Point2D.h"
 #include "ui/BaseObject.h"
 
-struct CellObject; struct ObstacleInfo;
+struct BuildingSaveData; struct CellObject; struct ObstacleInfo;
 
 struct LoadingMapIndex { static constexpr int InitSceneObstacleLoader = 1; };
 
@@ -19,7 +19,7 @@ struct SceneObstacleLoader : BaseObject, ModuleControl {
     void OnEnable() override;
     void OnDisable() override;
 
-    Dictionary<string, Ref<CellObject>> obstacleList;        // stays when the map is built anew
+    Dictionary<string, Ref<CellObject>> obstacleList;        // stays when the map of the same owner is built anew
 
 private:
     Routine LoadObstacle();
@@ -33,6 +33,7 @@ private:
     void HandleClearedObstacle(const string& uid);
     Ref<CellObject> GetOrCreateObstacleInstance(const Ref<Entity>& pattern, const Ref<ObstacleInfo>& info);
     void UpdateObstacleStatistics();
+    Weak<BuildingSaveData> builtFor;
     bool wasCutOff = false;                                  // the town was hidden in the middle of it
 };
 

@@ -15,6 +15,7 @@ Ref<PeriodicRefreshInfoVO> PeriodicRefreshUI::Row() const { return PeriodicRefre
 
 void PeriodicRefreshUI::OnEnable() {
     TimeCountdownUI::OnEnable();
+    owner = {Weak(this), &PeriodicRefreshUI::UpdateData};
     UpdateData();
     Listen(PeriodicRefreshModule->PeriodicRefreshEvent, PeriodicRefreshEventName::UpdateRefreshTime, {Weak(this), &PeriodicRefreshUI::UpdateData});
 }

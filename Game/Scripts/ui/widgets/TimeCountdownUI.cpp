@@ -8,10 +8,10 @@
 
 DESCRIBE(BaseTimeShow, BaseObject, (timeLabel));
 DESCRIBE(NeedTimeUI, BaseTimeShow);
-DESCRIBE(TimeCountdownUI, BaseTimeShow, maxModeTime, isStop, timeScale);
+DESCRIBE(TimeCountdownUI, BaseTimeShow);
 
 void BaseTimeShow::SetTimeRemainderTime(double seconds) {
-    remainderTime = float(std::ceil(seconds));
+    remainderTime = float(std::ceil(std::max(seconds, 0.0)));
     UpdateShowData();
 }
 void BaseTimeShow::UpdateShowData() {
@@ -30,8 +30,14 @@ void TimeCountdownUI::OnEnable() {
     BaseTimeShow::OnEnable();
     if (Visitor::IsReady()) Listen(ModuleControl::TimeModule->TimeEvent, TimeEventName::OrderTimeCountdown, {Weak(this), &TimeCountdownUI::OnTimeCountdown});
 }
+void TimeCountdownUI::AskOwner() {
+    if (!owner) return;
+    remainderTime = 0;
+    owner();
+    if (remainderTime <= 0) UpdateShowData();
+}
 void TimeCountdownUI::OnTimeCountdown() {
-    if (isStop || remainderTime <= 0) return;
-    remainderTime = maxModeTime > 0 ? std::min(maxModeTime, remainderTime + timeScale) : std::max(0.0f, remainderTime - timeScale);
-    UpdateShowData();
+    if (remainderTime <= 0) return;
+    if (owner) AskOwner();
+    else SetTimeRemainderTime(double(remainderTime) - 1);
 }

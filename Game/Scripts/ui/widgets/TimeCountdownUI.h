@@ -15,13 +15,12 @@ struct BaseTimeShow : BaseObject {
 };
 struct NeedTimeUI : BaseTimeShow {};
 
-/// Counts down with the clock of the game, or up to maxModeTime if that is set.
+/// Counts down with the clock of the game.
 struct TimeCountdownUI : BaseTimeShow {
     void OnTimeCountdown();
-    void SetMaxModeTime(float value) { maxModeTime = value; }
-    void SetTimeScale(float value) { timeScale = value; }
+    void AskOwner();
+    /// Tells it the time anew, each second and before anything is paid: the computer may have slept, or a charm ended.
+    /// Tells nothing when all is done.
+    Action<> owner;
     void OnEnable() override;
-    float maxModeTime = 0;
-    bool isStop = false;
-    float timeScale = 1;                             // seconds for each tick
 };

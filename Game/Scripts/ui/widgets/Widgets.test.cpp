@@ -90,10 +90,13 @@ TEST(Widgets, ACountdownFollowsTheClockOfTheGame) {
     EXPECT_EQ(tick(), "1秒");
     EXPECT_EQ(tick(), "0秒");
     EXPECT_EQ(tick(), "0秒");
-    countdown->SetMaxModeTime(10);
-    countdown->SetTimeRemainderTime(9);
-    tick();
-    EXPECT_EQ(tick(), "10秒");
+    double left = 891;                           // the computer sleeps for ten minutes
+    countdown->owner = {nullptr, [&] { if (left > 0) countdown->SetTimeRemainderTime(left); }};
+    countdown->SetTimeRemainderTime(left);
+    left -= 600;
+    EXPECT_EQ(tick(), "4分51秒");
+    left = 0;
+    EXPECT_EQ(tick(), "0秒") << "done, and nobody tells it any more";
 }
 
 TEST(Widgets, AGradientColoursARow) {

@@ -22,6 +22,7 @@ DESCRIBE(CleanObstacleConstructionSitesTipsUI, BaseConstructionTipsUI);
 void BaseConstructionTipsUI::OnAwake() {
     BaseActiveEffectUI::OnAwake();
     timeCountdownUI->jumpEvent.Set({this, &BaseConstructionTipsUI::OnClickJump});
+    timeCountdownUI->owner = {Weak(this), &BaseConstructionTipsUI::UpdateShowInfo};
 }
 void BaseConstructionTipsUI::OnEnable() {
     BaseActiveEffectUI::OnEnable();
@@ -72,17 +73,18 @@ void BuildingConstructionSitesTipsUI::UpdateShowInfo() {
     if (!object) return;
     const string uid = object->GetUId();
     const double remaining = PlayerModule->GetBuildingTimeRemain(uid);
-    Log("remainTime: {0}{1}", object->Name(), remaining);
     ShowTime(*object, JumpStepType::Build, float(remaining), float(PlayerModule->GetBuildingTimeMaxWithBuff(uid)));
 }
 void BuildingConstructionSitesTipsUI::OnClickJump() {
     const auto object = BuildingNow::GetSelectingCellObject();
     if (!object) return LogError("selectingCellObject==null");
     const string uid = object->GetUId();
+    const double paid = PlayerModule->GetBuildingTimeRemain(uid);
     PlayerModule->JumpBuildRemainTime(uid);
     const auto row = PlayerModule->GetBuildingObjectSceneInfoVOByUId(uid);
     if (!row || row->LinkBuildingId.empty()) return;
-    for (auto& linked : PlayerModule->GetBuildingObjectUIdList(row->LinkBuildingId)) PlayerModule->JumpBuildRemainTime(linked);
+    for (auto& linked : PlayerModule->GetBuildingObjectUIdList(row->LinkBuildingId))
+        if (PlayerModule->GetBuildingTimeRemain(linked) <= paid + 1) PlayerModule->JumpBuildRemainTime(linked);          // begun together
 }
 
 // ---- a ruin
