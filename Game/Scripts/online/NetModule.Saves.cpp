@@ -13,6 +13,7 @@
 #include "online/RowCache.h"
 #include "online/VokLCQuery.h"
 #include "player/PlayerDiskData.h"
+#include "player/PlayerModule.h"
 #include "production/SLGModule.h"
 #include "save/DataFactory.h"
 #include "town/build/BuildEvents.h"
@@ -330,7 +331,7 @@ Task<> NetModule::UploadUserData() {
     auto user = co_await GetPlayerLC();
     if (!user || savedFor != playerId) co_return;        // it would get the level of whoever plays now
     if (const int level = PlayerDiskData()->GetLevel(); user->Level() != level) user->Level(level);
-    if (const string& name = PlayerDiskData()->GetPlayerName(); !PlayerDiskData()->IsFirstSetName() && user->PlayerName() != name) user->PlayerName(name);
+    PlayerModule->ShareName(*user);
     co_await user->Save();
     Log("  用户等级: {0}", user->Level());
 }

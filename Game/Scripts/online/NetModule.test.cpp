@@ -37,6 +37,22 @@ TEST_F(Online, EachAccountHasItsOwnGame) {
     EXPECT_EQ(Level(), 8);
 }
 
+/// Others hear of a name at the next upload, whatever became of the first answer. One from before there were rules must not keep the rest back.
+TEST_F(Online, ANameThatOthersMissedComesWithTheNextSave) {
+    SignUp(Russet);
+    SignIn(Russet);
+    const auto record = DataFactory::Instance()->PlayerDiskData;
+    record->NameSeted();
+    for (auto* name : {"栗子", "100% <b>栗/子!"}) {
+        record->SetPlayerName(name);
+        SetLevel(Level() + 1);
+        ASSERT_TRUE(IsSaved());
+        Play(1);
+        EXPECT_EQ(Stored(Russet, "UserData", "PlayerName"), "栗子");
+        EXPECT_EQ(Stored(Russet, "UserData", "Level"), Text(Level()));
+    }
+}
+
 TEST_F(Online, ChildrenAtOneDeviceHaveAnHourEach) {
     for (auto* name : {Russet, Slate}) {
         SignUp(name);

@@ -190,9 +190,14 @@ int BuiltInGameModule::GetDailyVITIncreaseCount(const string& gameId) const { re
 int BuiltInGameModule::GetDailyVITIncreaseDiamond(const string& gameId) const { return VitalityCfg::RowOf(gameId)->IncreaseDiamond; }
 
 int BuiltInGameModule::GetDailyExchangeVITCount(const string& gameId) const { return BuiltInGameDiskData()->GetDailyExchangeVITCount(gameId); }
+int BuiltInGameModule::GetVITForShells(const string& gameId) const {
+    const int room = GetReleaseVitality(gameId), whole = GetDailyVITAddValue(gameId);
+    return room > 0 ? std::min(room, whole) : whole;
+}
 int BuiltInGameModule::GetDailyVITNeedShell(const string& gameId) {
     const auto row = VitalityCfg::RowOf(gameId);
-    return row->InitialDiamond + (row->IncreaseCount == 0 ? 0 : row->IncreaseDiamond * (GetDailyExchangeVITCount(gameId) / row->IncreaseCount));
+    const int price = row->InitialDiamond + (row->IncreaseCount == 0 ? 0 : row->IncreaseDiamond * (GetDailyExchangeVITCount(gameId) / row->IncreaseCount));
+    return row->AddValue > 0 ? (price * GetVITForShells(gameId) + row->AddValue - 1) / row->AddValue : price;
 }
 bool BuiltInGameModule::IsShellEnoughToExchange(const string& gameId) { return ItemModule->GetItemCount(ItemId::Shell) >= GetDailyVITNeedShell(gameId); }
 bool BuiltInGameModule::ExchangeVITByDiamond(string gameId) {

@@ -61,7 +61,7 @@ struct BuiltInGameModule : BaseModule {
     bool UseRecoveryItem(string gameId, const string& itemId, int count);
     int GetVITMaxUseCount(const string& gameId) const;                       // more would be wasted
 
-    // The exchange: each day a few times, and dearer each time. The day's count begins at 1
+    // The exchange: each day a few times, and dearer each time
     int GetDailyVITExchangeLimit(const string& gameId) const;
     int GetDailyVITAddValue(const string& gameId) const;
     int GetDailyVITInitialDiamond(const string& gameId) const;
@@ -70,7 +70,8 @@ struct BuiltInGameModule : BaseModule {
     int GetDailyExchangeVITCount(const string& gameId) const;
     int GetDailyVITRemainCount(const string& gameId) { return GetDailyVITExchangeLimit(gameId) - GetDailyExchangeVITCount(gameId); }
     bool IsReachedToDailyExchangeLimit(const string& gameId) { return GetDailyVITRemainCount(gameId) <= 0; }
-    int GetDailyVITNeedShell(const string& gameId);
+    int GetVITForShells(const string& gameId) const;                         // what it brings now: nothing goes beyond the most
+    int GetDailyVITNeedShell(const string& gameId);                          // for that much
     bool IsShellEnoughToExchange(const string& gameId);
     bool ExchangeVITByDiamond(string gameId);                                // who calls it counts it, with SetDailyExchangeVITCount
     void SetDailyExchangeVITCount(const string& gameId, int count);

@@ -77,6 +77,7 @@ TEST_F(SmallGames, FoodAndShellsBringItBack) {
     ItemModule->AddItem(ItemId::Shell, 100);
     string prices;
     for (; !games->IsReachedToDailyExchangeLimit("Fishing"); games->SetDailyExchangeVITCount("Fishing", 1)) {
+        Had(0, 0);
         prices += Text(games->GetDailyVITNeedShell("Fishing")) + " ";
         EXPECT_TRUE(games->ExchangeVITByDiamond("Fishing"));
     }
@@ -84,10 +85,12 @@ TEST_F(SmallGames, FoodAndShellsBringItBack) {
     EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 30);
     games->ResetExchangeCount();
     EXPECT_EQ(games->GetDailyVITRemainCount("Fishing"), 5);
+    Had(9, 0);
+    EXPECT_EQ(games->GetDailyVITNeedShell("Fishing"), 3) << "one of four points";
     EXPECT_EQ(games->GetDailyVITNeedShell("Sport"), 10);                 // never dearer
 
     auto saved = FromJson<Ref<::BuiltInGameDiskData>>(ToJson(BaseModule::BuiltInGameDiskData()));
-    EXPECT_EQ(saved->VITDateDataMap["Fishing"]->vitality, 10);
+    EXPECT_EQ(saved->VITDateDataMap["Fishing"]->vitality, 9);
 }
 
 /// What the question says is what is taken, once, however often the button is pressed.
@@ -129,9 +132,9 @@ TEST_F(SmallGames, TheWindowExchangesShells) {
     control->OnVITChanged("Fishing");
     EXPECT_TRUE(use());
     EXPECT_EQ(games->GetCurrentVitality("Fishing"), 10);
-    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 7);
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 9) << "three points cost less than four";
     EXPECT_FALSE(use());                                                 // nothing is missing
-    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 7);
+    EXPECT_EQ(ItemModule->GetItemCount(ItemId::Shell), 9);
     VitalityWindow::Instance()->Close();
 }
 

@@ -17,13 +17,6 @@ DESCRIBE(VitalityItemSelectUI, BaseGameSelectUIAT);
 DESCRIBE(VitalityControl, BaseObject, vitalityItemSelectUI, title, vitMaxLabel, currentVITLabel, nextRecoverVITTime, nextRecoverAllVITTime, useItemTipLaber, maxVITLabel,
          panelVitIcon, share, (vITUI), OnClickUse);
 
-/// What a purchase really brings: nothing goes beyond the most.
-static int GainForShells(const string& game) {
-    auto& games = ModuleControl::BuiltInGameModule;
-    const int room = games->GetReleaseVitality(game), whole = games->GetDailyVITAddValue(game);
-    return room > 0 ? std::min(room, whole) : whole;
-}
-
 // ---- a way to more
 
 void VitalityItemSelectItemUI::OnLoadData() {
@@ -33,7 +26,7 @@ void VitalityItemSelectItemUI::OnLoadData() {
     const int owned = ItemModule->GetItemCount(itemId);
     SetData(ItemModule->GetItemName(itemId), ItemModule->GetItemIcon(itemId));
     ownedLabel->ChangeText(Format(Localized("有{0}个"), owned));
-    gainLabel->ChangeText(Format("+{0}", data->isCostShell ? GainForShells(game) : BuiltInGameModule->GetVITItemRecoveryCount(game)));
+    gainLabel->ChangeText(Format("+{0}", data->isCostShell ? BuiltInGameModule->GetVITForShells(game) : BuiltInGameModule->GetVITItemRecoveryCount(game)));
     canUse = BuiltInGameModule->GetReleaseVitality(game) > 0 && owned > 0;
 }
 
@@ -63,7 +56,7 @@ void VitalityItemSelectItemUI::OnClickExchangeVIT() {
     if (!BuiltInGameModule->IsShellEnoughToExchange(game)) return AlertWindow::Show({.content = Localized("贝壳不足，是否前往商店兑换？", "UI_Shop_NotEnoughShell"),
         .buttonType = AlertButtonType::confirmAndCancel, .confirmAction = {nullptr, [] { ShopWindow::ShowBuyShell(); }}});
     const int price = BuiltInGameModule->GetDailyVITNeedShell(game);
-    AlertWindow::Show({.content = Format(Localized("是否使用{0}贝壳兑换{1}点{2}体力？"), price, GainForShells(game), VitalityCfg::RowOf(game)->GameName),
+    AlertWindow::Show({.content = Format(Localized("是否使用{0}贝壳兑换{1}点{2}体力？"), price, BuiltInGameModule->GetVITForShells(game), VitalityCfg::RowOf(game)->GameName),
         .buttonType = AlertButtonType::confirmAndCancel, .confirmAction = {Weak(this), [this, price] { Exchange(price); }}});
 }
 void VitalityItemSelectItemUI::Exchange(int price) {
@@ -122,7 +115,7 @@ void VitalityControl::OnItemChange(Ref<VitalityItemSelectItemUI> item) {
     const int left = isShell ? BuiltInGameModule->GetDailyVITRemainCount(gameId) : 0;
     if (isShell && left == 0) return useItemTipLaber->ChangeText(Localized("今日限购次数已达上限"));
     const int cost = isShell ? BuiltInGameModule->GetDailyVITNeedShell(gameId) : 1;
-    const int gain = isShell ? GainForShells(gameId) : BuiltInGameModule->GetVITItemRecoveryCount(gameId);
+    const int gain = isShell ? BuiltInGameModule->GetVITForShells(gameId) : BuiltInGameModule->GetVITItemRecoveryCount(gameId);
     const string what = isShell ? Localized("贝壳") : BuiltInGameModule->GetVITItemRecoveryItemName(gameId);
     string tip = Format(Localized("消耗<color=#FF0000>{0}</color>{1}可兑换<color=#FF0000>{2}</color>{3}。"), cost, what, gain, VitalityCfg::RowOf(gameId)->VitalityName);
     if (isShell) tip += Format(Localized("还可购买<color=#FF0000>{0}</color>次"), left);

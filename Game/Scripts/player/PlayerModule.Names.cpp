@@ -65,6 +65,14 @@ Task<bool> PlayerModule::SetPlayerName(string playerName, Ref<LCUserData> userDa
     co_return true;
 }
 
+/// A name from before there were rules stays his own: it would be refused, and all else in the row with it.
+void PlayerModule::ShareName(LCUserData& row) const {
+    const string name = GetPlayerName();
+    string fitting;
+    const bool isFine = !name.empty() && StringValidator::ValidateString(name, fitting, NameLimit, true) && fitting == name;
+    if (isFine && !IsFirstSetName() && row.PlayerName() != name) row.PlayerName(name);
+}
+
 Task<bool> PlayerModule::SetSignature(string signature, Ref<LCUserData> userData) {
     if (signature.empty()) signature = Localized(GetDefaultSignature());
     if (!Fits(signature, SignatureLimit, false)) co_return false;

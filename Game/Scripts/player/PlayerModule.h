@@ -156,6 +156,7 @@ struct PlayerModule : BaseModule {
     string GetSignature() const;
     bool IsFirstSetName() const;                         // the first name is a present
     void NameSeted();
+    void ShareName(LCUserData& row) const;               // others may not have heard of the last change
     int GetReNamedCount() const;                         // this month
     void AddRenameCount();
     void ClearRenameCount();

@@ -126,7 +126,7 @@ void ShopModule::CheckUnlockProductShopField(const Action<>& onConfirm) {
     }}});
 }
 void ShopModule::UnlockProductShopField(const Action<>& onConfirm, int shells) {
-    if (!ItemModule->RemoveItem(ItemId::Shell, shells, CurrencyConsumptionType::UnlockFeature)) return;
+    if (NewGoods().IsEmpty() || !ItemModule->RemoveItem(ItemId::Shell, shells, CurrencyConsumptionType::UnlockFeature)) return;         // a new day may have begun
     AddProductShopItemCount();
     onConfirm();
 }
