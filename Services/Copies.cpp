@@ -1,4 +1,5 @@
 #include "Copies.h"
+#include "Versions.h"
 #include "Clock.h"
 #include "Log.h"
 #include "Twin.h"
@@ -123,7 +124,7 @@ static void Change(const string& file, const string& sql) {
 static void BeginAnew(const string& folder) {
     auto accounts = folder + Names[0], world = folder + Names[1];
     if (files::exists(accounts)) Change(accounts, "UPDATE Tokens SET ended = 'left' WHERE ended = ''");
-    if (files::exists(world)) Change(world, "UPDATE GameSaveData SET UploadDateTime = '" + Clock::Now() + "'");
+    if (files::exists(world)) Change(world, "UPDATE GameSaveData SET UploadDateTime = '" + Versions::Stamp() + "'");
 }
 
 string Copies::Restore(const string& folder, const string& which) {

@@ -67,7 +67,7 @@ void Keeping::Saves(const json::object& form) {
 /// Neither a game that is open nor a device that hasn't sent all may write over it: he signs in again, and loads what stands there now.
 void Keeping::ReplaceSave(const string& player, map<string, json::value> records) {
     auto id = SaveOf(player);
-    records["UploadDateTime"] = json::value(Clock::Now());
+    records["UploadDateTime"] = json::value(Versions::Stamp());
     accounts.SignOutEverywhere(player);
     if (id.empty()) {
         for (auto* column : {"SystemUserName", "WendleGameSystemUserId"}) records[column] = json::value(player);

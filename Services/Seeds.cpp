@@ -56,12 +56,11 @@ static void SowIsland(Tables& tables) {
                                           {"buildingSkinId", nullptr},
                                           {"flip", false}};
     json::object record{{"SaveDataVer", 0}, {"buildingSaveDatas", {{"0", island}}}, {"buildUId", next}};
-    Sow(tables, "GameSaveData",
-        {{"UserName", People::Ripple},
-         {"SystemUserName", People::Ripple},
-         {"WendleGameSystemUserId", People::Ripple},
-         {"DataFactory_BuildingDiskData", json::value(json::serialize(record))}},
-        People::Ripple);
+    auto& saves = Table::Get("GameSaveData");
+    if (!tables.Row(saves, People::Ripple))
+        Sow(tables, "GameSaveData",
+            {{"UserName", People::Ripple}, {"SystemUserName", People::Ripple}, {"WendleGameSystemUserId", People::Ripple}}, People::Ripple);
+    tables.Set(saves, {{"objectId", People::Ripple}}, {{"DataFactory_BuildingDiskData", json::value(json::serialize(record))}}, "");
 }
 
 /// What grows in her fields, so that whoever visits her can water them: wheat, where the table doesn't say.
@@ -170,8 +169,10 @@ static bool IsNew(Tables& tables, const char* seed) {
 
 void Seeds::Sow(Tables& tables, Messages& messages) {
     if (IsNew(tables, "Mail")) SowMail(tables);
-    if (IsNew(tables, "Island")) SowIsland(tables);
-    if (IsNew(tables, "Fields")) SowFields(tables);
+    if (IsNew(tables, "Island with eight fields")) {
+        SowIsland(tables);
+        SowFields(tables);
+    }
     if (IsNew(tables, "Guilds")) SowGuilds(tables, messages);
     if (IsNew(tables, "Card")) SowCard(tables);
     if (!tables.Count(Table::Get("UIDTable"))) SowPeople(tables);

@@ -97,14 +97,24 @@ static const string& Whole(const string& folder) {
     return folder;
 }
 
+/// Higher as soon as older services would misread what lies in the folder.
+static void CheckVersion(Database& world) {
+    constexpr int64_t Own = 1;
+    auto stored = world.ReadOne("SELECT value FROM Settings WHERE name = 'Version'");
+    if (!stored.is_null() && atoll(TextOf(stored).c_str()) > Own)
+        throw std::runtime_error("this world was last opened by newer services, so nothing was touched. Please update the game, then start it again.");
+    world.Write("INSERT OR REPLACE INTO Settings VALUES ('Version', ?)", {json::value(std::to_string(Own))});
+}
+
 Town::Town(const Options& options)
     : folder(options.folder), world(Whole(folder) + "/world.db"),
       accounts(options.folder + "/accounts.db", options.asksRealNames), tables(world), messages(tables),
       leaving(accounts, tables, messages), copies(options.folder, {&accounts.database, &world}) {
     world.Atomically([&] {
+        world.Write("CREATE TABLE IF NOT EXISTS Settings (name TEXT PRIMARY KEY, value TEXT)");
+        CheckVersion(world);
         tables.Prepare();
         messages.Prepare();
-        world.Write("CREATE TABLE IF NOT EXISTS Settings (name TEXT PRIMARY KEY, value TEXT)");
         Seeds::Sow(tables, messages);
         keys = Keys(options.folder + "/keys.json", world);
     });

@@ -83,3 +83,25 @@ TEST_F(FirstEvening, FindsEverythingInItsPlace) {
         << "as text, never parsed";
     EXPECT_TRUE(row.contains("DataFactory_CurrencyFlowDiskData"));
 }
+
+/// Her island grows with new releases, also in a world from before.
+TEST_F(FirstEvening, HasAllFieldsOfRippleInAnOlderWorld) {
+    auto fields = [&] {
+        auto text = TextOf(town->tables.Row(Table::Get("GameSaveData"), "GM001", true)->at("DataFactory_SLGDiskData"));
+        return json::parse(text).at("farmDataList").as_object().size();
+    };
+    EXPECT_EQ(fields(), 8u);
+    town->world.Write("DELETE FROM Settings WHERE name = 'Island with eight fields'");
+    town->world.Write("UPDATE GameSaveData_Records SET value = ? WHERE row = 'GM001' AND name = 'DataFactory_SLGDiskData'",
+                      {json::value(R"({"SaveDataVer":1,"farmDataList":{"1":{"combineId":"1101"}}})")});
+    Open();
+    EXPECT_EQ(fields(), 8u);
+}
+
+TEST_F(FirstEvening, LeavesAWorldOfNewerServicesAlone) {
+    town->world.Write("UPDATE Settings SET value = '999' WHERE name = 'Version'");
+    try {
+        Open();
+        FAIL() << "it would send texts that it can't read";
+    } catch (const std::exception& problem) { EXPECT_NE(string(problem.what()).find("newer services"), string::npos); }
+}

@@ -71,9 +71,11 @@ void Versions::GoBack(Database& world, const string& player, const string& text)
                     {player, *time});
         // else a device that has not sent all yet would add it to this older save
         world.Write("UPDATE GameSaveData SET _version = _version + 1, _changed = NULL, UploadDateTime = ? WHERE objectId = ?",
-                    {Clock::Now(), player});
+                    {json::value(Stamp()), player});
     });
 }
+
+string Versions::Stamp() { return "keeper " + Clock::Now(); }
 
 void Versions::Erase(Database& world, const string& player) {
     world.Write("DELETE FROM SaveVersions WHERE player = ?", {player});

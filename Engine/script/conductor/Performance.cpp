@@ -1,4 +1,5 @@
 #include "script/conductor/Performance.h"
+#include "net/Gzip.h"
 #include "resources/Profile.h"
 #include <fcntl.h>
 #include <unistd.h>
@@ -207,6 +208,15 @@ void Performance::ChangeRow(const StoryLine& line) {
         const string path = (std::filesystem::path(line.file).parent_path() / step.words[2]).string();
         auto content = ReadFile(path);
         if (!content) throw Error("there is no file {0}", path);
+        if (Gzip::IsPacked(*content)) content = Gzip::Unpack(*content);
+        if (step.words[1] == "all") {
+            for (auto& [column, text] : FromJson<Dictionary<string, string>>(*content)) {
+                order["column"] = column;
+                order["value"] = text;
+                Order(order);
+            }
+            return;
+        }
         order["value"] = *content;
     } else order["value"] = Given(step);
     Order(order);

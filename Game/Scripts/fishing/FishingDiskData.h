@@ -6,6 +6,7 @@ struct FishingRodVO; struct ItemCount;
 
 /// All that the sea remembers of a player.
 struct FishingDiskData : BaseDiskData {
+    int NowSaveDataVer() const override { return 1; }
     // The rod in use, and what each is fitted with
     void SaveCurrentFishingRod(const string& rodId) { fishingRodId = rodId; SetDirty(); }
     const string& GetCurrentFishingRodId() const { return fishingRodId; }

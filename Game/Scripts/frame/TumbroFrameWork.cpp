@@ -131,7 +131,7 @@ void TumbroFrameWork::OnGlobalFailResponseHandle(Ref<WendleGameService::FailResp
     Visitor::user->Logout();                             // whole: the start button offers to sign in again
     if (NeedBackToMenu()) Visitor::Level()->BackToMenu();
     else if (!wasOnline) return;                         // a try to sign in, which tells how it went by itself
-    AlertWindow::Tell(Visitor::Localization()->CheckLocalization(text, "UI_FrameWork_FailResponse"));
+    AlertWindow::Tell(Visitor::Localization()->CheckLocalization(text, "Service_" + failure->code));
 }
 bool TumbroFrameWork::NeedBackToMenu() {
     return !Visitor::View->IsCurrentView<MainMenuView>() && !Visitor::View->IsCurrentView<EmptyView>();

@@ -6,6 +6,7 @@ struct ItemCount;
 
 /// What the player knows of his guild, and what he has done there.
 struct GuildData : BaseDiskData {
+    int NowSaveDataVer() const override { return 1; }
     void UpdateGuildInfo(const Ref<GuildItemInfo>& info) { guildItemInfo = info; SetDirty(); }
 
     // Guilds that he has asked to let him in

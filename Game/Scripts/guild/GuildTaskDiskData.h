@@ -3,6 +3,7 @@
 
 /// The guild tasks of the week: what the player could do, and what he does.
 struct GuildTaskDiskData : BaseTaskDiskData {
+    int NowSaveDataVer() const override { return 2; }
     void AcceptGuildTask(const string& taskId);
     void EndReceiveGuildTask(const string& taskId);      // it can be taken again, after all others
     void ResetTask(const List<string>& taskIds);         // a new week

@@ -16,6 +16,7 @@ struct DailyLevelData : Object {
 
 /// What the walks, the mine and the museum remember of a player.
 struct MiniGameDiskData : BaseDiskData {
+    int NowSaveDataVer() const override { return 1; }
     // The mine
     List<Ref<MiningGridSaveData>>& MiningGridData();         // seven a row, the top one first
     List<Ref<MiningGridSaveData>>& GetMiningGridData() { return MiningGridData(); }

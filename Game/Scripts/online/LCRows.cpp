@@ -6,6 +6,7 @@
 #include "online/NetModule.h"
 #include "online/NetWorkToolModule.h"
 #include "online/VokLCQuery.h"
+#include "progress/TimeModule.h"
 #include "save/DataFactory.h"
 #include "views/PlayGameDiskData.h"
 
@@ -24,14 +25,22 @@ Dictionary<string, string> SaveRow::GetGameSaveData() const {
     for (auto& key : DataFactory::GetSaveDataKey()) texts[key] = GetString(key);
     return texts;
 }
+double SaveRow::PlayTime() const {
+    const string text = GetString(DataFactory::GetSaveKey(typeid(TimeData)));
+    try { if (!text.empty()) return FromJson<Ref<TimeData>>(text)->playGameTime; }
+    catch (const std::exception&) {}                     // whoever loads it says so
+    return -1;
+}
 Task<> SaveRow::SetGameSaveDatas(Dictionary<string, string> texts) {
+    const double before = PlayTime();
     for (auto& [key, text] : texts) {
         Value value;
         value.content = std::move(text);                 // a copy of a long one takes its time
         Set(key, std::move(value));
     }
     const string time = co_await ModuleControl::NetModule->GetNetWorkTimeString();
-    UploadDateTime(time);
+    // Signing in changes records, too, but only play makes outdated what another device has kept
+    if (UploadDateTime().empty() || PlayTime() != before) UploadDateTime(time);
     BaseModule::PlayGameDiskData()->SetSaveGameTime(time);
 }
 void LCGameSaveData::OnSaveHandle() { if (objectId().empty()) objectId(Visitor::user->UserId()); }

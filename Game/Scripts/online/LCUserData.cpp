@@ -5,6 +5,7 @@
 #include "localization/LocalizationManager.h"
 #include "online/NetModule.h"
 #include "online/NetWorkToolModule.h"
+#include "player/PlayerDiskData.h"
 
 DESCRIBE(FriendInviteGuildData, void, friendUserId, guildId);
 DESCRIBE(WaterRewardData, void, fromUserId, itemCounts);
@@ -15,6 +16,7 @@ static const LCRow<LCUserData> players(LCClassName::UserData);
 static int WaitHours() { return GlobalSettingCfg::Instance()->GetGlobalSettingData()->GuildQuitCDHours; }
 
 
+string LCUserData::PlayerName() const { return PlayerDiskData::ShownName(GetName(UserDataKey::PlayerName)); }
 string LCUserData::PlayerAvatarId() {
     if (GetString(UserDataKey::PlayerAvatarId).empty()) PlayerAvatarId(GlobalSettingCfg::Instance()->GetGlobalSettingData()->DefaultAvatar);
     return GetString(UserDataKey::PlayerAvatarId);

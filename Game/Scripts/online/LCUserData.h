@@ -41,7 +41,7 @@ struct LCUserData : BaseVokLCObject {
     COLUMNS(List<FriendInviteGuildData>, FriendInviteGuilds);
     COLUMNS(List<WaterRewardData>, WaterRewardItems);
     COLUMNS(::GuildQuitCD, GuildQuitCD);
-    string PlayerName() const { return GetName(UserDataKey::PlayerName); }               // of strangers: only words
+    string PlayerName() const;                           // as it is shown: of strangers only words
     void PlayerName(const string& value) { SetString(UserDataKey::PlayerName, value); }
     string PlayerAvatarId();                             // who has none gets the first one, also in the row
     void PlayerAvatarId(const string& value) { SetString(UserDataKey::PlayerAvatarId, value); }

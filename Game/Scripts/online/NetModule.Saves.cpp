@@ -11,10 +11,12 @@
 #include "online/NetModule.h"
 #include "online/RankingModule.h"
 #include "online/RowCache.h"
+#include "online/TwoSaves.h"
 #include "online/VokLCQuery.h"
 #include "player/PlayerDiskData.h"
 #include "player/PlayerModule.h"
 #include "production/SLGModule.h"
+#include "progress/TimeModule.h"
 #include "save/DataFactory.h"
 #include "town/build/BuildEvents.h"
 #include "ui/AlertWindow.h"
@@ -63,9 +65,12 @@ Task<> NetModule::InitPlayerSaveData() {
         if (row) save = row->GetGameSaveData();
         else LogWarning("<color=#ff0000>[存档创建] ⚠️ 未找到云端存档，将创建空存档！PlayerId={0}</color>", playerId);
         uploadStamps = {row ? row->UploadDateTime() : ""};
+        uploadedPlayTime = row ? row->PlayTime() : -1;
         co_await kept->WhenWritten();
         const auto found = KeptSave::Take(playerId, uploadStamps.First(), save);
-        const bool isMore = found.hasTexts;
+        if (found.progress == KeptSave::Progress::Conflict) throw TwoSaves(playerId, uploadStamps.First(), found.texts, save);
+        const bool isMore = found.progress == KeptSave::Progress::Continues;
+        if (isMore) save = found.texts;
         DataFactory::LoadData(&save, isMore);
         if (DataFactory::IsFromNewerGame()) throw NewerSave("the save of {0} is from a newer game", playerId);
         if (found.wasBroken) AlertWindow::Tell(isMore ? Localized("还没上传的进度有一份文件坏了，已经换回了稍早的一份。", "UI_NetWork_KeptSaveOlder")
@@ -73,6 +78,7 @@ Task<> NetModule::InitPlayerSaveData() {
         savedFor = playerId;
         if (isMore) DataFactory::SaveData();
         Log("<color=#00ffff>[存档加载] ObjectId={0}, 数据条目数={1}, Time={2:F2}s</color>", row ? row->objectId() : "", save.Count(), Frame::RealTime());
+    } catch (const TwoSaves&) { throw;
     } catch (const std::exception& error) {
         TestDebugLog::LogErrorWithException("[存档查询异常]", error);
         throw;
@@ -122,16 +128,17 @@ bool NetModule::PrepareUploadState(bool forceUpload) {
     return false;
 }
 
-/// While he builds nothing is sent, so nobody would tell him that another device has signed in.
+/// Sending nothing, he would play on for minutes for nobody: while he builds, or when only the chat has lost its line.
 Task<> NetModule::LookWhetherStillHere() {
-    constexpr float BetweenLooks = 20;
-    if (!IsOwnSaveLoaded() || !Visitor::user->IsLoginOnline() || Frame::time < nextLook) co_return;
-    nextLook = Frame::time + BetweenLooks;
+    if (!IsOwnSaveLoaded() || !Visitor::user->IsLoginOnline()) co_return;
     if (const auto own = co_await GetPlayerLC()) co_await own->TryReLoad();
 }
 Task<> NetModule::UploadPlayerSaveData(bool forceUpload) {
     if (!CheckCanUpload(forceUpload)) {
         if (IsOwnSaveLoaded()) KeepUnsent();             // he builds, and may end the game at any moment
+        constexpr float BetweenLooks = 20;
+        if (Frame::time < nextLook) co_return;
+        nextLook = Frame::time + BetweenLooks;
         co_await LookWhetherStillHere();
         co_return;
     }
@@ -188,7 +195,7 @@ Task<> NetModule::UploadGameSaveData() {
     catch (...) { problem = std::current_exception(); }
     if (IsOwnSaveLoaded()) {
         if (!DataFactory::HasPendingUpload()) {
-            hasToldOutage = false;
+            TellEndOfOutage();
             nextRefusalTold = 0;
             kept->Forget(savedFor);
         } else if (problem) {
@@ -205,7 +212,14 @@ void NetModule::TellWhySaveWaits() {
         if (Frame::time < nextRefusalTold) return;
         nextRefusalTold = Frame::time + BetweenWarnings;
         TopMiddleMessage::Show(refusal->Sentence());
-    } else if (!std::exchange(hasToldOutage, true)) TopMiddleMessage::Show(Localized("网络好像打了个盹。进度先存在这台设备上，稍后会自动上传。", "UI_NetWork_SaveWaits"));
+    } else TellOutage();
+}
+void NetModule::TellOutage() {
+    if (IsOwnSaveLoaded() && !std::exchange(hasToldOutage, true))
+        TopMiddleMessage::Show(Localized("网络好像打了个盹。进度先存在这台设备上，稍后会自动上传。", "UI_NetWork_SaveWaits"));
+}
+void NetModule::TellEndOfOutage() {
+    if (std::exchange(hasToldOutage, false)) TopMiddleMessage::Show(Localized("又连上小岛啦，一切都好。", "UI_NetWork_Back"));
 }
 static Ref<LCGameSaveData> NewSaveRow(const string& playerId) {
     auto row = New<LCGameSaveData>();
@@ -245,6 +259,7 @@ Task<> NetModule::SendPending() {
         if (!isHere()) co_return;                        // stamps and marks belong to the next sign-in
         if (isOlderDay) co_return co_await SendPending();
         uploadStamps = {row->UploadDateTime()};
+        uploadedPlayTime = row->PlayTime();
         _gameSaveDataCache->rows[playerId] = row;
         DataFactory::ClearUploadPending(sent);
         co_return;
@@ -287,6 +302,7 @@ Task<> NetModule::SendWholeSave(Dictionary<string, string> saveMap) {
     if (!row) row = NewSaveRow(playerId);
     Dictionary<string, string> texts;
     for (auto& key : DataFactory::GetSaveDataKey()) texts[key] = saveMap.Get(key);
+    row->UploadDateTime("");                             // another save, however long somebody has played it
     co_await row->SetGameSaveDatas(std::move(texts));
     if (savedFor != playerId) throw Error("{0} has signed out", playerId);
     DataFactory::GetSaveJsonDataMap();                   // it may arrive although he never hears of it: then the whole island goes there again
@@ -314,7 +330,11 @@ void NetModule::LeaveSave() {
     nextRefusalTold = nextLook = 0;
     savedFor.clear();
 }
-void NetModule::KeepUnsent() { if (DataFactory::HasPendingUpload()) kept->Keep(savedFor, uploadStamps, DataFactory::GetPendingUploadDataMap()); }
+void NetModule::KeepUnsent() {
+    if (!DataFactory::HasPendingUpload()) return;
+    const bool isPlayed = DataFactory::Instance()->timeData->playGameTime > uploadedPlayTime;
+    kept->Keep(savedFor, {uploadStamps, isPlayed, DataFactory::GetWritten()});
+}
 Task<> NetModule::TryAgainLater() {
     constexpr float SecondsBetweenTries = 10;
     if (std::exchange(isTryingAgain, true)) co_return;

@@ -24,6 +24,7 @@
 #include "online/TumbroNetWork.h"
 #include "online/VokIMSystem.h"
 #include "player/PlayerDiskData.h"
+#include "player/card/Keepsakes.h"
 #include "production/SLGModule.h"
 #include "progress/PeriodicRefreshModule.h"
 #include "progress/TimeModule.h"
@@ -76,7 +77,7 @@ void NetModule::FailHandle(Ref<FailResponse> failure) {
     if (failure->IsFinal()) {
         const bool isWrongPassword = failure->code == "401";
         if (isWrongPassword) AccountSystemSaveSystem::SetString(AccountSystemKey::AccountSystem_password, "");       // changed since: it must not be tried at every start
-        return AlertWindow::Tell(isWrongPassword || UserModule::IsRefused(failure->code) ? Localized("登录失效", "UI_FailHandle") : failure->Sentence());
+        return AlertWindow::Tell(isWrongPassword ? Localized("密码已经改过了，请重新登录。", "UI_FailHandle") : failure->Sentence());
     }
     AlertWindow::Show({.content = Localized("暂时联系不上小岛，要再试一次吗？", "UI_NetWork_TryAgain"), .buttonType = AlertButtonType::onlyConfirmAndCancel,
         .confirmAction = {this, &NetModule::AutoLogin}});
@@ -179,6 +180,7 @@ Task<> NetModule::CheckLoginData() {
     SLGModule->CheckResetProductionPoints();
     GuildModule->Init();
     AnimalModule->Init();
+    Keepsakes::HandOver();
     AdventureModule->Init();
     GameStageModule->Init();
     AnimalSportsMeetingModule->Init();
@@ -214,9 +216,15 @@ Task<> NetModule::Init() {
     }
     if (auto player = PlayerDiskData(); !player->IsInited()) {
         Log("更新数据");
-        player->SetPlayerName(account->NickName().empty() ? Localized(GlobalSettingCfg::Instance()->GetGlobalSettingData()->DefaultPlayerName) : account->NickName());
+        player->SetPlayerName(account->NickName().empty() ? GlobalSettingCfg::Instance()->GetGlobalSettingData()->DefaultPlayerName : account->NickName());
         player->SetPlayerAvatarId(user->PlayerAvatarId());
         player->Inited();
+    }
+    // Who signed up in English was stored as Islander, for everybody
+    if (const string usual = GlobalSettingCfg::Instance()->GetGlobalSettingData()->DefaultPlayerName, own = PlayerDiskData()->GetPlayerName();
+        PlayerDiskData()->IsFirstSetName() && own != usual && own == Localized(usual)) {
+        PlayerDiskData()->SetPlayerName(usual);
+        user->PlayerName(usual);
     }
     currentUser = user;
     SettingsModule->SetBlockSocialRequests(user->RefusesRequests());         // he may have chosen so on another device

@@ -60,6 +60,9 @@ struct NetModule : BaseModule {
     Task<bool> ReplaceSave(Dictionary<string, string> saveMap);
     Task<bool> DeleteSave() { return ReplaceSave({}); }
     Task<> Keep();                                       // quitting must not undo what the player is about to see
+    Task<> LookWhetherStillHere();                       // if another device has signed in, he hears it now
+    void TellOutage();                                   // once; and once that all is well
+    void TellEndOfOutage();
     void KeepAll();                                      // the program ends or rests: what has changed up to now lies on this device
     bool IsSaved() const;                                // nothing waits to be sent
     bool IsSafe() const;                                 // the game may end: what still waits lies on this device
@@ -118,7 +121,6 @@ private:
 
     bool CheckCanUpload(bool forceUpload) const;
     bool PrepareUploadState(bool forceUpload);
-    Task<> LookWhetherStillHere();
     Task<> UploadProductionData();
     Task<> UploadGameSaveData();
     void TellWhySaveWaits();
@@ -143,6 +145,7 @@ private:
     bool isClosed = false;                               // his account: the services take nothing more
     Ref<KeptSave> kept;
     List<string> uploadStamps;                           // times of the last upload that the services may have
+    double uploadedPlayTime = 0;                         // seconds, of the last one that they have
     UploadState uploadState = UploadState::Idle;
     bool hasPendingUpload = false, isTryingAgain = false, hasToldOutage = false;
     float nextRefusalTold = 0, nextLook = 0;             // Frame::time

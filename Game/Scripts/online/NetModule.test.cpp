@@ -8,6 +8,9 @@
 #include "online/LCUserData.h"
 #include "town/build/InputControlModule.h"
 #include "town/map/LCTextureData.h"
+#include "ui/AlertWindow.h"
+#include "ui/LocalizationLabel.h"
+#include "util/FileControll.h"
 
 using WendleGameService::NoAnswer;
 
@@ -129,17 +132,40 @@ TEST_F(Online, WhatWasNotSentWaitsForItsPlayer) {
     EXPECT_EQ(Level(), 6);
     ASSERT_TRUE(IsSaved());
     EXPECT_TRUE(Contains(StoredPlayer(), "\"level\":6"));
+}
 
-    // Signed in elsewhere: the game there goes on from what it has found
-    SetLevel(7);
-    SignInElsewhere(Russet);
-    Store(Russet, "GameSaveData", "UploadDateTime", "1");
-    Store(Russet, "GameSaveData", "DataFactory_PlayerDiskData", R"({"level":20})");
-    ASSERT_TRUE(Wait([] { return !Visitor::user->IsLoginOnline() || NetModule->IsSaved(); }));
-    Visitor::user->GetAccountInfo();
-    ASSERT_TRUE(Wait([] { return !Visitor::user->IsLoginOnline(); }));
+TEST_F(Online, WhoHasPlayedOnTwoDevicesKeepsTheSaveThatHeChooses) {
+    SignUp(Russet);
     SignIn(Russet);
-    EXPECT_EQ(Level(), 20);
+    const auto question = [] {
+        const auto window = AlertWindow::Instance();
+        return window->IsOpen() ? window->Asset()->Find("descLabel")->GetComponent<LocalizationLabel>()->CurrentText() : "";
+    };
+    for (const bool isOwn : {true, false}) {
+        SetLevel(5);
+        ASSERT_TRUE(IsSaved());
+        SetLevel(7);
+        SignInElsewhere(Russet);                         // the game there goes on from what it has found
+        Store(Russet, "GameSaveData", "UploadDateTime", Text(isOwn));
+        Store(Russet, "GameSaveData", "DataFactory_PlayerDiskData", R"({"level":20,"isInit":true})");
+        Visitor::user->GetAccountInfo();
+        ASSERT_TRUE(Wait([&] { return Contains(question(), "已在其他设备登录"); }));
+        AlertWindow::Instance()->OnConfirm();
+        Ask(Russet);
+        ASSERT_TRUE(Wait([&] { return Contains(question(), "这台设备：7级"); })) << question();
+        EXPECT_TRUE(Contains(question(), "别的设备：20级")) << question();
+        EXPECT_FALSE(NetModule->IsInited()) << "nothing is loaded before he has chosen";
+        if (isOwn) AlertWindow::Instance()->OnConfirm();
+        else AlertWindow::Instance()->OnCancle();
+        ASSERT_TRUE(Wait([] { return NetModule->IsInited() && !NetModule->IsLogining; }));
+        EXPECT_EQ(Level(), isOwn ? 7 : 20);
+        ASSERT_TRUE(IsSaved());
+        EXPECT_TRUE(Contains(StoredPlayer(), Format("\"level\":{0}", Level())));
+        const auto aside = FileControll::GetFolderFiles(Profile::Path("SaveData"));
+        ASSERT_FALSE(aside.IsEmpty());
+        const auto other = FromJson<Dictionary<string, string>>(*ReadFile(aside.Last()));
+        EXPECT_TRUE(Contains(other.Get("DataFactory_PlayerDiskData"), isOwn ? "\"level\":20" : "\"level\":7"));
+    }
 }
 
 TEST_F(Online, OnePlayerHasOneRow) {
@@ -197,9 +223,9 @@ TEST_F(Online, WhoClosesTheWindowLosesNothing) {
     SetLevel(8);                                         // and in the same second he has enough
     Scene::TellQuit();
     Frame::Step(0);
-    Dictionary<string, string> save;
-    EXPECT_TRUE(KeptSave::Take(Visitor::user->UserId(), Stored(Russet, "GameSaveData", "UploadDateTime"), save).hasTexts);
-    EXPECT_TRUE(Contains(save["DataFactory_PlayerDiskData"], "\"level\":8"));
+    const auto found = KeptSave::Take(Visitor::user->UserId(), Stored(Russet, "GameSaveData", "UploadDateTime"), {});
+    EXPECT_EQ(found.progress, KeptSave::Progress::Continues);
+    EXPECT_TRUE(Contains(found.texts.Get("DataFactory_PlayerDiskData"), "\"level\":8"));
 }
 
 TEST_F(Online, APictureTakesThePlaceOfTheOneBefore) {
@@ -242,9 +268,9 @@ TEST_F(Online, WhoClosesTheWindowWhileHisSaveIsDeletedKeepsAllOfIt) {
     ASSERT_TRUE(Wait([&] { return !Contains(StoredPlayer(), "\"level\":7"); }));
     Scene::TellQuit();
     Frame::Step(0);
-    Dictionary<string, string> save;
-    EXPECT_TRUE(KeptSave::Take(Visitor::user->UserId(), Stored(Russet, "GameSaveData", "UploadDateTime"), save).hasTexts);
-    for (auto& key : DataFactory::GetSaveDataKey()) EXPECT_FALSE(save[key].empty()) << key << " would be a new one on the old island";
+    const auto found = KeptSave::Take(Visitor::user->UserId(), Stored(Russet, "GameSaveData", "UploadDateTime"), {});
+    EXPECT_EQ(found.progress, KeptSave::Progress::Continues);
+    for (auto& key : DataFactory::GetSaveDataKey()) EXPECT_FALSE(found.texts.Get(key).empty()) << key << " would be a new one on the old island";
 }
 
 TEST_F(Online, AnotherSaveTakesThePlaceOfThePresentOneOrNothingChanges) {
@@ -312,25 +338,40 @@ TEST(KeptSave, TheOneBeforeTakesThePlaceOfADamagedFile) {
     const HeardLog log{"unsent_anna.json"};
     auto kept = New<KeptSave>();
     for (auto* level : {"6", "7"}) {
-        kept->Keep("anna", {"s1"}, {{"Player", level}});
+        kept->Keep("anna", {.stamps = {"s1"}, .texts = {{"Player", level}}});
         OwnServices::Get(kept->WhenWritten());
     }
     const string path = Profile::Path("unsent_anna.json");
-    Dictionary<string, string> save;
-    EXPECT_TRUE(KeptSave::Take("anna", "s1", save).hasTexts);
-    EXPECT_EQ(save["Player"], "7");
+    const auto level = [](const KeptSave::Found& found) { return found.progress == KeptSave::Progress::Continues ? found.texts.Get("Player") : "none"; };
+    EXPECT_EQ(level(KeptSave::Take("anna", "s1", {})), "7");
     WriteFileSafely(path, "{\"player\":\"an");
-    const auto found = KeptSave::Take("anna", "s1", save);
-    EXPECT_TRUE(found.wasBroken && found.hasTexts);
-    EXPECT_EQ(save["Player"], "6");
+    const auto found = KeptSave::Take("anna", "s1", {});
+    EXPECT_TRUE(found.wasBroken);
+    EXPECT_EQ(level(found), "6");
     EXPECT_EQ(ReadFile(path + ".broken"), "{\"player\":\"an");
-    EXPECT_FALSE(KeptSave::Take("anna", "s2", save).hasTexts) << "another device has played on";
     WriteFileSafely(path, R"({"player":"anna","stamps":["s1"],"texts":{"Player":"8"}})");
-    EXPECT_TRUE(KeptSave::Take("anna", "s1", save).hasTexts);
-    EXPECT_EQ(save["Player"], "8") << "as older games wrote it";
+    EXPECT_EQ(level(KeptSave::Take("anna", "s1", {})), "8") << "as older games wrote it";
     kept->Forget("anna");
     OwnServices::Get(kept->WhenWritten());
-    EXPECT_FALSE(KeptSave::Take("anna", "s1", save).hasTexts);
+    EXPECT_EQ(level(KeptSave::Take("anna", "s1", {})), "none");
+}
+
+TEST(KeptSave, AsksOnlyWhereTwoHavePlayed) {
+    using enum KeptSave::Progress;
+    const Dictionary<string, string> stored{{"Player", "5"}, {"Items", "300"}}, own{{"Player", "5"}, {"Items", "340"}};
+    const struct { string stamp; bool isPlayed; Dictionary<string, string> texts; KeptSave::Progress expected; const char* why; } cases[] = {
+        {"s1", true, own, Continues, "nobody has played elsewhere"},
+        {"s2", true, own, Conflict, "both have"},
+        {"s2", false, own, Nothing, "here he has only signed in"},
+        {"s2", true, stored, Nothing, "they are equal"},
+        {"s2", true, {{"Items", "340"}}, Nothing, "half a save of an older game"},
+    };
+    auto kept = New<KeptSave>();
+    for (auto& [stamp, isPlayed, texts, expected, why] : cases) {
+        kept->Keep("anna", {{"s1"}, isPlayed, texts});
+        OwnServices::Get(kept->WhenWritten());
+        EXPECT_EQ(KeptSave::Take("anna", stamp, stored).progress, expected) << why;
+    }
 }
 
 TEST_F(Online, WhoSignsInByHimselfIsAskedForHisPhone) {

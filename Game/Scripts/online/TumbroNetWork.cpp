@@ -6,6 +6,7 @@
 #include "frame/Visitor.h"
 #include "localization/LocalizationManager.h"
 #include "online/NetModule.h"
+#include "online/TwoSaves.h"
 #include "online/VokIMSystem.h"
 #include "social/chat/ChatModule.h"
 #include "ui/AlertWindow.h"
@@ -50,12 +51,16 @@ Task<> TumbroNetWork::OnLoginSuccessAsync() {
     if (AccountLoginSystem::Instance()->curLoginChannel == LoginChannel::OFFICAL && Guard([] { CheckAntiAddictionSystem(); })) Log("启动防沉迷系统");
     ShortLoadWindow::Instance()->StartLoading(ShortLoadKey::TumbroNetWork_LogIn, Localized("正在前往小岛……", "UI_NetWork_LogIn"));
     bool isLoaded = false, needsNewerGame = false;
+    optional<TwoSaves> choice;
     try {
         co_await Load();
         isLoaded = true;
     } catch (const NewerSave& error) {
         LogException(error);
         needsNewerGame = true;
+    } catch (const TwoSaves& saves) {
+        Log("{0}", saves.what());
+        choice = saves;
     } catch (...) { Core::LogCurrentException(); }
     if (isLoaded && Visitor::user->Token() == token) {
         NetModule->OnInitEnd();
@@ -68,7 +73,8 @@ Task<> TumbroNetWork::OnLoginSuccessAsync() {
     else NetModule->NetEvent->PostEvent(isLoaded ? NetEventName::OnLoginSuccess : NetEventName::OnLoadFailed);
     NetModule->IsLogining = false;
     if (!isCurrent || isLoaded) co_return;
-    if (needsNewerGame) AlertWindow::Tell(Localized("这座小岛是用更新的游戏建的。它好好地存着；请先更新游戏，再回来接着玩。", "UI_NetWork_NewerSave"));
+    if (choice) choice->Ask({this, &TumbroNetWork::OnLoginSuccess});
+    else if (needsNewerGame) AlertWindow::Tell(Localized("这座小岛是用更新的游戏建的。它好好地存着；请先更新游戏，再回来接着玩。", "UI_NetWork_NewerSave"));
     else AlertWindow::Show({.content = Localized("暂时联系不上小岛，你的进度都好好地存着。要再试一次吗？", "UI_NetWork_LoadAgain"),
             .buttonType = AlertButtonType::onlyConfirmAndCancel, .confirmAction = {this, &TumbroNetWork::OnLoginSuccess}});
 }

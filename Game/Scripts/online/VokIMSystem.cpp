@@ -7,6 +7,7 @@
 #include "frame/Visitor.h"
 #include "guild/GuildModule.h"
 #include "modules/ModuleControl.h"
+#include "online/NetModule.h"
 #include "online/VokLCIMConversation.h"
 #include "online/VokLCIMMessage.h"
 #include "player/PlayerModule.h"
@@ -77,9 +78,22 @@ Task<> VokIMSystem::HoldLink(int ofPeriod) {
         if (ofPeriod != period) co_return;
         co_await RealSeconds(pause);
         if (ofPeriod != period) co_return;
+        const bool isFirstTry = pause == 1;
         pause = std::min(pause * 2, LongestPause);
-        if (co_await Connect() && ofPeriod == period) OnLinkedAgain();
+        const bool isOpen = co_await Connect();
+        if (ofPeriod != period) co_return;
+        if (isOpen) {
+            ModuleControl::NetModule->TellEndOfOutage();
+            OnLinkedAgain();
+        } else if (isFirstTry) LookWhy();
     }
+}
+
+/// Where the services answer and yet open no line, another device may have signed in.
+Task<> VokIMSystem::LookWhy() {
+    const auto net = ModuleControl::NetModule.Get();
+    if (co_await net->TestLink()) co_await net->LookWhetherStillHere();
+    else net->TellOutage();
 }
 
 Task<bool> VokIMSystem::Linked(int ofPeriod) {
@@ -198,7 +212,9 @@ Task<Dictionary<string, string>> VokIMSystem::QueryContactListAsync() {
 }
 
 void VokIMSystem::SetConversation(const Ref<VokLCIMConversation>& conversation) { runingConversations[conversation->ChannelName] = conversation; }
-void VokIMSystem::RemoveConversation(const Ref<VokLCIMConversation>& conversation) { runingConversations.Remove(conversation->ChannelName); }
+void VokIMSystem::RemoveConversation(const Ref<VokLCIMConversation>& conversation) {
+    if (runingConversations.Get(conversation->ChannelName) == conversation) runingConversations.Remove(conversation->ChannelName);       // he may be back already
+}
 Ref<VokIMQuery> VokIMSystem::GetQuery() const { return New<VokIMQuery>(); }
 Task<Ref<VokLCIMConversation>> VokIMSystem::CreateConversation(string channelName) {
     auto conversation = New<VokLCIMConversation>();

@@ -77,6 +77,7 @@ private:
     using Answer = Action<Ref<WendleGameService::IMAPINetBaseData>>;
     Task<bool> Connect();
     Task<> HoldLink(int ofPeriod);
+    static Task<> LookWhy();
     Task<> ReceiveLoopMessageCheck(int ofPeriod);
     Task<> ConfermEventAsync();
     Task<Ref<WendleGameService::IMAPINetBaseData>> Ask(Ref<VokIMSendData> data, bool showLog);

@@ -8,6 +8,7 @@ struct VITDateData : Object {
 
 /// How much strength is left for each of the small games, and how often some was bought today.
 struct BuiltInGameDiskData : BaseDiskData {
+    int NowSaveDataVer() const override { return 1; }
     int GetCurrentVitality(const string& gameId) { return GetLastSaveVITTime(gameId)->vitality; }
     Ref<VITDateData> GetLastSaveVITTime(const string& gameId);           // full, for a game that nobody has played yet
     void SetVitality(const string& gameId, int vitality);

@@ -14,10 +14,12 @@ constexpr const char* UserNameKey = "SaveUserName";
 string PlayerDiskData::GetUserName() { return WendleGameService::AccountSystemSaveSystem::GetString(UserNameKey); }
 void PlayerDiskData::SetUserName(const string& value) { WendleGameService::AccountSystemSaveSystem::SetString(UserNameKey, value); }
 
+static const string& UsualName() { return GlobalSettingCfg::Instance()->GetGlobalSettingData()->DefaultPlayerName; }
 const string& PlayerDiskData::GetPlayerName() {
-    if (playerName.empty()) if (const string& usual = GlobalSettingCfg::Instance()->GetGlobalSettingData()->DefaultPlayerName; !usual.empty()) SetPlayerName(Localized(usual));
+    if (playerName.empty()) if (const string& usual = UsualName(); !usual.empty()) SetPlayerName(usual);
     return playerName;
 }
+string PlayerDiskData::ShownName(const string& name) { return name == UsualName() ? Localized(name) : name; }
 void PlayerDiskData::UpdateSticker(const Ref<PlayerStickerData>& sticker) {
     if (auto known = GetSticker(sticker->stickerId)) {
         known->pos_x = sticker->pos_x;

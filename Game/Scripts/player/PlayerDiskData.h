@@ -34,6 +34,8 @@ struct PlayerDiskData : BaseDiskData {
 
     // Name and picture
     const string& GetPlayerName();                       // who has none gets the usual one
+    /// Who has chosen no name yet is a new islander, in the language of whoever reads it.
+    static string ShownName(const string& name);
     void SetPlayerName(const string& value) { playerName = value; SetDirty(); }
     void NameSeted() { isNameSeted = true; SetDirty(); }
     bool IsFirstSetName() const { return !isNameSeted; }

@@ -18,7 +18,7 @@ static constexpr int NameLimit = 12, SignatureLimit = 60;
 
 string PlayerModule::GetLoginUserName() const { return ::PlayerDiskData::GetUserName(); }
 string PlayerModule::GetWendleGameUserId() const { return Visitor::user->UserId(); }
-string PlayerModule::GetPlayerName() const { return PlayerDiskData()->GetPlayerName(); }
+string PlayerModule::GetPlayerName() const { return ::PlayerDiskData::ShownName(PlayerDiskData()->GetPlayerName()); }
 string PlayerModule::GetSignature() const {
     const string& own = PlayerDiskData()->GetSignature();
     return own.empty() ? Localized(GetDefaultSignature()) : own;
@@ -50,7 +50,7 @@ Task<bool> PlayerModule::SetPlayerName(string playerName, Ref<LCUserData> userDa
     const ShortLoadJob waiting(ShortLoadKey::SetPlayerName, Localized("正在修改名字", LocalizationId::UI_SetPlayerName_OnSettingName));
     const auto record = PlayerDiskData();
     record->SetPlayerName(playerName);
-    const string name = GetPlayerName();
+    const string name = record->GetPlayerName();
     try {                                                // his save has it; others see it when they can
         const auto row = userData ? userData : co_await NetModule->GetReCachePlayerLC();
         if (record == PlayerDiskData()) {

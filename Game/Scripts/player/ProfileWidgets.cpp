@@ -147,10 +147,8 @@ void PlayerNameShowUI::OnEnable() {
     Listen(Visitor::Localization(), EventName::CHANGED, {this, &PlayerNameShowUI::ShowName});
     ShowName();
 }
-string ShownPlayerName(const string& name) { return name == GlobalSettingCfg::Instance()->GetGlobalSettingData()->DefaultPlayerName ? Localized(name) : name; }
-
 void PlayerNameShowUI::ShowName() {
-    const string name = ShownPlayerName(SceneBuildModule->GetPlayerName());
+    const string name = SceneBuildModule->GetPlayerName();
     for (auto& label : nameLabels) label->ChangeText(name);
 }
 

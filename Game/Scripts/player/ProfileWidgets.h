@@ -62,8 +62,6 @@ struct PlayerNameShowUI : BaseObject, ModuleControl {
 private:
     void ShowName();
 };
-/// Who has chosen no name yet is a new islander, in the language of whoever reads it.
-string ShownPlayerName(const string& name);
 /// The player's own name, and the way to another one.
 struct PlayerNameUI : BaseObject, ModuleControl {
     void OnEnable() override;

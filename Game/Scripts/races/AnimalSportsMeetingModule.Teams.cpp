@@ -6,6 +6,7 @@
 #include "localization/RichTagManager.h"
 #include "online/NetModule.h"
 #include "online/VokLCQuery.h"
+#include "player/PlayerDiskData.h"
 #include "player/PlayerModule.h"
 #include "progress/TimeModule.h"
 #include "races/AnimalSportsMeetingModule.h"
@@ -54,7 +55,7 @@ Ref<ParticipateInfo> AnimalSportsMeetingModule::GetSelfParticipateInfo() {
     auto team = SelfParticipateInfo = New<ParticipateInfo>();
     team->avatar = PlayerModule->GetPlayerAvatarId();
     team->avatarFrame = PlayerModule->GetPlayerAvatarFrameId();
-    team->playerName = PlayerModule->GetPlayerName();
+    team->playerName = PlayerDiskData()->GetPlayerName();
     team->rankType = RankType();
     team->integral = IntegralValue();
     for (auto& id : SelfAnimal())
@@ -68,7 +69,7 @@ Task<> AnimalSportsMeetingModule::SaveTeamInfo() { return savingTeam = UploadTea
 Task<> AnimalSportsMeetingModule::UploadTeam(Task<> before) {
     co_await Until([before] { return before.IsDone(); });    // it may just be making the row
     if (!NetModule->IsInited()) co_return;
-    const string id = NetModule->GetUserWendleGameSystemId(), name = PlayerModule->GetPlayerName();
+    const string id = NetModule->GetUserWendleGameSystemId(), name = PlayerDiskData()->GetPlayerName();
     const auto find = [](const string& column, const string& value) { return New<VokLCQuery<LCParticipateAnimal>>(LCClassName::ParticipateAnimal)->WhereEqualTo(column, value)->First(); };
     auto row = co_await find(ParticipateAnimalKey::WendleGameSystemUserId, id);
     if (!row) row = co_await find(ParticipateAnimalKey::UserName, name);

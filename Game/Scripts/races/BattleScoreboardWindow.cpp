@@ -6,6 +6,7 @@
 #include "config/units/SceneUnitCfg.h"
 #include "items/shop/ShopWindow.h"
 #include "outings/BuiltInGameModule.h"
+#include "player/PlayerDiskData.h"
 #include "player/ProfileWidgets.h"
 #include "progress/TimeModule.h"
 #include "races/AnimalSportsMeetingModule.h"
@@ -35,7 +36,7 @@ constexpr int TeamSize = ::AnimalSportsMeetingModule::maxParticipateAnimal;
 void AccountInfo::Show(const ParticipateInfo& team) {
     avatarHeadUI->SetAvatar(team.avatar);
     avatarHeadUI->SetAvatarFrame(team.avatarFrame);
-    userName->ChangeText(team.playerName);
+    userName->ChangeText(PlayerDiskData::ShownName(team.playerName));
     userIntegralValue->ChangeText(Format(Localized("当前积分：{0}"), team.integral));
     userRankValue->ChangeText(Localized("当前段位：") + RankTypeItemCfg::Instance()->GetRankTypeName(team.rankType));
     rankIcon->sprite = RankTypeItemCfg::Instance()->GetRankTypeIcon(team.rankType);

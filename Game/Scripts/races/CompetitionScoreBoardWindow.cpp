@@ -1,6 +1,7 @@
 #include "races/CompetitionScoreBoardWindow.h"
 #include "config/animals/AnimalSportsItemCfg.h"
 #include "config/units/SceneUnitCfg.h"
+#include "player/PlayerDiskData.h"
 #include "races/AnimalSportsMeetingModule.h"
 #include "races/ParticipateInfo.h"
 #include "ui/LocalizationLabel.h"
@@ -31,7 +32,7 @@ void CompetitionScoreBoardUIControl::ShowTeam(const Ref<ParticipateInfo>& team, 
         athlete->unitId = id;
         sum += athlete->score = scoreOf(data);
     }
-    name->ChangeText(team ? team->playerName : "");
+    name->ChangeText(team ? PlayerDiskData::ShownName(team->playerName) : "");
     list->Open(athletes);
     average->ChangeText(float(sum) / float(AnimalSportsMeetingModule->maxParticipateAnimal));
 }

@@ -3,6 +3,7 @@
 #include "config/animals/RankTypeItemCfg.h"
 #include "config/units/SceneUnitCfg.h"
 #include "figures/SkeletonGraphic.h"
+#include "player/PlayerDiskData.h"
 #include "player/PlayerModule.h"
 #include "player/ProfileWidgets.h"
 #include "progress/ObjectStateModule.h"
@@ -71,7 +72,7 @@ void CompetitionUI::UpdateUserInfo() {
                    const Ref<LocalizationLabel>& score, int points) {
         head->SetAvatar(avatar);
         head->SetAvatarFrame("");
-        name->ChangeText(playerName);
+        name->ChangeText(PlayerDiskData::ShownName(playerName));
         rank->sprite = RankTypeItemCfg::Instance()->GetRankTypeIcon(league);
         score->ChangeText(Format(Localized("{0}分"), points));
     };

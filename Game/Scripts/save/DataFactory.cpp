@@ -86,6 +86,15 @@ void DataFactory::DeleteGameData() {
     Fresh()->Init();
 }
 
+/// Members that this game doesn't know, as they stand: ,"aquarium":{"fish":7}
+static string UnknownMembers(const string& text, const Class& type) {
+    string members;
+    for (auto& [name, value] : FromJson<Dictionary<string, UnreadJson>>(text))
+        if (!type.Field(name) && !type.AllFields().Any([&](auto* field) { return ToLower(field->name) == ToLower(name); }))
+            members += "," + ToJson(name) + ":" + value.text;
+    return members;
+}
+
 void DataFactory::Init() {
 #define RECORD_READY(T, name) CheckInitDiskData(name);
     EACH_RECORD(RECORD_READY)
@@ -109,6 +118,7 @@ template <class T> Ref<T> DataFactory::InitDiskData(Ref<T> current) {
                     unreadable.AddOnce(key);             // writing it would lose what this game doesn't know
                 }
                 record->CheckUpdateDataVer();
+                if (const string members = UnknownMembers(text, Class::Of<T>()); !members.empty()) unknownMembers[key] = members;
                 return record;
             }
         } catch (const std::exception& error) {
@@ -128,28 +138,31 @@ void DataFactory::SaveData() {
 }
 bool DataFactory::HasDirty() { return Instance()->diskDataList.Values().Any([](auto& record) { return record->GetDirty(); }); }
 
-void DataFactory::Write(const string& key, const Ref<BaseDiskData>& record) {
+/// True: it holds something else than before.
+bool DataFactory::Write(const string& key, const Ref<BaseDiskData>& record) {
+    bool hasChanged = false;
     if (!unreadable.Contains(key)) {
         try {
             written.clear();
             Core::WriteJson(written, TypeOf<Ref<BaseDiskData>>(), &record);
-            saveData[key] = written;
-            pendingUploadKeys[key] = ++writings;
+            if (auto* members = unknownMembers.Find(key)) written.insert(written.size() - 1, *members);
+            if (string& text = saveData[key]; text != written) {
+                text = written;
+                pendingUploadKeys[key] = ++writings;
+                hasChanged = true;
+            }
         } catch (const std::exception& error) {
             LogError("无法保存存档: {0}", key);
             LogException(error);
         }
     }
     record->ClearDirty();
+    return hasChanged;
 }
 void DataFactory::CheckToSave() {
     for (auto& [key, record] : diskDataList) Guard([&] { record->OnSaveDataBefore(); });
     bool hasWritten = false;
-    for (auto& [key, record] : diskDataList) {
-        if (!record->GetDirty()) continue;
-        Write(key, record);
-        hasWritten = true;
-    }
+    for (auto& [key, record] : diskDataList) if (record->GetDirty() && Write(key, record)) hasWritten = true;
     if (hasWritten) for (auto& [key, record] : diskDataList) if (record->GetMinorDirty()) Write(key, record);
     for (auto& [key, record] : diskDataList) Guard([&] { record->OnSaveDataAfter(); });
 }

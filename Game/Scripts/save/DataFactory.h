@@ -25,6 +25,7 @@ struct DataFactory : Object {
     static void CheckDirtyAndSave() { SaveData(); }
     static bool HasDirty();
     static const Dictionary<string, string>& GetSaveJsonDataMap();
+    static const Dictionary<string, string>& GetWritten() { return Instance()->saveData; }       // the same, without what has changed since
     static Dictionary<string, string> GetPendingUploadDataMap();
     static bool HasPendingUpload();
     static void ClearUploadPending();
@@ -60,12 +61,13 @@ struct DataFactory : Object {
 private:
     template <class T> void CheckInitDiskData(Ref<T>& record);
     template <class T> Ref<T> InitDiskData(Ref<T> current);
-    void Write(const string& key, const Ref<BaseDiskData>& record);
+    bool Write(const string& key, const Ref<BaseDiskData>& record);
     Dictionary<string, Ref<BaseDiskData>> diskDataList;
     Dictionary<string, string> saveData;
     Dictionary<string, int> pendingUploadKeys;           // each with the number of its writing
     List<string> unreadable;
     bool isFromNewerGame = false;
+    Dictionary<string, string> unknownMembers;           // by key: what a newer game has added to it, ready to be written
     int writings = 0;
     string written;                                      // new memory costs more than writing does
 };

@@ -7,6 +7,7 @@
 #include "online/NetModule.h"
 #include "progress/ObjectStateDiskData.h"
 #include "progress/TimeModule.h"
+#include "resources/Profile.h"
 #include "save/DataFactory.h"
 #include "tasks/TaskDiskData.h"
 
@@ -34,10 +35,13 @@ TEST(DataFactory, WritesAndSendsWhatHasChanged) {
     EXPECT_FALSE(DataFactory::HasPendingUpload());
 
     auto factory = DataFactory::Instance();
-    factory->timeData->SetMinorDirty();
+    factory->timeData->AddPlayGameTime(1);
     Frame::Run(6);
     EXPECT_EQ(net->uploads, 1);                          // that can wait
     factory->ItemDiskData->SetDirty();
+    Frame::Run(6);
+    EXPECT_EQ(net->uploads, 1) << "it holds the same as before";
+    factory->ItemDiskData->AddItem("5001", 7);
     Frame::Run(6);
     EXPECT_EQ(net->uploads, 2);
     EXPECT_TRUE(net->sent.Contains("DataFactory_ItemDiskData") && net->sent.Contains("DataFactory_TimeData"));
@@ -81,6 +85,22 @@ TEST(DataFactory, LeavesARecordOfANewerGameAlone) {
     EXPECT_FALSE(DataFactory::IsFromNewerGame());
 }
 
+/// Somebody has played with a newer game, whose records have more in them.
+TEST(DataFactory, WritesBackWhatItDoesNotKnow) {
+    const Dictionary<string, string> save{{"DataFactory_ItemDiskData", R"({"aquarium":{"fish":[7,"a\"b"]},"ItemSaveData":{"5001":48275},"SaveDataVer":1,"深":null})"}};
+    DataFactory::LoadData(&save, false);
+    DataFactory::Instance()->ItemDiskData->SetDirty();
+    DataFactory::GetSaveJsonDataMap();
+    DataFactory::Instance()->ItemDiskData->SetDirty();
+    const string written = DataFactory::GetSaveJsonDataMap().Get("DataFactory_ItemDiskData");
+    EXPECT_TRUE(written.ends_with(R"(,"aquarium":{"fish":[7,"a\"b"]},"深":null})")) << written;
+    EXPECT_TRUE(written.starts_with(R"({"SaveDataVer":1,"itemSaveData":{"5001":48275})")) << written;
+    const Dictionary<string, string> other{{"DataFactory_ItemDiskData", "{}"}};
+    DataFactory::LoadData(&other, false);
+    DataFactory::Instance()->ItemDiskData->SetDirty();
+    EXPECT_FALSE(Contains(DataFactory::GetSaveJsonDataMap().Get("DataFactory_ItemDiskData"), "aquarium")) << "that was another player's";
+}
+
 /// Two thousand million steps would hold up whoever visits that island.
 TEST(DataFactory, NoRecordIsOlderThanTheFirstGame) {
     SecondVersion record;
@@ -116,5 +136,36 @@ TEST(DataFactory, NoRecordForgetsAField) {
         }
         constexpr int Rounding = 24;
         EXPECT_LE(int(malloc_usable_size(type->make().pointer)), end + Rounding) << "DESCRIBE(" << type->name << ", ..) lacks its last field";
+    }
+}
+
+/// What a record holds, with all that lies in it.
+static string FieldsOf(const Class& type, List<const Class*> outer = {}) {
+    string text;
+    outer.Add(&type);
+    for (auto* field : type.AllFields()) {
+        if (!field->isSaved || field->name == "SaveDataVer") continue;
+        auto* value = field->type;
+        while (value->element) value = value->element;
+        const bool isRecord = value->kind == ValueKind::Reference || value->kind == ValueKind::Record;
+        text += (text.empty() ? "" : " ") + field->name;
+        if (isRecord && !outer.Contains(&value->Record())) text += "(" + FieldsOf(value->Record(), outer) + ")";
+    }
+    return text;
+}
+
+/// An older game would write such a record without its new fields, and say nothing. With a higher version it leaves it alone.
+TEST(DataFactory, WhoeverChangesARecordRaisesItsVersion) {
+    const string path = "Game/Scripts/save/Records.txt";
+    Dictionary<string, string> known;                    // "ItemDiskData 1" and what it holds
+    for (auto& line : Split(ReadFile(path).value_or(""), "\n"))
+        if (const auto colon = line.find(": "); colon != string::npos) known[line.substr(0, colon)] = line.substr(colon + 2);
+    for (auto& key : DataFactory::GetSaveDataKey()) {
+        const auto record = DataFactory::FindRecord(key.substr(12));
+        const string name = ClassOf(record).name + " " + Text(record->NowSaveDataVer()), fields = FieldsOf(ClassOf(record));
+        auto* before = known.Find(name);
+        if (before && *before == fields) continue;
+        ADD_FAILURE() << (before ? "This record has changed: raise its NowSaveDataVer. Then this" : "This") << " line belongs into " << path
+                      << ", in place of the one before:\n" << name << ": " << fields;
     }
 }

@@ -10,6 +10,7 @@ struct AdventureEventItemData : Object {
 };
 
 struct AdventureDiskData : BaseDiskData {
+    int NowSaveDataVer() const override { return 1; }
     int currentAdventureCount = 0;                           // encounters since the last morning
     Dictionary<::AdventureType, int> eventTriggerCountMark;  // how often those came that come only so often
     List<Ref<AdventureEventItemData>> adventureEventItemDatas;

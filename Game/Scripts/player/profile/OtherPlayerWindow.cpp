@@ -30,7 +30,7 @@ Task<> OtherPlayerUI::ShowInfo(string id, Ref<LCUserData> user) {
     if (id != playerId) co_return;                       // somebody else is shown by now
     uidNumber = number;
     avatarHeadUI->SetHeadImage(user->PlayerAvatarId(), id, user, "");
-    nameText->ChangeText(ShownPlayerName(user->PlayerName()));
+    nameText->ChangeText(user->PlayerName());
     playerUId->ChangeText(Localized("编号：", "UI_Friend_UIDNumber") + number);
     levelText->ChangeText(Format(Localized("等级 {0}"), user->Level()));
     followButton->SetActive(!isFriend);

@@ -58,7 +58,7 @@ void PlayerInfoView::OnInit(const Ref<LCUserData>& user, PlayerInfoType type) {
 }
 void PlayerInfoView::ShowWords() {
     if (!userData) return;
-    playerNameLabel->ChangeText(ShownPlayerName(userData->PlayerName()));
+    playerNameLabel->ChangeText(userData->PlayerName());
     signatureLabel->ChangeText(OneLine(userData->Signature(), 30));
 }
 string PlayerInfoView::ExpText() const {

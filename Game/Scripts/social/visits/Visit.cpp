@@ -106,14 +106,14 @@ static Task<> Greet(string hostId) {
         if (Modules::FriendModule->IsVisiting(hostId)) co_await Modules::SocialModule->SendOperationNotify(ChatInfoType::VisitIsland, Modules::NetModule->SystemId(), "", "", HeadChannelType::Island);
     } catch (const std::exception& problem) { LogWarning("发送拜访小岛通知失败: {0}", problem.what()); }
 }
-static Task<> SayGoodbye() {
+static Task<> SayGoodbye(string hostId) {
     if (!Modules::ChatModule->IsVisitingFriend()) co_return;
     const string own = Modules::NetModule->SystemId();
     try {
         const auto notice = Modules::SocialModule->SendOperationNotify(ChatInfoType::LeaveIsland, own, "", "", HeadChannelType::Island);
         const auto island = std::exchange(Modules::ChatModule->friendIslandConversation, nullptr);       // what he says from now on is said at home
         co_await notice;
-        co_await island->RemoveMembers(own);
+        if (!Modules::FriendModule->IsVisiting(hostId)) co_await island->RemoveMembers(own);             // else he has come back meanwhile
     } catch (const std::exception& problem) { LogWarning("发送离开小岛通知失败: {0}", problem.what()); }
 }
 
@@ -121,7 +121,7 @@ static Task<> SayGoodbye() {
 
 /// He goes home, to the next host, or to another place. In any case the island to which he comes back later is his own.
 static void Leave(const Ref<LCUserData>& host) {
-    SayGoodbye();
+    SayGoodbye(host->WendleGameSystemId());
     Modules::FriendModule->MarkWateringCache.Clear();
     if (Modules::FriendModule->visitFriendData != host) return;              // the next host has him already
     Modules::InputControlModule->EmptyHand();

@@ -268,7 +268,7 @@ TEST_F(Visits, ShowWhatIsKnownOfAStrangersSave) {
 
 /// What he reads when he can't go there. He stays where he is.
 TEST_F(Visits, EndWithASentence) {
-    const HeardLog log{"重新加载数据异常", "no answer about", "保存数据失败", "未找到数据", "Connection refused", "the save has not arrived"};
+    const HeardLog log{"重新加载数据异常", "no answer about", "未找到数据", "Connection refused"};
     SignUp(Slate);
     SignIn(Slate);
     const string slate = NetModule->SystemId();

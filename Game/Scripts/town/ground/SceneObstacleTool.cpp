@@ -90,6 +90,9 @@ Routine SceneObstacleLoader::LoadObstacleSync() {
 Routine SceneObstacleLoader::LoadObstacleAsync() {
     co_await LoadAllObstacles(false);
     UpdateObstacleStatistics();
+    if (SceneBuildModule->IsFriendMode()) co_return;
+    SceneBuildModule->CheckSave();                       // else leaving a new island would change it, though he has done nothing there
+    SceneBuildModule->SaveSceneBuildData();
 }
 void SceneObstacleLoader::FinishLoading() {
     LoadingMapModule->IsInitedObstacleData = false;

@@ -6,6 +6,7 @@
 #include "online/LCUserData.h"
 #include "online/NetModule.h"
 #include "player/PlayerDiskData.h"
+#include "player/PlayerModule.h"
 #include "production/SLGModule.h"
 #include "production/views/FarmViewUI.h"
 #include "progress/LoadingMapModule.h"
@@ -185,7 +186,7 @@ void SceneBuildModule::OnGroundMapInited() {
 }
 
 string SceneBuildModule::GetWendleGameUserId() const { return isFriendMode ? FriendModule->visitFriendData->WendleGameSystemId() : Visitor::user->UserId(); }
-string SceneBuildModule::GetPlayerName() const { return isFriendMode ? FriendModule->visitFriendData->PlayerName() : PlayerDiskData()->GetPlayerName(); }
+string SceneBuildModule::GetPlayerName() const { return isFriendMode ? FriendModule->visitFriendData->PlayerName() : PlayerModule->GetPlayerName(); }
 
 void SceneBuildModule::OnPlayerLeft() {
     isFriendMode = isFriend = false;

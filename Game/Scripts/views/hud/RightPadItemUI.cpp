@@ -161,7 +161,7 @@ Task<> RightPadItemUI_SendSaveData::UploadBugSaveData(string text) {
 void RightPadItemUI_PlayerInfo::OnEnable() {
     BaseRightPadItemUI::OnEnable();
     const int level = PlayerModule->GetLevel(), whole = LevelCfg::Instance()->GetData(Text(level))->LevelUpExp;
-    if (playerNameLabel) playerNameLabel->ChangeText(BaseModule::PlayerDiskData()->GetPlayerName());
+    if (playerNameLabel) playerNameLabel->ChangeText(PlayerModule->GetPlayerName());
     if (livabilityLabel) livabilityLabel->ChangeText(PlayerModule->GetLivability());
     if (levelLabel) levelLabel->ChangeText(level);
     if (levelProgress) levelProgress->Fill(whole > 0 ? PlayerModule->GetExpUIValue() / float(whole) : 1);
