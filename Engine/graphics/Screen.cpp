@@ -139,10 +139,9 @@ static void FollowTextArea() {
     SDL_SetTextInputRect(&place);
 }
 
-/// Where a hidden window's button is let go, nobody hears of it.
-static void LetGoOfMouse() {
-    for (int button = 0; button < 3; ++button)
-        if (Input::MouseIsDown(button)) Input::Feed({.kind = InputKind::PointerUp, .pointer = -1 - button, .position = Input::MousePosition()});
+void Screen::HasFocus(bool value) {
+    if (!value) Input::LetGo();
+    Scene::TellFocus(value);
 }
 
 void Screen::Poll() {
@@ -159,8 +158,8 @@ void Screen::Poll() {
         case SDL_QUIT: Program::Quit(); break;
         case SDL_APP_LOWMEMORY: Device::LowMemory()(); break;
         case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Scene::TellFocus(true);
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) { LetGoOfMouse(); Scene::TellFocus(false); }
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) HasFocus(true);
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) HasFocus(false);
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) Scene::TellPause(true);
             if (event.window.event == SDL_WINDOWEVENT_RESTORED) Scene::TellPause(false);
             break;
@@ -171,6 +170,7 @@ void Screen::Poll() {
         case SDL_FINGERDOWN: case SDL_FINGERMOTION: case SDL_FINGERUP: {
             auto known = fingers.find(event.tfinger.fingerId);
             if (known == fingers.end()) {
+                if (event.type != SDL_FINGERDOWN) break;
                 int number = 0;
                 while (std::any_of(fingers.begin(), fingers.end(), [&](auto& finger) { return finger.second == number; })) ++number;
                 known = fingers.emplace(event.tfinger.fingerId, number).first;

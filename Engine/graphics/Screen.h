@@ -13,6 +13,7 @@ struct Screen {
     static void SetSize(int width, int height);
     static void Close();
     static bool HasWindow();
+    static void HasFocus(bool value);            // the system says so, or a script
     static void LoseDevice();                    // as the system does at times: everything must come back by itself
     /// What the window has heard since the last call goes to Input and to the scene.
     static void Poll();

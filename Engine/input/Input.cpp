@@ -5,16 +5,19 @@ namespace {
 struct InputState {
     List<InputEvent> waiting, events;
     List<Touch> touches;
-    Vector2 mouse{0};
+    Vector2 mouse{0}, lastMouse{0};
     bool isDown[3] = {}, wentDown[3] = {}, wentUp[3] = {};
+    bool isMouseLost = false;
     float wheel = 0;
     std::set<Key> keys, pressed, released;
     optional<Rect> textArea;
 };
 PerGame<InputState> state;
 
+bool HasEnded(const Touch& touch) { return touch.phase >= TouchPhase::Ended; }
+
 void TakeFinger(InputState& now, const InputEvent& event) {
-    auto place = std::find_if(now.touches.begin(), now.touches.end(), [&](auto& touch) { return touch.fingerId == event.pointer && touch.phase != TouchPhase::Ended; });
+    auto place = std::find_if(now.touches.begin(), now.touches.end(), [&](auto& touch) { return touch.fingerId == event.pointer && !HasEnded(touch); });
     if (event.kind == InputKind::PointerDown) {
         if (place == now.touches.end()) now.touches.Add({event.pointer, event.position, TouchPhase::Began});
         return;
@@ -22,7 +25,7 @@ void TakeFinger(InputState& now, const InputEvent& event) {
     if (place == now.touches.end()) return;
     place->delta += event.position - place->position;
     place->position = event.position;
-    if (event.kind == InputKind::PointerUp) place->phase = TouchPhase::Ended;
+    if (event.kind == InputKind::PointerUp) place->phase = event.isLost ? TouchPhase::Canceled : TouchPhase::Ended;
     else if (place->phase != TouchPhase::Began) place->phase = TouchPhase::Moved;
 }
 
@@ -36,6 +39,7 @@ void Take(InputState& now, const InputEvent& event) {
         if (event.kind == InputKind::PointerUp && !now.isDown[button]) return;       // let go before, when the window lost the focus
         now.isDown[button] = event.kind == InputKind::PointerDown;
         (now.isDown[button] ? now.wentDown : now.wentUp)[button] = true;
+        now.isMouseLost = event.isLost;
         return;
     }
     case InputKind::Wheel: now.wheel += event.amount; return;
@@ -45,36 +49,62 @@ void Take(InputState& now, const InputEvent& event) {
     }
 }
 
-/// What came since the last frame becomes this frame's state. A finger that comes and goes within one frame is seen to begin, then to end.
+bool IsDown(const InputState& now, int pointer) {
+    if (pointer < 0) return now.isDown[std::min(-pointer - 1, 2)];
+    return now.touches.Any([&](auto& touch) { return touch.fingerId == pointer && !HasEnded(touch); });
+}
+
+/// What came since the last frame becomes this frame's state. A press that comes and goes within one frame is seen to begin, then to end.
 void Begin() {
     auto& now = state.Get();
-    now.touches.RemoveWhere([](auto& touch) { return touch.phase == TouchPhase::Ended; });
+    now.touches.RemoveWhere(HasEnded);
+    now.lastMouse = now.mouse;
     for (auto& touch : now.touches) { touch.phase = TouchPhase::Stationary; touch.delta = Vector2(0); }
     for (int button = 0; button < 3; ++button) now.wentDown[button] = now.wentUp[button] = false;
     now.pressed.clear();
     now.released.clear();
     now.wheel = 0;
     now.events.clear();
-    List<InputEvent> later;
-    for (auto& event : std::exchange(now.waiting, {})) {
-        const bool endsEarly = event.kind == InputKind::PointerUp && event.pointer >= 0
-            && now.touches.Any([&](auto& touch) { return touch.fingerId == event.pointer && touch.phase == TouchPhase::Began; });
-        if (endsEarly || later.Any([&](auto& waits) { return event.pointer >= 0 && waits.pointer == event.pointer; })) { later.Add(event); continue; }
+    std::set<int> changed;                                   // pointers that have gone down or up in this frame
+    while (!now.waiting.IsEmpty()) {
+        auto event = now.waiting.First();
+        const bool isPress = event.kind == InputKind::PointerDown || event.kind == InputKind::PointerUp;
+        if (isPress && !changed.insert(event.pointer).second) break;             // and all that follows keeps its order
+        if (event.kind == InputKind::PointerDown && IsDown(now, event.pointer)) {
+            event.kind = InputKind::PointerUp;               // nobody has heard the last one end
+            event.isLost = true;
+        } else now.waiting.RemoveAt(0);
         Take(now, event);
         auto& taken = now.events.Add(event);
         taken.isShift = now.keys.contains(Key::LeftShift) || now.keys.contains(Key::RightShift);
         taken.isControl = now.keys.contains(Key::LeftControl) || now.keys.contains(Key::RightControl);
     }
-    later.AddRange(now.waiting);
-    now.waiting = std::move(later);
 }
 const Core::InFrame beginning(Phase::Input, &Begin, -100);
 
 }  // namespace
 
 void Input::Feed(InputEvent event) { state.Get().waiting.Add(std::move(event)); }
+void Input::LetGo() {
+    const auto& now = state.Get();
+    const auto end = [](int pointer, Vector2 place) { Feed({.kind = InputKind::PointerUp, .pointer = pointer, .position = place, .isLost = true}); };
+    for (auto& event : List(now.waiting)) if (event.kind == InputKind::PointerDown) end(event.pointer, event.position);
+    for (auto& touch : now.touches) end(touch.fingerId, touch.position);
+    for (int button = 0; button < 3; ++button) if (now.isDown[button]) end(-1 - button, now.mouse);
+    for (auto key : now.keys) Feed({.kind = InputKind::KeyUp, .key = key});
+}
 
 const List<Touch>& Input::Touches() { return state.Get().touches; }
+List<Touch> Input::Presses() {
+    auto& now = state.Get();
+    auto presses = now.touches;
+    if (!now.isDown[0] && !now.wentUp[0]) return presses;
+    const Vector2 way = now.mouse - now.lastMouse;
+    const auto phase = now.wentUp[0] ? (now.isMouseLost ? TouchPhase::Canceled : TouchPhase::Ended)
+        : now.wentDown[0] ? TouchPhase::Began : way != Vector2(0) ? TouchPhase::Moved : TouchPhase::Stationary;
+    presses.Insert(0, {-1, now.mouse, phase, way});
+    return presses;
+}
 Vector2 Input::MousePosition() { return state.Get().mouse; }
 bool Input::MouseWentDown(int button) { return button >= 0 && button < 3 && state.Get().wentDown[button]; }
 bool Input::MouseIsDown(int button) { return button >= 0 && button < 3 && state.Get().isDown[button]; }

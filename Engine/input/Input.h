@@ -19,6 +19,7 @@ struct InputEvent {
     Key key = Key::None;
     string text;                         // typed; or what an input method is still composing
     bool isShift = false, isControl = false;     // held at that moment; Input finds out
+    bool isLost = false;                 // a pointer that the system has taken away: its press ends, and was no click
 };
 
 ENUM(TouchPhase, Began = 0, Moved = 1, Stationary = 2, Ended = 3, Canceled = 4);
@@ -34,8 +35,11 @@ struct Touch {
 struct Input {
     /// Counts from the start of the next frame on.
     static void Feed(InputEvent event);
+    /// Ends whatever is held: where it goes up while another window has the focus, nobody hears of it.
+    static void LetGo();
 
     static const List<Touch>& Touches();                     // one that ended stays for that frame
+    static List<Touch> Presses();                            // these, and the mouse as one more, while its left button is down: -1
     static Vector2 MousePosition();
     static bool MouseWentDown(int button);                   // 0 left, 1 right, 2 middle; in this frame
     static bool MouseIsDown(int button);

@@ -25,3 +25,28 @@ TEST(Input, AFrameSeesWhatCameBeforeIt) {
         EXPECT_EQ(Input::MouseWentUp(1), times == 0);                // a button that isn't held can't be let go
     }
 }
+
+TEST(Input, EveryPressHasItsFrameAndItsEnd) {
+    const auto feed = [](InputKind kind, int pointer) { Input::Feed({.kind = kind, .pointer = pointer, .position = {5, 6}}); };
+    const auto phases = [] {
+        Frame::Step();
+        return Input::Presses().Select([](auto& press) { return press.phase; });
+    };
+    using Phases = List<TouchPhase>;
+    for (int pointer : {-1, 0}) {
+        for (auto kind : {InputKind::PointerDown, InputKind::PointerUp, InputKind::PointerDown}) feed(kind, pointer);
+        EXPECT_EQ(phases(), Phases{TouchPhase::Began});
+        EXPECT_EQ(phases(), Phases{TouchPhase::Ended});
+        EXPECT_EQ(phases(), Phases{TouchPhase::Began});
+        feed(InputKind::PointerDown, pointer);                       // the last one has vanished without a word
+        EXPECT_EQ(phases(), Phases{TouchPhase::Canceled});
+        EXPECT_EQ(phases(), Phases{TouchPhase::Began});
+        Input::LetGo();
+        EXPECT_EQ(phases(), Phases{TouchPhase::Canceled});
+        feed(InputKind::PointerDown, pointer);
+        Input::LetGo();                                              // before anybody has seen it
+        EXPECT_EQ(phases(), Phases{TouchPhase::Began});
+        EXPECT_EQ(phases(), Phases{TouchPhase::Canceled});
+        EXPECT_EQ(phases(), Phases{});
+    }
+}

@@ -2,16 +2,16 @@
 #include "graphics/Screen.h"
 #include "input/Input.h"
 #include "script/Eyes.h"
+#include "script/Hands.h"
 #include "ui/Controls.h"
 
 namespace {
 
-constexpr int Mouse = -1;
 constexpr int FramesOfMove = 10;                     // a finger takes its time, or nothing notices that it drags
 constexpr int FramesToTrust = 25;                    // what never stands still is pressed where it is
 constexpr float SecondsToShow = 0.5f;                // in which a wrong change would show
 
-void Point(InputKind kind, Vector2 position, int pointer = Mouse) { Input::Feed({.kind = kind, .pointer = pointer, .position = position}); }
+void Point(InputKind kind, Vector2 position, int pointer = Hands::pointer) { Input::Feed({.kind = kind, .pointer = pointer, .position = position}); }
 Vector2 last{-1};                                    // where the pointer was left
 
 List<ScriptTarget> habits;                           // what the player presses whenever he can
@@ -37,18 +37,21 @@ Task<> Hold(Vector2 point, float seconds) {
     Point(InputKind::PointerMove, point);
     Point(InputKind::PointerDown, point);
     co_await EndOfFrame();
+    if (Hands::areDisturbed) co_await Hands::Disturb(point);
     for (const float end = Frame::unscaledTime + seconds - Frame::TestStep / 2; Frame::unscaledTime < end;) co_await EndOfFrame();
     Point(InputKind::PointerUp, point);
     co_await EndOfFrame();
 }
 
 /// Moves on to a place and rests there. It may travel meanwhile: the view follows the finger.
-Task<Vector2> Travel(Vector2 from, Func<optional<Vector2>> place, int pointer = Mouse) {
+Task<Vector2> Travel(Vector2 from, Func<optional<Vector2>> place, int pointer = Hands::pointer) {
     Vector2 to = place().value_or(from);
     for (int frame = 1; frame <= FramesOfMove; ++frame) {
         to = place().value_or(to);
-        Point(InputKind::PointerMove, Lerp(from, to, float(frame) / FramesOfMove), pointer);
+        const Vector2 point = Lerp(from, to, float(frame) / FramesOfMove);
+        Point(InputKind::PointerMove, point, pointer);
         co_await EndOfFrame();
+        if (Hands::areDisturbed && frame == FramesOfMove / 2) co_await Hands::Disturb(point, pointer);
     }
     for (int rest = 0; rest < 3; ++rest) { Point(InputKind::PointerMove, to, pointer); co_await EndOfFrame(); }
     co_return to;
@@ -75,13 +78,13 @@ Task<> Drag(List<ScriptTarget> targets) {
 /// One finger by itself: it stays down while others move, or keys are pressed.
 Task<> MoveFinger(ScriptStep step) {
     static std::map<int, Vector2> down;
-    const int pointer = int(step.amount) + Mouse;
+    const int pointer = int(step.amount) - 1;
     const string& what = step.words[0];
     auto known = down.find(pointer);
     if ((known == down.end()) != (what == "down")) throw Error("this finger is {0}", known == down.end() ? "not down" : "down already");
     if (what == "down") {
         const Vector2 point = co_await Reach(step.targets[0], down.empty());
-        if (pointer == Mouse) Point(InputKind::PointerMove, point);
+        if (pointer < 0) Point(InputKind::PointerMove, point);
         Point(InputKind::PointerDown, point, pointer);
         down[pointer] = point;
     } else if (what == "to") {
@@ -145,6 +148,7 @@ Task<> Pinch(ScriptStep step) {
         Point(kind, middle - half, 0);
         Point(kind, middle + half, 1);
         co_await EndOfFrame();
+        if (Hands::areDisturbed && frame == FramesOfMove / 2) co_await Hands::Disturb(middle - half, 0);
     }
 }
 
@@ -189,12 +193,16 @@ Task<> GoWhereItCalls(ScriptStep step) {
 }
 
 /// As a child plays with a phone that it has found: taps, strokes, the back key. What the story names it does not press.
+/// `monkey 15m hands` has a sister who wants it, too.
 Task<> Monkey(ScriptStep step) {
     constexpr float LongestWait = 60;                // without anything to press
-    const Vector2 screen = Screen::Size();
-    auto anywhere = [screen] { return Vector2(Random(0.0f, screen.x), Random(screen.y * 0.15f, screen.y * 0.9f)); };
+    const auto anywhere = [except = step.words] { return Hands::Anywhere(except); };
     float lastPress = Frame::unscaledTime;
-    for (const float end = lastPress + step.amount; Frame::unscaledTime < end;) {
+    const float end = lastPress + step.amount;
+    const bool areTwo = step.words.Remove("hands");
+    Task<> sister = areTwo ? Hands::Meddle(end, step.words) : Task<>();
+    while (Frame::unscaledTime < end) {
+        if (areTwo) Hands::pointer = Random(-1, 1);
         const auto points = Eyes::Pressable(step.words);
         if (!points.IsEmpty()) lastPress = Frame::unscaledTime;
         if (Frame::unscaledTime - lastPress > LongestWait) throw Error("for {0} s there is nothing to press", LongestWait);
@@ -218,6 +226,9 @@ Task<> Monkey(ScriptStep step) {
             if (const string problem = Eyes::Problem(); !problem.empty()) throw Error("{0}", problem);
         }
     }
+    if (!areTwo) co_return;
+    Hands::pointer = -1;
+    co_await sister;
 }
 
 }  // namespace
@@ -235,6 +246,7 @@ void Fingers::Follow(const List<ScriptTarget>& wanted) {
 
 Task<> Fingers::Play(ScriptStep step) {
     const string verb = step.verb;
+    Hands::areDisturbed = step.isDisturbed;
     const bool isWatching = verb == "see" || verb == "gone" || verb == "wait" || verb == "expect" || verb == "saved";
     if (!isWatching) Eyes::ForgetNews();             // `wait event` means one that follows from what was done last
     if (verb == "tap") co_await Hold(co_await Reach(step.targets[0]), 0);

@@ -1,7 +1,7 @@
 #include "script/Step.h"
 
 DESCRIBE(ScriptTarget, void, kind, text, detail, inside, isInsideText);
-DESCRIBE(ScriptStep, void, verb, targets, words, comparison, text, isQuoted, amount, within);
+DESCRIBE(ScriptStep, void, verb, targets, words, comparison, text, isQuoted, amount, within, isDisturbed);
 DESCRIBE(Turn, void, order, clock, frames, pace, isNew, isWatching, hasNews, step, habits, text);
 DESCRIBE(TurnReply, void, isDone, played, hasQuit, hasSpoken, error, text);
 
@@ -99,6 +99,7 @@ struct Reader {
             step.within = *seconds;
             words = words.Range(0, words.Count() - 2);
         }
+        step.isDisturbed = Take("disturbed");
         const string& verb = step.verb = Next("a verb").text;
         if (verb == "tap" || verb == "see" || verb == "gone" || verb == "habit") Target("a text or a name");
         else if (verb == "type") {

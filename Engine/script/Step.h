@@ -23,6 +23,7 @@ struct ScriptStep {
     bool isQuoted = false;
     float amount = 0;                    // notches, seconds, how far apart the fingers end, which finger
     float within = 10;                   // seconds
+    bool isDisturbed = false;            // in its middle, by what `let trouble` has named
 
     /// Throws a sentence when the line is no step.
     static ScriptStep Parse(const string& line);

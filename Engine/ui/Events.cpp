@@ -78,7 +78,7 @@ struct PointerState {
     List<Ref<Entity>> hovered;               // the hit object and all above it
     Ref<Entity> clickTarget;
     bool isOverUI = false, beganOverUI = false;
-    bool isDown = false, hasGone = false;
+    bool isDown = false;
 };
 
 struct Pointers {
@@ -171,11 +171,18 @@ void Release(PointerState& state) {
     state.clickTarget = nullptr;
 }
 
+/// Nothing is clicked, and what was dragged falls on nothing.
+void LetGo(PointerState& state) {
+    state.event->mayClick = false;
+    state.event->hit = nullptr;
+    Release(state);
+}
+
 void TakePointer(const InputEvent& input) {
     auto& state = StateOf(input.pointer);
     const bool isFinger = input.pointer >= 0;
     if (isFinger && input.kind != InputKind::PointerDown && !state.isDown) return;
-    if (isFinger && input.kind == InputKind::PointerDown) { state.event->position = input.position; state.hasGone = false; }
+    if (isFinger && input.kind == InputKind::PointerDown) state.event->position = input.position;
     Point(state, input.position);
     if (isFinger || input.pointer == -1) Hover(state, state.event->hit);             // all buttons share the mouse's place
     if (input.kind == InputKind::PointerDown) Press(state);
@@ -183,11 +190,8 @@ void TakePointer(const InputEvent& input) {
     if (input.kind == InputKind::PointerMove && input.pointer == -1)
         for (int button : {-2, -3}) if (auto other = pointers.Get().all.find(button); other != pointers.Get().all.end() && other->second.isDown) { Point(other->second, input.position); Drag(other->second); }
     if (input.kind != InputKind::PointerUp) return;
-    Release(state);
-    if (isFinger) {
-        Hover(state, nullptr);
-        state.hasGone = true;                                        // this frame may still ask about it
-    }
+    input.isLost ? LetGo(state) : Release(state);
+    if (isFinger) Hover(state, nullptr);
 }
 
 void TakeWheel(const InputEvent& input) {
@@ -216,31 +220,23 @@ void Type(const InputEvent& input) {
 /// What moved under a resting mouse is noticed a little later.
 constexpr int FramesBetweenLooks = 4;
 
-/// Whoever is switched off while something is held would never hear that it was let go.
-void LetGo(Pointers& known) {
-    for (auto& [id, state] : known.all) {
-        state.event->mayClick = false;
-        state.event->hit = nullptr;
-        Release(state);
-        state.hasGone |= id >= 0;
-    }
-}
-
 void HandOut() {
     auto& known = pointers.Get();
-    std::erase_if(known.all, [](auto& entry) { return entry.second.hasGone; });
-    if (!known.isOn) return LetGo(known);
+    std::erase_if(known.all, [](auto& entry) { return entry.first >= 0 && !Input::Touches().Any([&](auto& touch) { return touch.fingerId == entry.first; }); });
+    if (!known.isOn) for (auto& [id, state] : known.all) LetGo(state);       // or who holds something would never hear of its end
     const auto events = Input::Events();
     const bool hasPointers = events.Any([](auto& event) { return event.kind <= InputKind::Wheel; });
     if (hasPointers) CanvasPainter::Settle();                        // what was made since the last picture stands where it belongs
     for (auto& event : events) {
-        if (!known.isOn) break;
         Guard([&] {
-            if (event.kind <= InputKind::PointerUp) TakePointer(event);
+            if (!known.isOn) {
+                if (event.kind == InputKind::PointerDown) StateOf(event.pointer).beganOverUI = bool(UIRaycast::First(event.position).object);
+            } else if (event.kind <= InputKind::PointerUp) TakePointer(event);
             else if (event.kind == InputKind::Wheel) TakeWheel(event);
             else if (event.kind != InputKind::KeyUp) Type(event);
         });
     }
+    if (!known.isOn) return;
     if (!hasPointers && Frame::count % FramesBetweenLooks == 0) if (auto mouse = known.all.find(-1); mouse != known.all.end() && !mouse->second.isDown) {
         Point(mouse->second, mouse->second.event->position);
         Hover(mouse->second, mouse->second.event->hit);
@@ -265,6 +261,11 @@ bool EventSystem::IsOverUI(int pointerId) {
     if (place == pointers.Get().all.end()) return false;
     return place->second.isOverUI || (place->second.isDown && place->second.beganOverUI);
 }
+bool EventSystem::OwnsPress(int pointerId) {
+    auto place = pointers.Get().all.find(pointerId);
+    return place != pointers.Get().all.end() && place->second.beganOverUI;
+}
+void EventSystem::HandOn(int pointerId) { StateOf(pointerId).beganOverUI = false; }
 Ref<PointerEvent> EventSystem::Pointer(int pointerId) {
     auto place = pointers.Get().all.find(pointerId);
     return place == pointers.Get().all.end() ? nullptr : place->second.event;

@@ -92,6 +92,10 @@ struct EventSystem {
 
     /// Over the interface: this pointer (-1 the mouse), or a press that began there. Valid from the start of the frame on.
     static bool IsOverUI(int pointerId = -1);
+    /// This press began on the interface, and belongs to it wherever it goes, until and with the frame in which it ends.
+    static bool OwnsPress(int pointerId);
+    /// What it has drawn out of the interface goes on below: from now on the press is the scene's.
+    static void HandOn(int pointerId);
     /// The pointer's current record; none while it neither hovers nor presses.
     static Ref<PointerEvent> Pointer(int pointerId = -1);
     /// No pointer reaches anything while this is false.

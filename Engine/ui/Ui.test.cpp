@@ -134,6 +134,28 @@ TEST_F(UiTest, EventsOfADragComeInTheirOrder) {
     EXPECT_EQ(Told(), "enter ");
 }
 
+TEST_F(UiTest, APressBelongsToWhereItBegan) {
+    Make("item", {100, 100, 100, 100})->AddComponent<Image>();
+    const auto isOurs = [] { return !EventSystem::OwnsPress(0); };
+    Press({150, 150});
+    Press({500, 500}, 1);
+    Move({600, 600});
+    Move({150, 150}, 1);
+    EXPECT_TRUE(EventSystem::OwnsPress(0) && !EventSystem::OwnsPress(1));
+    Release({600, 600});
+    EXPECT_FALSE(isOurs());                                          // the scene must not hear its end
+    Press({500, 500});
+    EXPECT_TRUE(isOurs());
+    Release({500, 500});
+    EventSystem::IsOn(false);
+    Press({150, 150});
+    EventSystem::IsOn(true);
+    Move({600, 600});
+    EXPECT_FALSE(isOurs());
+    EventSystem::HandOn(0);
+    EXPECT_TRUE(isOurs());
+}
+
 TEST_F(UiTest, WhatIsHeldIsLetGoWhenNoPointerCounts) {
     auto item = Make("item", {100, 100, 100, 100});
     item->AddComponent<Image>();
@@ -409,6 +431,7 @@ TEST_F(UiTest, KeysAndClicksOfOneFrameKeepTheirOrder) {
     tap({200, 350});
     type("secret");
     Frame::Step();
+    Frame::Step();                                                   // the finger lifts in a frame of its own
     EXPECT_EQ(account->Text() + " " + password->Text(), "russet secret");
     key(Key::LeftControl, InputKind::KeyDown);
     key(Key::A, InputKind::KeyDown);

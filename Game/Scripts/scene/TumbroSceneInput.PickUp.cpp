@@ -48,7 +48,6 @@ void TumbroSceneInput::TriggerPickUp() {
 
 void TumbroSceneInput::SetTriggerPickUp(const Ref<CellObject>& object) {
     if (object) {
-        isUIDown = false;
         startClickPos = GetScreenInputPosition();
         if (auto& ring = InputControlModule->buildPickUpTips) ring->TipsTarget(object);
         else SetPickUp(object);

@@ -8,6 +8,7 @@
 #include "physics/Physics.h"
 #include "player/PlayerModule.h"
 #include "progress/ObjectStateModule.h"
+#include "progress/tutorial/UIGuideMask.h"
 #include "scene/CameraModule.h"
 #include "scene/CameraMoveControl.h"
 #include "town/build/BuildPickUpTips.h"
@@ -80,7 +81,10 @@ void TumbroSceneInput::HideTumbroRole() {
 
 // ---- places
 
-Vector2 TumbroSceneInput::GetScreenInputPosition() const { return Input::Touches().IsEmpty() ? Input::MousePosition() : Input::Touches()[0].position; }
+Vector2 TumbroSceneInput::GetScreenInputPosition() const {
+    for (auto& presses : {Presses(), Input::Presses()}) if (!presses.IsEmpty()) return presses[0].position;
+    return Input::MousePosition();
+}
 Vector3 TumbroSceneInput::GetScenePlaceInputPosition() const { return CameraModule->ScreenToWorldPoint(GetScreenInputPosition()); }
 Vector3 TumbroSceneInput::GetWorldPointByPlane(Vector2 screenPoint) const {
     return CameraModule->ScreenToWorldPoint(HasMoveingCellObject() ? screenPoint + moveInputOffset : screenPoint);
@@ -121,49 +125,33 @@ static bool HasModalWindow() {
     return top && top->IsModal();
 }
 
-void TumbroSceneInput::CheckUI() {
-    const auto& touches = Input::Touches();
-    isUIDown = isUIDown || (touches.IsEmpty() ? HasModalWindow() || UIRaycast::IsOver(Input::MousePosition()) : touches.Any([](auto& touch) { return UIRaycast::IsOver(touch.position); }));
-    if (!isUIDown) return;
-    const auto hits = UIRaycast::All(GetScreenInputPosition());
-    if (hits.Count() == 1 && hits[0].object->tag == "NotBlockRaycast") isUIDown = false;       // it lets the press through
-}
+List<Touch> TumbroSceneInput::Presses() { return Input::Presses().Where([](auto& press) { return !EventSystem::OwnsPress(press.fingerId); }); }
 
-bool TumbroSceneInput::Swallows() {
-    if (!isUIDown && !HasModalWindow()) return false;
-    const auto& touches = Input::Touches();
-    if ((!touches.IsEmpty() && touches[0].phase == TouchPhase::Ended) || Input::MouseWentUp(0)) isUIDown = false;
-    else if (isUIDown) return true;
-    InputControlModule->CheckCancelUseing();
-    return true;
+/// Seeds, sickle or can: drawn out of their panel, and swept over the fields.
+static bool HoldsTool() {
+    auto& hand = *ModuleControl::InputControlModule;
+    return hand.IsHarvest() || hand.IsWatering() || hand.HasUseingFarmItem();
 }
 
 /// The end of a press may have come while the town did not listen: behind a window, or in a story.
 void TumbroSceneInput::ForgetPress() {
-    isUIDown = false;
     if (onPointMoving) PressUp();
     LetGo();
-    if (InputControlModule->IsHarvestSequence()) InputControlModule->SetIsHarvestSequence(false);
     if (std::exchange(lastPointCount, 0) > 0) EndCameraActions();
-}
-static bool IsPressed() {
-    for (int button : {0, 1}) if (Input::MouseWentDown(button) || Input::MouseIsDown(button) || Input::MouseWentUp(button)) return true;
-    return !Input::Touches().IsEmpty();
 }
 
 void TumbroSceneInput::Update() {
-    if (!IsPressed()) ForgetPress();
+    if (InputControlModule->IsHarvestSequence() && Input::Presses().IsEmpty()) InputControlModule->SetIsHarvestSequence(false);
+    const auto presses = Presses();
+    if (presses.IsEmpty()) ForgetPress();
     if (!isSceneInputEnabled || PlayModule->NotCanControl()) return;
-    const auto& touches = Input::Touches();
-    if (!isUIDown && (Input::MouseWentDown(0) || Input::MouseWentDown(1) || (!touches.IsEmpty() && touches[0].phase == TouchPhase::Began))) CheckUI();
-    const bool carries = HasMoveingCellObject() || (InputControlModule->HasUseingGroundObject() && isDowning && !isDragGround) || InputControlModule->IsHarvest()
-        || InputControlModule->IsWatering() || InputControlModule->HasUseingFarmItem();
-    if (carries && (Input::MouseIsDown(0) || !touches.IsEmpty())) MoveAtEdge();
-    if (Swallows()) return;
-    HandleTouches(touches);
-    if (touches.IsEmpty()) HandleMouse();
+    const bool carries = HasMoveingCellObject() || (InputControlModule->HasUseingGroundObject() && isDowning && !isDragGround) || HoldsTool();
+    if (carries && !presses.IsEmpty() && presses[0].phase < TouchPhase::Ended) MoveAtEdge();
+    if (HasModalWindow()) return InputControlModule->CheckCancelUseing();
+    HandlePresses(presses);
+    if (presses.All([](auto& press) { return press.fingerId < 0; })) HandleMouse();
     if (isStrokeWaiting && Frame::unscaledTime - startClickTime > TwoFingerWindow) Stroke(startClickPos);
-    if (isDowning && Frame::unscaledTime - startClickTime > LongPressDelay) CheckLongPress(isTouches && !touches.IsEmpty() ? touches[0].position : Input::MousePosition());
+    if (isDowning && Frame::unscaledTime - startClickTime > LongPressDelay) CheckLongPress(GetScreenInputPosition());
 }
 
 void TumbroSceneInput::EndCameraActions() {
@@ -171,32 +159,32 @@ void TumbroSceneInput::EndCameraActions() {
     cameraMoveControl->EndRotate();
 }
 
-void TumbroSceneInput::HandleTouches(const List<Touch>& touches) {
-    if (touches.IsEmpty()) return;
-    const Touch& first = touches[0];
-    if (touches.Count() > 1) {
-        if (isDowning) LetGo();                              // one finger alone holds, paints and taps
-        HandleTwoFingers(first, touches[1]);
-        lastPointCount = touches.Count();
+void TumbroSceneInput::HandlePresses(const List<Touch>& presses) {
+    if (presses.IsEmpty()) return;
+    if (presses.Count() > 1) {
+        if (isDowning || HoldsTool()) LetGo();               // one finger alone holds, sweeps, paints and taps
+        HandleTwoFingers(presses);
+        lastPointCount = presses.Count();
         return;
     }
-    if ((first.phase == TouchPhase::Began || lastPointCount == 0) && !PressDown(first.position)) return;
-    if (std::exchange(lastPointCount, 1) > 1) cameraMoveControl->OnPointDown(first.position);       // it may be another finger, elsewhere
-    if (first.phase == TouchPhase::Began) {
-        isTouches = true;
-        StartPress(first.position);
-    } else if (first.phase == TouchPhase::Moved) Move(first.position);
-    else if (first.phase == TouchPhase::Ended) {
-        PressUp();
-        EndPress(first.position);
+    const Touch& press = presses[0];
+    if (press.phase == TouchPhase::Began || lastPointCount == 0) PressDown(press.position);
+    if (std::exchange(lastPointCount, 1) > 1) cameraMoveControl->OnPointDown(press.position);       // it may be another finger, elsewhere
+    switch (press.phase) {
+    case TouchPhase::Began: return StartPress(press.position);
+    case TouchPhase::Moved: return Move(press.position);
+    case TouchPhase::Stationary: return;
+    case TouchPhase::Ended: PressUp(); return EndPress(press.position);
+    case TouchPhase::Canceled: PressUp(); return LetGo();
     }
 }
 
-void TumbroSceneInput::HandleTwoFingers(const Touch& a, const Touch& b) {
+void TumbroSceneInput::HandleTwoFingers(const List<Touch>& presses) {
+    const Touch &a = presses[0], &b = presses[1];
     const Vector2 middle = (a.position + b.position) / 2.0f;
     const float distance = glm::distance(a.position, b.position);
     const auto& action = cameraMoveControl->cameraActionType;
-    if (lastPointCount != Input::Touches().Count()) {                                       // one of the two is new
+    if (lastPointCount != presses.Count()) {               // one of the two is new
         lastTouchPoint0 = a.position;
         lastTouchPoint1 = b.position;
         zoomTouchDistance = rotateTouchDistance = 0;
@@ -225,24 +213,12 @@ void TumbroSceneInput::HandleTwoFingers(const Touch& a, const Touch& b) {
 
 void TumbroSceneInput::HandleMouse() {
     const Vector2 mouse = Input::MousePosition();
-    if (Input::MouseWentDown(0)) {
-        if (!PressDown(mouse)) return;
-        isTouches = false;
-        lastMousePosition = mouse;
-        StartPress(mouse);
-    }
-    if (Input::MouseIsDown(0) && glm::distance(mouse, lastMousePosition) >= 1e-5f) {
-        lastMousePosition = mouse;
-        Move(mouse);
-    }
-    if (Input::MouseWentUp(0)) {
-        PressUp();
-        EndPress(mouse);
-    }
+    constexpr int Right = -2;
+    const bool isTilting = Input::MouseIsDown(1) && !EventSystem::OwnsPress(Right);
     const auto& action = cameraMoveControl->cameraActionType;
     const bool isIdle = action == CameraActionType::None || action == CameraActionType::Move;               // the press may have begun behind a window
-    if (Input::MouseWentDown(1) || (Input::MouseIsDown(1) && isIdle)) cameraMoveControl->OnRotatePointDown(mouse);
-    if (Input::MouseIsDown(1)) cameraMoveControl->OnRotatePointMove(mouse);
+    if (isTilting && (Input::MouseWentDown(1) || isIdle)) cameraMoveControl->OnRotatePointDown(mouse);
+    if (isTilting) cameraMoveControl->OnRotatePointMove(mouse);
     else cameraMoveControl->EndRotate();
 
     const float wheel = Input::Wheel();
@@ -256,12 +232,10 @@ void TumbroSceneInput::HandleMouse() {
 
 // ---- a press and its end
 
-bool TumbroSceneInput::PressDown(Vector2 point) {
-    if (isUIDown) return false;
+void TumbroSceneInput::PressDown(Vector2 point) {
     cameraMoveControl->OnPointDown(point);
     onPointMoving = true;
     InputControlModule->InputControlEvent->PostEvent(InputControlEventName::OnPointerDown);
-    return true;
 }
 
 void TumbroSceneInput::StartPress(Vector2 point) {
@@ -294,7 +268,6 @@ void TumbroSceneInput::Stroke(Vector2 point) {
 }
 
 void TumbroSceneInput::PressUp() {
-    if (isUIDown) return;
     onPointMoving = false;
     InputControlModule->InputControlEvent->PostEvent(InputControlEventName::OnPointerUp);
 }
@@ -332,6 +305,7 @@ bool TumbroSceneInput::UseMove(Vector2 point) {
     return true;
 }
 void TumbroSceneInput::Move(Vector2 point) {
+    if (HoldsTool()) return;
     if (UseMove(point)) cameraMoveControl->OnPointPass(point);
     else cameraMoveControl->OnPointMove(point);
     auto& ring = InputControlModule->buildPickUpTips;
@@ -384,9 +358,9 @@ void TumbroSceneInput::StartLongPress(Vector2 point) {
     Invoke("TriggerPickUpAndStartMove", PickUpTime);
 }
 
-/// Meanwhile a window may have opened, or a story begun.
+/// Meanwhile a window may have opened, or a story or a lesson begun.
 void TumbroSceneInput::TriggerPickUpAndStartMove() {
-    if (!isSceneInputEnabled || PlayModule->NotCanControl() || HasModalWindow()) OnLongDowningEnd();
+    if (!isSceneInputEnabled || PlayModule->NotCanControl() || HasModalWindow() || UIGuideMask::Covers(startClickPos)) OnLongDowningEnd();
     else SetTriggerPickUpAndStartMove(nullptr);
 }
 

@@ -12,7 +12,6 @@ struct TumbroSceneInput : BaseObject, ModuleControl {
     void SetMainSceneActive(bool isActive, Action<> onEnd = {});
     bool GetMainSceneIsActive() const { return mainScene && mainScene->IsActive(); }
     void OnApplicationFocus(bool hasFocus) override;
-    bool IsOnUI() const { return isUIDown; }
     bool IsDragGround() const { return isDragGround; }
     bool IsInLandscapingArea(Vector2 screenPoint) const;
     Vector2 StartClickPos() const { return startClickPos; }
@@ -70,13 +69,12 @@ struct TumbroSceneInput : BaseObject, ModuleControl {
     bool isBuildingDragOut = false;
 
 private:
-    void CheckUI();
-    bool Swallows();                                         // a press on the interface belongs to it until its end
-    void HandleTouches(const List<Touch>& touches);
-    void HandleMouse();
-    void HandleTwoFingers(const Touch& a, const Touch& b);
+    static List<Touch> Presses();                            // those on the town: one that began on the interface belongs to it until its end
+    void HandlePresses(const List<Touch>& presses);
+    void HandleMouse();                                      // its other buttons, and the wheel
+    void HandleTwoFingers(const List<Touch>& presses);
     void EndCameraActions();
-    bool PressDown(Vector2 point);
+    void PressDown(Vector2 point);
     void StartPress(Vector2 point);
     void Stroke(Vector2 point);
     void PressUp();
@@ -109,12 +107,11 @@ private:
     Vector2 startClickPos{0};
     float startClickTime = 0;
     bool isStrokeWaiting = false;                            // it may still become one of two fingers
-    bool isDowning = false, isTouches = false, isLongDowning = false, isUIDown = false, isDragGround = false, isInLandscapingArea = false, onPointMoving = false;
+    bool isDowning = false, isLongDowning = false, isDragGround = false, isInLandscapingArea = false, onPointMoving = false;
     bool _hasFocus = true;
     Action<> onSceneLoadingEnd;
     Ref<Entity> _defaultScenUnitBehaviorTreeParent;
     Point2D lastMovePoint;                                   // where the brush was last
-    Vector2 lastMousePosition{0};
     int lastPointCount = 0;
     Vector2 lastTouchPoint0{0}, lastTouchPoint1{0};
     float startCheckTouchViewTime = 0, zoomTouchDistance = 0, rotateTouchDistance = 0;

@@ -2,7 +2,6 @@
 #include "Tests/HeardLog.h"
 #include "Tests/Town.h"
 #include "graphics/Screen.h"
-#include "resources/Template.h"
 #include "save/DataFactory.h"
 #include "scene/CameraModule.h"
 #include "scene/CameraMoveControl.h"
@@ -23,26 +22,6 @@
 #include "units/SceneUnit.h"
 #include "units/UnitModule.h"
 #include "views/LevelSceneView.h"
-
-TEST(TumbroSceneInput, ForgetsAPressThatEndedBehindAStory) {
-    Screen::SetSize(1920, 1080);
-    auto button = New<Entity>("button", New<Entity>("Canvas")->AddComponent<Canvas>()->entity);
-    button->AddComponent<Image>();
-    auto town = Instantiate(TemplateFromText(R"(<scene><obj name="Town"><obj name="Main" tag="MainCamera"><Camera/></obj><obj name="CameraRig"><CameraMoveControl/><obj name="virtualCamera"><VirtualCamera/></obj></obj><TumbroSceneInput/></obj></scene>)"));
-    auto input = town->FindComponent<TumbroSceneInput>();
-    Frame::Step();
-    const auto point = [](InputKind kind) {
-        Input::Feed({.kind = kind, .pointer = -1, .position = {960, 540}});
-        Frame::Step();
-    };
-    point(InputKind::PointerDown);
-    EXPECT_TRUE(input->IsOnUI());
-    ModuleControl::PlayModule->SetIsClipBuilding(true);
-    point(InputKind::PointerUp);
-    ModuleControl::PlayModule->SetIsClipBuilding(false);
-    Frame::Step();
-    EXPECT_FALSE(input->IsOnUI());                   // else the next tap on the town would be lost
-}
 
 TEST(TumbroSceneInput, AFriendBeforeAFenceAnswersFirst) {
     using Modules = ModuleControl;

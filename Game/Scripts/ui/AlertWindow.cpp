@@ -27,6 +27,7 @@ void BaseAlertWindow::OnInitialize() {
     if (auto toggle = Get<Entity>("jumpToggle")) jumpToggle = toggle->FindComponent<Toggle>(true);
     Get<Button>("confirmObj")->onClick += {Weak(this), &BaseAlertWindow::OnConfirm};
     Get<Button>("cancleObj")->onClick += {Weak(this), &BaseAlertWindow::OnCancle};
+    if (auto close = Get<Button>("closeButtonObj")) close->onClick += {Weak(this), &BaseAlertWindow::CloseSelf};
 }
 void BaseAlertWindow::SetLabelType(LabelTextFontType type) {
     auto label = Get<LocalizationLabel>("descLabel");

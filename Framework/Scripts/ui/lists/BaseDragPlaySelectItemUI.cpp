@@ -29,6 +29,7 @@ void BaseViewDrawSelectItemUI::OnDrag(Ref<PointerEvent> event) {
     OnUpdateTargetPoint(event, picture);
     if (isOuted || glm::distance(picture->localPosition, startPoint) <= DrawnOut) return;
     isOuted = true;
+    if (!IsOutCanDrag()) EventSystem::HandOn(event->pointerId);
     OnTriggerOut();
 }
 void BaseViewDrawSelectItemUI::OnPointerDown(Ref<PointerEvent> event) {

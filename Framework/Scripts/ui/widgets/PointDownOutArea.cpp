@@ -6,10 +6,10 @@ DESCRIBE(RaycastOnlyGraphic, Graphic);
 DESCRIBE(PointDownOutArea, RaycastOnlyGraphic, (onPointDownTrigger), includingAreas);
 
 void PointDownOutArea::Update() {
-    auto& touches = Input::Touches();
-    const bool isPressed = Input::MouseWentDown(0) || (!touches.IsEmpty() && touches[0].phase == TouchPhase::Began);
-    if (!isPressed) return;
-    const auto hits = UIRaycast::All(touches.IsEmpty() ? Input::MousePosition() : touches[0].position);
+    const auto presses = Input::Presses();
+    const auto press = std::find_if(presses.begin(), presses.end(), [](auto& one) { return one.phase == TouchPhase::Began; });
+    if (press == presses.end()) return;
+    const auto hits = UIRaycast::All(press->position);
     if (hits.Any([&](auto& hit) { return hit.object == Ref<Entity>(entity) || includingAreas.Contains(hit.object); })) return;
     onPointDownTrigger();
     onPointDownAction();

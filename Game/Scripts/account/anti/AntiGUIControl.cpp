@@ -1,5 +1,6 @@
 #include "account/anti/AntiGUIControl.h"
 #include "account/anti/AntiSetting.h"
+#include "frame/BackManager.h"
 #include "graphics/Screen.h"
 #include "text/Label.h"
 #include "ui/Controls.h"
@@ -11,6 +12,8 @@ DESCRIBE(AntiMessageBoxWindow, AntiWindow, title, infomation, ClickClose);
 DESCRIBE(AntiText, Component);
 
 static const AntiGUIControl::OnLoad messageWindow({AntiMessageBoxWindow::WINDOW_NAME, AntiMessageBoxWindow::WINDOW_NAME});
+
+static const BackTaker notices(10, [] { return AntiGUIControl::Kit().Back(); });        // they lie above all else
 
 void AntiGUIControl::Prepare(ScreenKit& kit) {
     kit.notReady = "The anti addiction system is not initialized";

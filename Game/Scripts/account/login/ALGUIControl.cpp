@@ -1,5 +1,6 @@
 #include "account/login/ALGUIControl.h"
 #include "account/login/InputTextItem.h"
+#include "frame/BackManager.h"
 #include "graphics/Screen.h"
 #include "ui/Controls.h"
 
@@ -26,6 +27,8 @@ void ALCanvas::Adjust(bool isLandscape) {
     scaler->reference = size.x > size.y ? Vector2(1920, 1080) : Vector2(1080, 1920);
     scaler->match = isLong == isLandscape;               // 1: by height
 }
+
+static const BackTaker signingIn(20, [] { return ALGUIControl::Kit().Back(); });
 
 void ALGUIControl::Prepare(ScreenKit& kit) {
     kit.dress = [](const Ref<Entity>& made) { for (auto& text : made->FindComponents<SdfText>(true)) text->GetOrAdd<LoginText>(); };

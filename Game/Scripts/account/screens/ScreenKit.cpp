@@ -108,6 +108,12 @@ void ScreenKit::ChangeWindow(const string& name, bool show, Ref<Object> arg) {
 }
 void ScreenKit::CloseAllWindows() { for (auto& name : List(showWindowList)) ChangeWindow(name, false); }
 
+bool ScreenKit::Back() {
+    const auto window = showWindowList.IsEmpty() ? nullptr : GetWindow(currentWindowName);
+    if (window) window->BackScreen();
+    return bool(window);
+}
+
 void ScreenKit::OnWindowStateHandle(KitWindow& window, ScreenMoment moment) {
     if (moment == ScreenMoment::Showed) return;
     if (moment == ScreenMoment::Closed) {

@@ -93,6 +93,7 @@ struct ScreenKit : Object {
     void OpenWindow(const string& name, bool closeCurrent = false, Ref<Object> arg = nullptr);
     void ChangeWindow(const string& name, bool show, Ref<Object> arg = nullptr);
     void CloseAllWindows();
+    bool Back();                                         // the back key, for its current window. False: it has none
     void CleanWindow(const string& name);
     void CleanWindowCache();                             // destroys what is closed
     void OnWindowStateHandle(KitWindow& window, ScreenMoment moment);

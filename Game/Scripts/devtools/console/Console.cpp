@@ -105,7 +105,7 @@ void ConsoleState::TakeInput() {
     if (!Input::Touches().IsEmpty()) {
         const auto& touch = Input::Touches().First();
         point = touch.position;
-        io.MouseDown[0] = touch.phase != TouchPhase::Ended;
+        io.MouseDown[0] = touch.phase < TouchPhase::Ended;
     }
     io.MousePos = {point.x, io.DisplaySize.y - point.y};
     io.MouseWheel = Input::Wheel();

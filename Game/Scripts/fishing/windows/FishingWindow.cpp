@@ -154,6 +154,7 @@ void FishingUI::OnDisable() {
     FishingTools::OnDisable();
     pressed = false;
     steering = 0;
+    holdsLeft = holdsRight = false;
 }
 /// However the last visit has ended.
 void FishingUI::BeReady() {
@@ -261,19 +262,26 @@ void FishingUI::OnClickFishingUp() {
     progressBar->entity->SetActive(false);
 }
 
-void FishingUI::StopSteering() { steering < 0 ? OnClickMoveLeftDown(false) : OnClickMoveRight(false); }
+void FishingUI::StopSteering() {
+    holdsLeft = holdsRight = false;
+    Steer(0);
+}
+/// Of two the later one counts; when it is let go, the other one does.
 void FishingUI::OnClickMoveLeftDown(bool isPressed) {
-    if (!isPressed && !steering) return;
-    steering = isPressed ? -1 : 0;
-    FishingSceneController::Instance()->MoveLeft(isPressed);
-    FadeUIOnShipping(isPressed);
+    holdsLeft = isPressed;
+    Steer(isPressed ? -1 : holdsRight);
 }
 void FishingUI::OnClickMoveRight(bool isPressed) {
-    if (!isPressed && !steering) return;
-    steering = isPressed ? 1 : 0;
-    backToGroundBtn->SetActive(false);
-    FishingSceneController::Instance()->MoveRight(isPressed);
-    FadeUIOnShipping(isPressed);
+    holdsRight = isPressed;
+    Steer(isPressed ? 1 : -int(holdsLeft));
+}
+void FishingUI::Steer(int way) {
+    const int before = std::exchange(steering, way);
+    if (way == before) return;
+    if (way > 0) backToGroundBtn->SetActive(false);
+    const auto sea = FishingSceneController::Instance();
+    way < 0 || (way == 0 && before < 0) ? sea->MoveLeft(way) : sea->MoveRight(way);
+    FadeUIOnShipping(way);
 }
 void FishingUI::FadeUIOnShipping(bool isPressed) { childHalfFadeTween->Play(isPressed); }
 

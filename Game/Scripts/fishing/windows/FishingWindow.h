@@ -114,6 +114,7 @@ private:
     void SetInputActive(bool isActive);
     void FadeUIOnShipping(bool isPressed);
     void StopSteering();
+    void Steer(int way);
     void LetGo();                                            // another window has come between
     void BeReady();
     void PlaceBar(bool isOnShip);
@@ -138,6 +139,7 @@ private:
     void OnChangedUnlock(string unlockId, bool isUnlocked);
 
     int steering = 0;                                        // the helm: -1 home, 1 out to sea
+    bool holdsLeft = false, holdsRight = false;
     int shownLine = -1;
     RunningRoutine nextQuest;
 };

@@ -101,7 +101,7 @@ void ShipPropTipsItemUI::OnShipChanged(Ref<ShipDataChangedEvent> changed) {
     if (SceneBuildModule->isFriendMode) SetData(shipData);       // the host may want something else by now
     else UpdateChildState();
 }
-void ShipPropTipsItemUI::OnPointDown(Vector2) { if (!InputControlModule->IsOnUI()) HideTips(); }
+void ShipPropTipsItemUI::OnPointDown(Vector2) { HideTips(); }
 void ShipPropTipsItemUI::HideTips() { if (notPropItem) notPropItem->entity->SetActive(false); }
 
 void ShipPropTipsItemUI::SetData(const Ref<ShipPropTipsData>& data) {

@@ -52,7 +52,7 @@ bool TutorialController::HasTarget() {
 /// The last window has faded, and the button that it points at has come.
 bool TutorialController::IsCalm() {
     static constexpr float Rests = 0.3f, Patience = 5;       // then the words come alone
-    const bool isInTheWay = checkWindow && (BuildingNow::IsBuildingMode() || BuildingNow::HasCellView() || LevelSceneView::Instance()->IsOpenPadMode());      // over what it points at
+    const bool isInTheWay = checkWindow && (BuildingNow::IsBuildingMode() || BuildingNow::HasPickUpCellObject() || BuildingNow::HasCellView() || LevelSceneView::Instance()->IsOpenPadMode());      // over what it points at
     if (isInTheWay || (checkWindow && (DialogueWindow::Instance()->IsComing() || PlayerModule->IsCelebrating()))) busyAt = waitsSince = Frame::unscaledTime;        // it would vanish at once, and be read twice
     if (Frame::unscaledTime - busyAt < Rests || !HasTarget()) return false;
     const auto step = CurrentStep();

@@ -2,7 +2,7 @@
 #include "config/progress/TutorialCfg.h"
 #include "config/units/SceneUnitCfg.h"
 #include "flow/BehaviorActionModule.h"
-#include "input/Input.h"
+#include "frame/BackManager.h"
 #include "progress/ObjectStateModule.h"
 #include "progress/TutorialModule.h"
 #include "ui/Controls.h"
@@ -86,7 +86,12 @@ void TutorialStateTips::OnChangedStateDataHandle(string key, int step) {
     Show(step == activeIndex);
 }
 void TutorialStateTips::OnResetTutorial(string key) { if (key == stateKey) hasShowed = afterReading = false; }
-void TutorialStateTips::Update() { if (isShowing && Input::WentDown(Key::Escape)) OnClickEnd(); }
+bool TutorialStateTips::TakeBack() {
+    const auto hint = FindAllInScene<TutorialStateTips>().Find([](auto& one) { return one->isShowing; });
+    if (hint) hint->OnClickEnd();
+    return bool(hint);
+}
+static const BackTaker hints(30, &TutorialStateTips::TakeBack);
 void TutorialStateTips::OnClickEnd() {
     if (!isShowing) return;
     Show(false);                                             // first: the next step may be this one again

@@ -12,12 +12,12 @@ NAMES(FishingTutorialItemId, (TakeupProp, "8201"), (RoughRod, "8002"), (RoughLin
 struct TutorialStateTips : BaseObject, ModuleControl {
     void OnEnable() override;
     void OnDisable() override;
-    void Update() override;
     void UpdateIndex();
     void UpdateShow();
     void InitOnCreate();
     void SetHasShowed() { hasShowed = true; }
     void OnClickEnd();
+    static bool TakeBack();                                  // the back key ends the hint on the screen
 
     TutorialType type = TutorialType::BtnWithDesc;
     string stateKey, stepName;                               // its lesson and step in the table FishingTutorial

@@ -71,7 +71,7 @@ void UIGuideMask::Update() {
     for (auto& event : Input::Events()) {
         if (event.kind == InputKind::PointerDown) press = Input::Touches().Count() > 1 ? std::nullopt : optional(event.position);
         if (press && glm::distance(*press, event.position) >= EventSystem::DragThreshold()) press = {};
-        if (event.kind != InputKind::PointerUp || !std::exchange(press, {})) continue;
+        if (event.kind != InputKind::PointerUp || !std::exchange(press, {}) || event.isLost) continue;
         if (skipBtn && RectTool::Contains(skipBtn->rect, event.position)) continue;
         return onClickCb();
     }

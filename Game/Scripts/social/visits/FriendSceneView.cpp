@@ -2,6 +2,8 @@
 #include "online/LCUserData.h"
 #include "online/TellSilence.h"
 #include "social/FriendModule.h"
+#include "town/build/CellViewSystem.h"
+#include "town/build/InputControlModule.h"
 #include "units/PlayModule.h"
 
 DESCRIBE(FriendHeadUI, FriendUIViewSelectItemUI);
@@ -25,6 +27,13 @@ void FriendHeadUI::OnLoadData() {
     BaseDragPlaySelectItemUI::OnLoadData();
     TellSilence(Load(IData));
     child->SetActive(true);
+}
+
+void FriendSceneView::OnBack() {
+    VokView::OnBack();
+    const auto& hand = ModuleControl::InputControlModule;
+    hand->CheckCancelUseing();
+    if (hand->HasCellView()) hand->GetCellViewSystem()->CloseByUserControl();
 }
 
 void BackHomeButton::OnClick() { FriendModule->BackHome(); }

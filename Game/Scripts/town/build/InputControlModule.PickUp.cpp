@@ -72,8 +72,8 @@ void InputControlModule::CancelPickUpBuilding(const Ref<CellObject>& object) {
 
 bool InputControlModule::CheckCreateMode(const Ref<CellObject>& object) {
     if (!std::exchange(isCreateMode, false)) return false;
-    if (object->IsStaticCellObject()) object->entity->SetActive(false);
-    else object->entity->Destroy();
+    object->entity->SetActive(false);                        // at once: another finger may tap there in this frame
+    if (!object->IsStaticCellObject()) object->entity->Destroy();
     return true;
 }
 

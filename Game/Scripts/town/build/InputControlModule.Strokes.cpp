@@ -101,6 +101,7 @@ void InputControlModule::CancelQuickPlaceBuildings() {
     CloseQuickPlaceTips();
     for (auto& copy : std::exchange(quickPlaceTempBuildings, {})) if (copy) {
         copy->SetActiveOutline(false);
+        copy->entity->SetActive(false);                      // another finger may tap there in this frame
         copy->entity->Destroy();
     }
     InputControlEvent->PostEvent(InputControlEventName::QuickPlaceCancel);

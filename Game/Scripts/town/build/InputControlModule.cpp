@@ -76,7 +76,6 @@ bool InputControlModule::IsCanPickUp() const { return isCanPickUp && !SceneBuild
 bool InputControlModule::IsQuickPlace() const {
     return IsQuickPlaceMode() && !quickPlaceBuildingId.empty() && !HasPickUpCellObject() && !HasUseingGroundObject() && !isHarvest && !isWatering && !HasUseingFarmItem();
 }
-bool InputControlModule::IsOnUI() const { auto input = TumbroSceneInput::Instance(); return input && input->IsOnUI(); }
 Vector2 InputControlModule::GetScreenInputPosition() const { auto input = TumbroSceneInput::Instance(); return input ? input->GetScreenInputPosition() : Vector2(0); }
 
 string InputControlModule::GetBlockName() const {

@@ -78,7 +78,6 @@ struct InputControlModule : BaseModule, TownEditing {
     void SetEditingFromBuildingList(bool value);             // a new row of placements begins
     bool IsEditingFromBuildingList() const { return _isEditingFromBuildingList; }
     bool IsQuickPlace() const;                               // a stroke would place something now
-    bool IsOnUI() const;                                     // this press began on the interface
     Vector2 GetScreenInputPosition() const;
     void OnPointDown(Vector2 point) { InputControlEvent->PostEvent(InputControlEventName::OnPointDown, point); }
 

@@ -200,7 +200,7 @@ void CellLayout::SetBuilding(int x, int y, int width, int height, bool value) {
     for (int row = y; row < y + height; ++row) for (int column = x; column < x + width; ++column) {
         const int index = PointToIndex({column, row});
         if (IsInside(column, row)) marks[index] = value;
-        else LogError("建筑物超出索引：{0},{1}    index:{2}/{3}", column, row, index, marks.Count());
+        else if (value) LogError("建筑物超出索引：{0},{1}    index:{2}/{3}", column, row, index, marks.Count());
     }
 }
 void CellLayout::SetObstacle(int x, int y, int width, int height, bool value) {

@@ -129,7 +129,10 @@ void BuildingObjectSelectItemUI::OnDrag(Ref<PointerEvent> event) {
     const Vector2 way = event->delta / entity->Parent()->WorldScale().x;             // design pixels
     critical += Vector2(std::abs(way.x), way.y);
     if (!CanTakeOut() || isScrolling) return;
-    if (critical.y > maxCriticalY) return DragOut();
+    if (critical.y > maxCriticalY) {
+        EventSystem::HandOn(event->pointerId);
+        return DragOut();
+    }
     if (critical.x >= ScrollWay) return PutBack();
     isReverse = false;
     if (critical.y <= 0) return;
@@ -172,6 +175,7 @@ void BuildingObjectSelectItemUI::OnTriggerSceneObject(bool isClick) {
     const auto building = Building();
     const string& id = building->BuildingId;
     const bool isThere = offer.stored > 0 || isCanBuy;
+    if (InputControlModule->HasPickUpCellObject()) InputControlModule->CancelPickUpBuilding();       // another thumb may hold something
     if (offer.IsAllPlaced()) return TopMiddleMessage::Show(Format(Localized("{0}最多只能放置{1}个"), building->BuildingName, offer.allowance));
     if (building->BuildingType() == BuildingType::GroundObject) return needUnlock ? ShowPlacedOne() : InputControlModule->SetUseingGroundId(id);
     if (InputControlModule->IsQuickPlaceMode() && !(isThere && isJumpToLevelUp)) {
@@ -192,7 +196,10 @@ void BuildingObjectSelectItemUI::TakeIntoHand(bool isClick) {
     }
     InputControlModule->SetCreateMode(true);
     const auto object = SceneBuildModule->CreateBuildingObjectAndPickUpMove(building->BuildingId, PlayerModule->GetStorageBuildingObjectUId(building->BuildingId), !isClick);
-    if (!object) return InputControlModule->SetCreateMode(false);
+    if (!InputControlModule->HasPickUpCellObject()) {        // some must stay where they are put, and this one is nowhere yet
+        if (object) object->entity->Destroy();
+        return InputControlModule->SetCreateMode(false);
+    }
     if (isClick) AutoMoveToCenterPoint(object);
     InputControlModule->SetEditingFromBuildingList(true);
 }
