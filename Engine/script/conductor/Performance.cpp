@@ -208,7 +208,7 @@ void Performance::ChangeRow(const StoryLine& line) {
         const string path = (std::filesystem::path(line.file).parent_path() / step.words[2]).string();
         auto content = ReadFile(path);
         if (!content) throw Error("there is no file {0}", path);
-        if (Gzip::IsPacked(*content)) content = Gzip::Unpack(*content);
+        if (Gzip::IsPacked(*content)) content = Gzip::Unpack(*content).value_or("");
         if (step.words[1] == "all") {
             for (auto& [column, text] : FromJson<Dictionary<string, string>>(*content)) {
                 order["column"] = column;

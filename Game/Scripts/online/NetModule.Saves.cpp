@@ -247,17 +247,10 @@ Task<> NetModule::SendPending() {
         co_await row->SetGameSaveDatas(DataFactory::GetPendingUploadDataMap());
         if (!isHere()) co_return;
         uploadStamps.AddOnce(row->UploadDateTime());     // it may arrive although no answer comes
-        const int version = row->_version();
         const bool hasArrived = co_await row->TrySave();
         refusal = row->refusal;
-        const bool isOlderDay = isHere() && row->_version() < version;       // the services went back: half of it would lie there
-        if (isOlderDay) {
-            DataFactory::GetSaveJsonDataMap();
-            DataFactory::Instance()->MarkAllPendingUpload();
-        }
         if (!hasArrived) throw NoAnswer("the save has not arrived");
         if (!isHere()) co_return;                        // stamps and marks belong to the next sign-in
-        if (isOlderDay) co_return co_await SendPending();
         uploadStamps = {row->UploadDateTime()};
         uploadedPlayTime = row->PlayTime();
         _gameSaveDataCache->rows[playerId] = row;
