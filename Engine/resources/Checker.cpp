@@ -4,7 +4,7 @@
 #include "graphics/Sprite.h"
 #include "text/Label.h"
 #include "ui/Canvas.h"
-#include "ui/Controls.h"
+#include "ui/BasicControls.h"
 
 static TemplateCheck* firstCheck = nullptr;
 TemplateCheck::TemplateCheck(Check check) : check(check), next(std::exchange(firstCheck, this)) {}

@@ -3,7 +3,7 @@
 #include "resources/FieldReader.h"
 #include "resources/Level.h"
 #include "resources/Template.h"
-#include "ui/Controls.h"
+#include "ui/BasicControls.h"
 #include <gtest/gtest.h>
 
 // Small stand-ins for what a friends window is made of.

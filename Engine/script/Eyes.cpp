@@ -6,7 +6,7 @@
 #include "script/ScriptCall.h"
 #include "text/Label.h"
 #include "ui/CanvasPainter.h"
-#include "ui/Controls.h"
+#include "ui/BasicControls.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "input/Input.h"
 #include "script/Eyes.h"
 #include "script/Hands.h"
-#include "ui/Controls.h"
+#include "ui/BasicControls.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "resources/Profile.h"
 #include "script/Script.h"
 #include "text/Label.h"
-#include "ui/Controls.h"
+#include "ui/BasicControls.h"
 #include "Tests/Stories.h"
 #include <gtest/gtest.h>
 #include <openssl/evp.h>

@@ -1,5 +1,5 @@
 #include "ui/BarRoom.h"
-#include "ui/Controls.h"
+#include "ui/BasicControls.h"
 
 DESCRIBE(BarRoom, Component, room, moves);
 

@@ -1,5 +1,5 @@
 #include "text/Label.h"
-#include "ui/Controls.h"
+#include "ui/BasicControls.h"
 
 DESCRIBE(Dropdown, Selectable, options, value, (label), (item), (onChange), Open, Close);
 

@@ -2,7 +2,7 @@
 #include "graphics/Screen.h"
 #include "input/Input.h"
 #include "ui/CanvasPainter.h"
-#include "ui/Controls.h"
+#include "ui/BasicControls.h"
 
 DESCRIBE(EventTrigger, Component, (onEnter), (onExit), (onDown), (onUp), (onClick), (onPotentialDrag), (onBeginDrag), (onDrag), (onEndDrag),
          (onDrop), (onScroll), (onUpdateSelected), (onSelect), (onDeselect), (onMove), (onSubmit), (onCancel));

@@ -2,7 +2,7 @@
 #include "resources/Device.h"
 #include "text/Label.h"
 #include "ui/Canvas.h"
-#include "ui/Controls.h"
+#include "ui/BasicControls.h"
 
 DESCRIBE(InputField, Selectable, text, limit, lineLimit, contentType, caretWidth, label, (hint), (onChange), (onEndEdit), (onSubmit), Activate);
 

@@ -2,7 +2,7 @@
 #include "graphics/Screen.h"
 #include "text/TextBlock.h"
 #include "ui/CanvasPainter.h"
-#include "ui/Controls.h"
+#include "ui/BasicControls.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "ui/Controls.h"
+#include "ui/BasicControls.h"
 
 DESCRIBE(ScrollView, Component, (viewport), content, (bar), (horizontalBar), vertical, horizontal, sensitivity, inertia, elastic, (onChange));
 

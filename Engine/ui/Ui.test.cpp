@@ -4,7 +4,7 @@
 #include "text/Label.h"
 #include "ui/BarRoom.h"
 #include "ui/CanvasPainter.h"
-#include "ui/Controls.h"
+#include "ui/BasicControls.h"
 #include <gtest/gtest.h>
 
 namespace {

@@ -1,4 +1,4 @@
-#include "ui/Controls.h"
+#include "ui/BasicControls.h"
 #include "ui/ClickListener.h"
 #include "text/Label.h"
 
