@@ -1,6 +1,6 @@
 #include "tweens/ShortcutExtensions.h"
 #include "audio/AudioSource.h"
-#include "Engine/ui/Controls.h"
+#include "ui/BasicControls.h"
 #include "graphics/Camera.h"
 #include "graphics/Light.h"
 #include "graphics/Lines.h"

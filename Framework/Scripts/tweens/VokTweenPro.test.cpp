@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 #include "audio/AudioSource.h"
-#include "Engine/ui/Controls.h"
+#include "ui/BasicControls.h"
 #include "graphics/Light.h"
 #include "graphics/Renderer.h"
 #include "tweens/ShortcutExtensions.h"

@@ -1,5 +1,5 @@
 #include "util/SceneObjectEx.h"
-#include "Engine/ui/Controls.h"
+#include "ui/BasicControls.h"
 #include "graphics/Renderer.h"
 #include "util/TransformEx.h"
 #include "util/VectorEx.h"

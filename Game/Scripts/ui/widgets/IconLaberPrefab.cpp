@@ -1,6 +1,6 @@
 #include "ui/widgets/IconLaberPrefab.h"
 #include "config/items/ItemCfg.h"
-#include "Engine/ui/Controls.h"
+#include "ui/BasicControls.h"
 
 DESCRIBE(IconLaberPrefab, BaseLaberPrefab, Icon);
 
